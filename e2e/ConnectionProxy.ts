@@ -2,15 +2,18 @@ import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { isNamedByContent } from '#tools/compressedFiles';
 
-/** What the line does: it carries, it is gone, or it holds whatever is said until it carries again. */
+/**
+ * `open` forwards all data, `cut` closes all connections, and `hanging` holds all data back until the state is `open`
+ * again.
+ */
 export type ConnectionState = 'open' | 'cut' | 'hanging';
 
-/** Milliseconds in which a browser uses all the connections that it may open. */
+/** Time that the browser needs to open all its connections. `dropConnectionsAt` drops these, too. */
 const HANG_MS = 1000;
 
 const NOT_FOUND = 'HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n';
 
-/** The way from a phone to the game, which a test can cut or let hang. */
+/** A proxy between the browser and the server. Tests use it to cut connections or to hold data back. */
 export class ConnectionProxy {
   private state: ConnectionState = 'open';
   private readonly sockets = new Set<Socket>();
@@ -23,7 +26,7 @@ export class ConnectionProxy {
     private readonly port: number,
   ) {}
 
-  /** To whatever has this address. */
+  /** Starts a proxy for the server with this address. */
   static async to(address: string): Promise<ConnectionProxy> {
     const { hostname, port } = new URL(address);
     const tunnel = new ConnectionProxy(hostname, Number(port));
@@ -36,7 +39,7 @@ export class ConnectionProxy {
     return `http://${this.host}:${(this.server.address() as AddressInfo).port}/`;
   }
 
-  /** Whether what `forgetAt` or `releaseAt` waits for has been said. */
+  /** True if everything that `dropConnectionsAt` or `releaseVersionAt` has prepared has happened. */
   get hasHappened(): boolean {
     return this.dropTrigger === undefined && this.release?.isPublished !== false;
   }
@@ -51,16 +54,16 @@ export class ConnectionProxy {
   }
 
   /**
-   * As soon as the phone says this, all connections that are open carry nothing any more, nor do those that it opens in the
-   * next moment, and nobody is told: a gateway on the way has forgotten them. Later ones carry.
+   * When the browser sends the text `trigger`, all its connections stop transferring data, but stay open, as after a
+   * failure of a gateway. Connections that are opened more than a second later work.
    */
   dropConnectionsAt(trigger: string): void {
     this.dropTrigger = trigger;
   }
 
   /**
-   * As soon as the phone says this, a new version takes the place of the old one. The files of that are gone, which a page
-   * only learns by beginning anew.
+   * When the browser sends the text `trigger`, the files of the current version are no longer found, as after a
+   * release. They are found again after a reload of the page.
    */
   releaseVersionAt(trigger: string): void {
     this.release = { trigger, isPublished: false };
@@ -87,7 +90,7 @@ export class ConnectionProxy {
     this.forward(game, phone);
   }
 
-  /** Only a new page asks for the files of the new version. */
+  /** True if the request is for a file of the old version. A request for the page itself ends the simulated release. */
   private isOldFile(data: Buffer): boolean {
     const { release } = this;
     const request = data.toString('latin1');
@@ -107,7 +110,7 @@ export class ConnectionProxy {
     this.sockets.add(from);
     from.on('data', (data) => (isGone(data) ? from.write(NOT_FOUND) : to.write(data)));
     from.on('end', () => to.end());
-    // The other end hears of it as well.
+    // Closes the connection on the other side, too.
     from.on('error', () => to.destroy());
     from.on('close', () => {
       this.sockets.delete(from);

@@ -2,10 +2,13 @@ import assert from 'node:assert/strict';
 import { InterruptedNewcomer } from './InterruptedNewcomer';
 import { STORY_BUTTONS } from './Newcomer';
 
-/** Seconds at most, on a busy machine. */
+/** Long enough for a busy machine. */
 const STORY_TIMEOUT_SECONDS = 300;
 
-/** Has his first evening on the way. A scene of the story may be missing then, but no word of the guide. */
+/**
+ * Plays the tutorial while the connection fails. Scenes of the opening story may be missing, but every tutorial step
+ * must appear.
+ */
 export class DisconnectedNewcomer extends InterruptedNewcomer {
   override async playTutorial(reload: () => Promise<unknown>): Promise<void> {
     await this.watchStory();
@@ -15,7 +18,7 @@ export class DisconnectedNewcomer extends InterruptedNewcomer {
   protected override async watchStory(): Promise<void> {
     const { player } = this;
     const watch = async () => {
-      // A touch too many would answer the first word of the guide.
+      // Another tap would complete the first tutorial step.
       if ((await player.findVisible('main_view')).length > 0) return true;
       const seen = (await Promise.all(STORY_BUTTONS.map((button) => player.findVisible(button)))).flat();
       if (seen[0]) await player.touch(seen[0]);

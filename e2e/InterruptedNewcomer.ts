@@ -2,16 +2,16 @@ import assert from 'node:assert/strict';
 import { setTimeout as pause } from 'node:timers/promises';
 import { BREAD, CROISSANT, cellsWith, Newcomer, pickProgress, WHEAT } from './Newcomer';
 
-/** Until here a newcomer who leaves begins anew. */
+/** A reload during one of these steps starts the tutorial again from its first step. */
 const RESTARTING_STEPS = ['210001', '210002', '210003', '210004', '210005', '210006'];
-/** Only a hint: the items themselves lean towards each other, and never rest. */
+/** In this step items keep moving as a hint, so the game never becomes idle. */
 const HINT_STEP = '210014';
-/** A tap anywhere answers these. */
+/** Steps that a tap anywhere completes. */
 const DIALOG_STEPS = ['210001', '210006', '210011'];
 
 /**
- * Is torn out of the game at every step of the guide, after touching all that he should not. He is led on each time, and
- * keeps what he had.
+ * Reloads the page once in each tutorial step, mostly after taps on nodes that the step does not ask for. After the
+ * reload the progress must be the same, or the tutorial must start again.
  */
 export class InterruptedNewcomer extends Newcomer {
   private readonly actions: Readonly<Record<string, () => Promise<void>>> = {
@@ -80,7 +80,10 @@ export class InterruptedNewcomer extends Newcomer {
     else assert.deepEqual(pickProgress(after), pickProgress(before));
   }
 
-  /** What lies nearest, where no guide speaks. On a busy machine its word may only be on its way. */
+  /**
+   * Makes one useful move while no tutorial step is open, for example a merge. Does nothing if a step has opened in the
+   * meantime.
+   */
   private async playWithoutTutorial(): Promise<void> {
     const { player } = this;
     await player.settle();

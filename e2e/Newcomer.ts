@@ -9,7 +9,7 @@ export const CROISSANT = '10004';
 export const BREAD = '10005';
 export const BASKET = '10111';
 
-/** What the opening story wants to be tapped, one after another. */
+/** Buttons of the opening story, in the order in which the player taps them. */
 export const STORY_BUTTONS = [
   'break_into_btn',
   'next_btn',
@@ -28,7 +28,7 @@ export const cellsWith = ({ board }: State, item: string): Cell[] =>
 
 export const pickProgress = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
 
-/** Does what the guide says, and plays on by himself where it is silent. */
+/** Plays the opening story and the tutorial as a new player, and reloads the page in between. */
 export class Newcomer {
   constructor(
     protected readonly player: Player,
@@ -115,7 +115,8 @@ export class Newcomer {
     await this.player.until(`guide ${id} speaks`, async () => (await this.player.state()).guide === id);
     await this.player.waitFor('tutorial_view');
     await this.player.settle();
-    // Half of what fonts weigh would come in the middle of the start: see FIRST in tools/content/webFonts.ts.
+    // Additional font files would be downloaded during the start, and delay it. FIRST_TEXTS in
+    // tools/content/webFonts.ts decides which letters the first files have.
     assert.deepEqual(await this.player.loadedExtraFonts(), [], 'A newcomer reads letters that the first fonts lack.');
   }
 
@@ -131,7 +132,7 @@ export class Newcomer {
     await this.player.tapCell(basket);
   }
 
-  /** Makes cookies until there are so many. */
+  /** Taps the basket and merges wheat until `count` cookies are on the board. */
   protected async makeCookies(count: number): Promise<void> {
     await this.player.until(`${count} cookies are baked`, async () => {
       const state = await this.player.state();

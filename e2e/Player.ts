@@ -1,9 +1,11 @@
 import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
 
-/** What the game tells of itself; before the player is in, there is little. */
+/** What `game.state()` in the page returns when the board and the room are loaded. */
 export interface State {
-  /** Item ids by "x,y"; "!" and "?" mark what still lies in webs and boxes. */
+  /**
+   * Item ids by board cell, such as "3,4". An id ends with "!" if the item is in a web, and with "?" if it is in a box.
+   */
   readonly board: Readonly<Record<string, string>>;
   readonly room: { readonly id: string; readonly built: readonly string[] };
   readonly guide?: string;
@@ -19,26 +21,26 @@ interface Handle {
   idle(): Promise<void>;
 }
 
-/** In design units: the frame, the middle of the first cell, and from one cell to the next. */
+/** Width of the board, center of the first board cell, and distance between two cells, in design units. */
 const BOARD_LAYOUT = { width: 701, firstCell: 62, cellDistance: 96 } as const;
-/** Seconds: a busy machine only takes longer. */
+/** Default timeout of all waiting methods. It is long, because a busy machine is slow. */
 const DEFAULT_TIMEOUT_SECONDS = 120;
 const POLL_INTERVAL_MS = 100;
-/** Seconds in which somebody sees that nothing has heard his touch. */
+/** Seconds after which `tapUntilGone` taps again. */
 const REACTION_SECONDS = 1;
-/** Seconds in which whatever is on its way has come. */
+/** Longest time that `settle` waits. */
 const MAX_SETTLE_SECONDS = 10;
-/** Lies over the whole game while its line is lost. */
+/** Node name of the window that covers the game while the connection is lost. */
 export const CONNECTION_LOST_WINDOW = 'socket_tips_view';
 
-/** Gives something once it is there. */
+/** Function that is called repeatedly until it returns a value. */
 export type Poll<T> = () => Promise<T | undefined | false | null>;
 
-/** Plays as a person would: looks for things on the screen, and touches them there. */
+/** Finds nodes of the game in a browser page, and touches them like a player. */
 export class Player {
   constructor(protected readonly page: Page) {}
 
-  /** Everything of that name that shows. */
+  /** Returns all visible nodes with this name. */
   async findVisible(name: string): Promise<FoundNode[]> {
     const found = await this.page.evaluate(
       (wanted) => (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted) ?? [],
@@ -47,18 +49,18 @@ export class Player {
     return found.filter((each) => each.visible);
   }
 
-  /** Waits until the game can tell. */
+  /** Waits until the board and the room are loaded, and returns the state of the game. */
   state(): Promise<State> {
     return this.until('the game answers', () =>
       this.page.evaluate(async () => {
-        // A mini game answers by a promise.
+        // In a mini game, `state` returns a promise.
         const state = await (window as unknown as { game?: Partial<Handle> }).game?.state?.();
         return state?.board && state.room ? state : undefined;
       }),
     );
   }
 
-  /** Of his phone, in seconds. */
+  /** Unix time of the page in seconds. */
   time(): Promise<number> {
     return this.page.evaluate(() => Date.now() / 1000);
   }
@@ -67,12 +69,15 @@ export class Player {
     await this.until('the game comes to rest', () => this.becomesIdle());
   }
 
-  /** On a busy machine things on the board begin to lean towards each other before all else rests, and go on so. */
+  /**
+   * Waits until the game is idle, but for 10 seconds at most: on a busy machine, animated hints may start earlier, and
+   * then the game never becomes idle.
+   */
   async settle(): Promise<void> {
     await Promise.race([this.becomesIdle(), this.pause(MAX_SETTLE_SECONDS)]);
   }
 
-  /** False when the game has given up waiting for it. */
+  /** Resolves to false if `game.idle()` has timed out. */
   private becomesIdle(): Promise<boolean> {
     return this.page.evaluate(() =>
       (window as unknown as { game: Handle }).game.idle().then(
@@ -86,12 +91,12 @@ export class Player {
     return this.page.waitForTimeout(seconds * 1000);
   }
 
-  /** Waits until it shows. */
+  /** Waits until a node with this name is visible, and returns it. */
   waitFor(name: string, seconds?: number): Promise<FoundNode> {
     return this.until(`"${name}" shows`, async () => (await this.findVisible(name))[0], seconds);
   }
 
-  /** The fonts' further files that some text has needed by now. */
+  /** Font files that were loaded in addition to the first ones, because a text needed their letters. */
   loadedExtraFonts(): Promise<readonly string[]> {
     return this.page.evaluate(() =>
       [...document.fonts]
@@ -109,7 +114,10 @@ export class Player {
     await this.page.touchscreen.tap(x, y);
   }
 
-  /** Taps until it has gone: what has just appeared may not hear the first touch, and what costs hears no drumming. */
+  /**
+   * Taps the node until it disappears. One tap may not be enough, because new buttons and buttons with a price ignore
+   * taps for a moment.
+   */
   async tapUntilGone(name: string): Promise<void> {
     await this.waitFor(name);
     await this.until(`"${name}" has gone`, async () => {
@@ -129,7 +137,7 @@ export class Player {
     await this.drag(await this.cell(from), await this.cell(to));
   }
 
-  /** Draws a finger from one place to another, with the page's own touch events. */
+  /** Moves a finger from one point of the page to another, with real touch events. */
   async drag(start: PagePoint, end: PagePoint): Promise<void> {
     const session = await this.page.context().newCDPSession(this.page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: readonly { x: number; y: number }[]) =>
@@ -145,7 +153,7 @@ export class Player {
     await session.detach();
   }
 
-  /** Where a cell lies on the page; the board counts from its lower left corner. */
+  /** Position of a board cell on the page. Row 0 is the lowest one. */
   async cell([column, row]: readonly [number, number]): Promise<PagePoint> {
     const board = await this.waitFor('game_board');
     const unit = board.width / BOARD_LAYOUT.width;
@@ -161,7 +169,9 @@ export class Player {
     throw new Error(`Waited ${seconds} s until ${what}.`);
   }
 
-  /** What a look finds within that time, if anything. */
+  /**
+   * Calls `poll` until it returns a value, and returns this value. Returns undefined if it takes longer than `seconds`.
+   */
   async within<T>(seconds: number, poll: Poll<T>): Promise<T | undefined> {
     const end = Date.now() + seconds * 1000;
     for (;;) {

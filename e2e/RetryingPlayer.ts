@@ -2,9 +2,9 @@ import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
 import { CONNECTION_LOST_WINDOW, type PagePoint, Player, type Poll } from './Player';
 
-/** Somebody on a bad line: he tries again wherever that is offered, and the page may begin anew meanwhile. */
+/** A player with a bad connection: presses every retry button, and continues if the page reloads. */
 export class RetryingPlayer extends Player {
-  /** He presses no more often than that. */
+  /** `pressesLeft` limits how often the player presses a retry button. */
   constructor(
     page: Page,
     private pressesLeft = Number.POSITIVE_INFINITY,
@@ -35,7 +35,7 @@ export class RetryingPlayer extends Player {
     return super.cell(cell);
   }
 
-  /** As long as the sign of a lost line lies over the game, no touch gets there. */
+  /** Waits until the message about the lost connection has closed, because it covers the game. */
   private waitForConnection(): Promise<true> {
     return this.until(
       'the sign goes by itself',

@@ -4,7 +4,7 @@ import type { FoundNode } from '#hosts/web/gameHandle';
 import { EnActivityType } from '#schema/pb';
 import type { Player, State } from './Player';
 
-/** Whatever opens by itself is closed by one of these, the first of them that he sees: the cross, a no, the way on, the way back. */
+/** Buttons that close an automatic window. The bot taps the first one that is visible. */
 const CLOSE_BUTTONS = [
   'reward_view/click_btn',
   'close_btn',
@@ -17,19 +17,22 @@ const CLOSE_BUTTONS = [
   'close_btn2',
   'goto_btn',
 ];
-/** Rules and invitations may have no cross, and their button leads away: a touch beside them closes them. */
+/**
+ * Windows with these buttons may have no close button, and the button itself opens another page. So the bot taps at the
+ * left edge of the screen.
+ */
 const CLOSED_BY_MARGIN = ['all_mask', 'goto_btn'];
 const LEFT_MARGIN = { x: 0, width: 8 };
-/** Looks without a window, one after another, until nothing more seems to come. */
+/** After this many looks without an open window, no other automatic window is expected. */
 const LOOKS_WITHOUT_WINDOW = 4;
-/** The column at the right of a page. */
+/** The list of entrances at the right side of a page. */
 const ENTRANCE_LIST = 'right_btn_list/scroll/content';
-/** From one end of the bar of orders to the other. */
+/** Number of drags from one end of the order bar to the other. */
 const MAX_SCROLLS = 6;
-/** Seconds in which a window answers a touch, also on a busy machine. */
+/** Time in which a window opens after a tap, also on a busy machine. */
 const OPEN_TIMEOUT_SECONDS = 15;
 
-/** Somebody of level 19 who looks in for a few minutes: takes what the day has for him, and buys a little. */
+/** Plays a short visit of a player of level 19: signs in, buys cards, claims rewards and reads mail. */
 export class ReturningPlayer {
   constructor(
     private readonly player: Player,
@@ -67,7 +70,10 @@ export class ReturningPlayer {
     await this.onStage('all kept');
   }
 
-  /** Each day has windows of its own before it. It stays away while an event is new: then he looks behind the entrances. Gives the day. */
+  /**
+   * Claims the sign-in reward, and returns the number of the day. If the sign-in window does not open automatically,
+   * the player finds it behind one of the entrances.
+   */
   private async signIn(): Promise<number> {
     const { player } = this;
     const button = 'signin/signin_btn';
@@ -80,7 +86,7 @@ export class ReturningPlayer {
     });
     const day = await this.today();
     await player.tapUntilGone(button);
-    // With its last midnight the week's page goes.
+    // At midnight the window may close, because a new week starts. Then a new day counts, too.
     const isSigned = async () =>
       (await player.findVisible('sign_in_view/signined_btn')).length || (await this.today()) !== day;
     await player.until('he has signed in', isSigned);
@@ -91,7 +97,7 @@ export class ReturningPlayer {
     return dayNumber(await this.player.time());
   }
 
-  /** With play money; its diamonds come at once, its boxes lie beside the board. */
+  /** Buys a pack with play money. The diamonds are granted at once, and the card box is in the received items. */
   private async buyCards(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();
@@ -107,7 +113,10 @@ export class ReturningPlayer {
     await this.closeAll();
   }
 
-  /** The last entrance of the album that counts no time down: below it stands the market, in the last days of a season. */
+  /**
+   * Returns the last entrance of the album without a countdown. In the last days of a season, the market is below it
+   * and has a countdown.
+   */
   private async findBoxOffer(): Promise<FoundNode> {
     const entrances = await this.player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);
     const times = await this.player.findVisible(`${ENTRANCE_LIST}/btn_text/activity_text`);
@@ -121,12 +130,13 @@ export class ReturningPlayer {
     await this.openTab('item_board', 'game_board');
     await this.closeAll();
     const { board } = await player.state();
-    // The bar shows the first order that is ready; what was won lies before it. It may still grow, or a window come.
+    // The received items are at the start of the order bar, but the bar scrolls to the first order that is ready. So
+    // the bot repeats this until the list is open.
     await player.until('the list of what waits is open', async () => {
       if ((await player.findVisible('unclaimed_item')).length) return true;
       await this.closeAll();
       await this.scrollOrderBar(1);
-      // On its way to a guest the bar may have carried it off again.
+      // The button may be hidden again if the order bar has scrolled back to an order.
       const [waiting] = await player.findVisible('unclaimed_item_btn');
       if (waiting) await player.touch(waiting);
       await player.pause(2);
@@ -138,11 +148,11 @@ export class ReturningPlayer {
       return Object.keys(now).find((place) => now[place] !== board[place]);
     });
     const [column = 0, row = 0] = cell.split(',').map(Number);
-    // The open list may lie over the box.
+    // The open list may cover the box.
     await player.tapUntilGone('unclaimed_item_list_view/bg_top');
     await player.until('a card comes out', async () => {
       if ((await player.findVisible('reward_view')).length) return true;
-      // A finger on the rolling bar may have opened the rules of the pass.
+      // The drag on the order bar may have opened the help window of the pass.
       const [rules] = await player.findVisible('main_rule_view');
       if (rules) await player.touch(rules);
       await player.tapCell([column, row]);
@@ -185,7 +195,7 @@ export class ReturningPlayer {
     await this.closeAll();
   }
 
-  /** With each order that gets ready, things move on there: he looks along the whole bar. */
+  /** Scrolls the order bar until the node is visible. Its position changes with each order that becomes ready. */
   private findOnOrderBar(name: string): Promise<FoundNode> {
     const { player } = this;
     let scrolls = 0;
@@ -197,7 +207,7 @@ export class ReturningPlayer {
     });
   }
 
-  /** Towards its beginning, or its end. */
+  /** Scrolls to the start of the order bar (1), or to its end (-1). */
   private async scrollOrderBar(way: 1 | -1): Promise<void> {
     const { player } = this;
     const { x, y, width, height } = await player.waitFor('task_view');
@@ -207,7 +217,7 @@ export class ReturningPlayer {
     await player.pause(1);
   }
 
-  /** From the board, the way to all tabs leads through the room. */
+  /** Opens a tab. From the board, all other tabs are reached through the room. */
   private async openTab(name: string, page: string): Promise<void> {
     const { player } = this;
     await this.goHome();
@@ -221,7 +231,10 @@ export class ReturningPlayer {
     await player.settle();
   }
 
-  /** Touches what leads there until it shows: a window that came by itself may have taken the touch, and is closed. */
+  /**
+   * Taps the button that `way` returns until `wanted` is visible. Closes automatic windows in between, because they may
+   * have received the tap.
+   */
   private async open(wanted: string, way: () => Promise<FoundNode>): Promise<void> {
     const { player } = this;
     await player.until(`"${wanted}" opens`, async () => {
@@ -238,13 +251,13 @@ export class ReturningPlayer {
     return { board, energy, diamonds, stars, level };
   }
 
-  /** Until that shows, if there is something that he waits for. */
+  /** Closes all windows. Stops as soon as the node `wanted` is visible. */
   async closeAll(wanted?: string): Promise<void> {
     const { player } = this;
     let looksWithoutWindow = 0;
     await player.until('no window is open', async () => {
       await player.pause(0.5);
-      // What is still on its way may be a window, or lie unseen where the next touch goes.
+      // A window may still be opening, or a node that is not visible yet may receive the next tap.
       await player.settle();
       if (wanted && (await player.findVisible(wanted)).length) return true;
       const way = await this.findCloseButton();

@@ -9,15 +9,18 @@ import type { Player } from './Player';
 import { RetryingPlayer } from './RetryingPlayer';
 
 interface LoginFailure {
-  /** After so many messages of the room: the seat and its state, the answer to the first heartbeat, the save. */
+  /**
+   * Number of messages from the server room before the failure. After 2 the session has its state, after 3 the first
+   * heartbeat is answered, after 4 the save has arrived.
+   */
   readonly messages: number;
-  /** For which the line is gone; none when the server restarts instead. */
+  /** Seconds without a connection. undefined if the server restarts instead. */
   readonly seconds?: number;
 }
 
-/** Milliseconds: on this machine alone the whole login would be over before the line can go. */
+/** Delay of each answer. Without it, the login on the same machine would end before the failure. */
 const ANSWER_DELAY_MS = 300;
-/** Seconds, once the line stands again. */
+/** Time in which the game must open after the failure. */
 const LOGIN_TIMEOUT_SECONDS = 60;
 const LOGIN_FAILURES: readonly LoginFailure[] = [2, 3, 4].flatMap((messages) => [
   { messages, seconds: 2 },
@@ -25,7 +28,10 @@ const LOGIN_FAILURES: readonly LoginFailure[] = [2, 3, 4].flatMap((messages) => 
   { messages },
 ]);
 
-/** Newcomers lose the line while the game logs them in, and once more at their next start. Each comes in soon. */
+/**
+ * Interrupts the first and the second login of new players, each player after another message. The game must open soon
+ * after the connection is back.
+ */
 export async function testInterruptedLogins(browser: Browser, { address, server }: RunningGame): Promise<void> {
   let restarting: Promise<void> | undefined;
   const restart = () => {
@@ -73,13 +79,16 @@ async function testInterruptedLogin(
   }
 }
 
-/** The opening story begins, or the room shows at once: a story whose files are lost is left out. */
+/** True if the opening story or the room is visible. The game skips the story if its files can't be loaded. */
 export async function isInGame(player: Player): Promise<boolean> {
   const seen = await Promise.all([player.findVisible(STORY_BUTTONS[0] ?? ''), player.findVisible('main_view')]);
   return seen.flat().length > 0;
 }
 
-/** However many connections they take: the server may restart for somebody else meanwhile. */
+/**
+ * Resolves after `count` messages from the server, over all connections of the page. There may be several, because the
+ * server also restarts for other players.
+ */
 const afterMessages = (page: Page, count: number): Promise<void> =>
   new Promise((resolve) => {
     let heard = 0;

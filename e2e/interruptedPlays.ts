@@ -9,21 +9,21 @@ import { RetryingPlayer } from './RetryingPlayer';
 
 interface Interruption {
   readonly line: ConnectionState;
-  /** For which the line is so. */
+  /** Seconds until the connection works again. */
   readonly seconds: number;
-  /** Seconds after the start of the page. */
+  /** Seconds from the start of the page to the failure. */
   readonly moment: number;
 }
 
-/** Seconds on a machine that does nothing else. */
+/** Duration of the opening story and the tutorial, on a machine without other work. */
 const PLAY_SECONDS = 90;
 const START_SECONDS = 6;
-/** So many play at once. */
+/** Number of pages that play at the same time. */
 const MAX_PARALLEL = 3;
 export const PHONE = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
 const FAILURES = [3, 8, 25].flatMap((seconds) => (['cut', 'hanging'] as const).map((line) => ({ line, seconds })));
 
-/** So many newcomers go through a tunnel each, at moments that lie evenly over the first evening. */
+/** Lets `count` new players play the tutorial. Each loses the connection once, at another time. */
 export async function testInterruptedPlays(browser: Browser, address: string, count: number): Promise<void> {
   const items = Array.from({ length: count }, (_, i) => ({
     ...(FAILURES[i % FAILURES.length] ?? assert.fail()),
@@ -32,7 +32,7 @@ export async function testInterruptedPlays(browser: Browser, address: string, co
   await runInParallel(items, (item) => run(browser, address, item));
 }
 
-/** Each gets through, or all are told of at the end. */
+/** Runs all items, some of them at the same time. After the last one, throws all errors together. */
 export async function runInParallel<T>(items: readonly T[], run: (item: T) => Promise<void>): Promise<void> {
   const failures: unknown[] = [];
   const remaining = items.values();
@@ -43,7 +43,7 @@ export async function runInParallel<T>(items: readonly T[], run: (item: T) => Pr
   if (failures.length) throw new AggregateError(failures, `${failures.length} of ${items.length} got stuck.`);
 }
 
-/** He is led through his first evening all the same, and finds what he has left when his next start has a tunnel, too. */
+/** Plays the tutorial and starts the game again, with one connection failure each. The progress must be kept. */
 async function run(browser: Browser, address: string, { line, seconds, moment }: Interruption): Promise<void> {
   const when = `the line is ${line} for ${seconds} s, ${moment.toFixed(1)} s after the start`;
   const proxy = await ConnectionProxy.to(address);
@@ -57,7 +57,7 @@ async function run(browser: Browser, address: string, { line, seconds, moment }:
   const page = await phone.newPage();
   const player = new RetryingPlayer(page);
   try {
-    // Before the page has begun to come there is no game that could do anything.
+    // Before the page starts to load, there is no code that could handle the failure.
     await page.goto(proxy.address, { waitUntil: 'commit' });
     const item = interrupt(moment);
     await new DisconnectedNewcomer(player, async () => {}).playTutorial(() => page.reload());

@@ -9,10 +9,13 @@ import { isInGame } from './interruptedLogins';
 import { PHONE } from './interruptedPlays';
 import { Player } from './Player';
 
-/** Milliseconds after which the page would have given up scripts of whose end it does not hear. */
+/** Time after which the page gives up a script if it has not noticed that the script was loaded. */
 const GIVE_UP_MS = 45_000;
 
-/** What Safari 14 lacks and the game or its libraries might call, by the object that has it elsewhere. */
+/**
+ * Methods and objects that Safari 14 lacks, and that the game or its libraries might use. The keys are the objects that
+ * have them in newer browsers.
+ */
 const MISSING_FEATURES = {
   'Array.prototype': 'at findLast findLastIndex toReversed toSorted toSpliced with',
   'Object.getPrototypeOf(Uint8Array.prototype)': 'at findLast findLastIndex toReversed toSorted with',
@@ -32,7 +35,10 @@ const MISSING_FEATURES = {
     'BroadcastChannel CompressionStream createImageBitmap OffscreenCanvas requestIdleCallback structuredClone',
 };
 
-/** A newcomer gets in with a browser as old as any on which the game plays, and nothing lies over his game later. */
+/**
+ * Starts the game in the oldest supported browser. The room or the story must open, without errors, and no message may
+ * cover it later.
+ */
 export async function startInOldBrowser(browser: Browser, game: RunningGame): Promise<void> {
   const phone = await browser.newContext(PHONE);
   const deletions = Object.entries(MISSING_FEATURES).flatMap(([owner, names]) =>
@@ -58,7 +64,7 @@ export async function startInOldBrowser(browser: Browser, game: RunningGame): Pr
   console.log('Came in with an old browser.');
 }
 
-/** The page for a browser that does not know the word by which scripts are announced. */
+/** Creates a copy of the page for a browser that does not know `modulepreload`, and returns its address. */
 function withoutModulePreload({ data, address }: RunningGame): string {
   const folder = join(data, 'page');
   const html = readFileSync(join(folder, 'index.html'), 'utf8');

@@ -5,18 +5,18 @@ import { Player } from './Player';
 import { type PlayScriptOptions, playScript } from './playScript';
 import { slowDown } from './slowPhone';
 
-/** Milliseconds for the page to come: a busy machine only takes longer. */
+/** Long enough for a busy machine. */
 const NAVIGATION_TIMEOUT_MS = 120_000;
 
-/** Tells how far the play has come. */
+/** Called with the name of each stage that the test has reached. */
 export type StageCallback = (stage: string) => Promise<void>;
 
 const at = process.argv.indexOf('--shots');
 const shots = at < 0 ? undefined : process.argv[at + 1];
 
 /**
- * One play on a phone's page, with touches only. With `--shots FOLDER` on the command line it takes a picture at every
- * stage, and with `--webgl1` the phone has no WebGL 2. Whatever the page complains about fails the play.
+ * Plays a script in one page of a phone's size, with touches only. The test fails if the page logs an error. `--shots
+ * FOLDER` saves a screenshot of each stage, and `--webgl1` disables WebGL 2.
  */
 export function playPage(
   script: (player: Player, onStage: StageCallback, reload: () => Promise<unknown>, game: RunningGame) => Promise<void>,

@@ -8,18 +8,18 @@ import { createPlayerSave, type PlayerOptions } from '#tools/players/playerOptio
 import { chromiumPath } from '../tools/chromium.mjs';
 
 export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustChannels' | 'page'> {
-  /** Of the calendar, from its noon: each play meets the same events whenever it runs. */
+  /** Day of the event calendar, counted from its first noon. The test has the same events whenever it runs. */
   readonly day?: number;
-  /** Else a newcomer plays. */
+  /** Progress of the player. Without it, a new player plays. */
   readonly player?: PlayerOptions;
-  /** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
+  /** Limit for the whole test, in case one of its steps never ends. */
   readonly timeoutMinutes?: number;
 }
 
-/** A festival, a cup and a pass begin together. */
+/** On this day a festival, a cup and a pass start together. */
 const DAY_WITH_MANY_EVENTS = 28;
 
-/** Plays on a server and in a browser of its own, and tells how it went. */
+/** Runs a script with a new game server and a new browser. Then ends the process, with 1 if the script has failed. */
 export function playScript(
   script: (browser: Browser, game: RunningGame) => Promise<void>,
   { day = DAY_WITH_MANY_EVENTS, player = {}, timeoutMinutes = 30, ...options }: PlayScriptOptions = {},
@@ -43,7 +43,7 @@ export function playScript(
       timeoutMinutes * 60_000,
     );
   });
-  // The servers of the play end with this process.
+  // Ending the process also stops the servers.
   Promise.race([run(), timeout]).then(
     () => process.exit(0),
     (error: unknown) => {

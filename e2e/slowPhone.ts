@@ -1,7 +1,7 @@
 /**
- * Makes a page as slow as an old phone: 5 frames a second, and every 5 seconds a pause of a second. Playwright runs it in
- * the page before the page's own scripts, so it must not use anything from outside. Frames also stop while the page's
- * `isFrozen` is true.
+ * Makes a page as slow as an old phone: 5 frames per second, and a pause of one second every 5 seconds. While
+ * `window.isFrozen` is true, there are no frames. Playwright runs this function in the page, so it can't use anything
+ * outside of it.
  */
 export function slowDown(): void {
   let frames = 0;

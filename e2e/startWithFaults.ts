@@ -6,7 +6,7 @@ import { isInGame } from './interruptedLogins';
 import { PHONE, runInParallel } from './interruptedPlays';
 import { RetryingPlayer } from './RetryingPlayer';
 
-/** What the page asks for as it gets there. */
+/** Stages of the start, with a text by which the request of each stage is recognised. */
 const STAGE_REQUESTS = {
   'the first script': 'GET /assets/index-',
   'the next scripts': 'GET /assets/launch-',
@@ -22,10 +22,13 @@ const STAGE_REQUESTS = {
 type Stage = keyof typeof STAGE_REQUESTS;
 const ALL_STAGES = Object.keys(STAGE_REQUESTS) as Stage[];
 
-/** Seconds, of which a script that does not come takes forty. */
+/** Time in which the game must open. Up to 40 seconds of it pass until a script that does not arrive is given up. */
 const START_TIMEOUT_SECONDS = 120;
 
-/** Newcomers whose connections die without a word at one moment of their start each. New ones carry, and they get in. */
+/**
+ * Starts the game once for each stage, and drops all connections at this stage. The game must open over new
+ * connections.
+ */
 export const startWithDeadConnections = (
   browser: Browser,
   { address }: RunningGame,
@@ -37,7 +40,10 @@ export const startWithDeadConnections = (
     await waitForStart(browser, proxy, `all connections had died at ${stage}`);
   });
 
-/** A new version comes out at one moment of their start each: one press brings it. */
+/**
+ * Starts the game once for each stage, and releases a new version at this stage. The game must open after one press of
+ * a retry button.
+ */
 export const startDuringRelease = (
   browser: Browser,
   { address }: RunningGame,

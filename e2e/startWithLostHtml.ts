@@ -8,7 +8,7 @@ import { RetryingPlayer } from './RetryingPlayer';
 
 const TIMEOUT_SECONDS = 120;
 
-/** Runs in the page: a script of an ad blocker or carrier fails every second. */
+/** Runs in the page. Every second it adds a script that can't be loaded, as ad blockers and mobile carriers do. */
 function addForeignScripts(): void {
   setInterval(() => {
     const script = document.createElement('script');
@@ -17,7 +17,10 @@ function addForeignScripts(): void {
   }, 1000);
 }
 
-/** Half of the page is lost on its way, and foreign scripts fail in it: a newcomer gets in without a press. */
+/**
+ * Starts the game while half of the HTML is lost and foreign scripts fail. The game must open without a press of a
+ * retry button.
+ */
 export async function startWithLostHtml(browser: Browser, { address }: RunningGame): Promise<void> {
   const phone = await browser.newContext(PHONE);
   await phone.addInitScript(addForeignScripts);

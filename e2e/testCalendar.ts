@@ -7,11 +7,14 @@ import { plan } from '#content/calendar';
 import { runInParallel } from './interruptedPlays';
 
 /*
- * `npm run test:calendar`: somebody looks in on each day of the calendar, and stays over some midnights. Numbers behind it
- * choose days, as `e2e/testVisit.ts` takes them. Each leaves its pictures in a folder of its own below `--shots FOLDER`.
+ * `npm run test:calendar` plays a short visit on each day of the event calendar, and over some midnights.
+ * `-- 28 6.25` plays only these days, as e2e/testVisit.ts does. `--shots FOLDER` saves the screenshots of each day in a
+ * subfolder.
  */
 
-/** A minute before midnight: a usual one, a Monday, and the one at which the calendar begins anew. */
+/**
+ * Visits that start one minute before midnight: on a usual day, on a Sunday, and on the last day of the event calendar.
+ */
 const MIDNIGHTS = [2, 6, plan.days - 1].map((day) => day + 0.4993);
 const VISIT = fileURLToPath(new URL('testVisit.ts', import.meta.url));
 
@@ -21,7 +24,7 @@ const { values, positionals } = parseArgs({
 });
 const days = positionals.length ? positionals.map(Number) : [...Array(plan.days).keys(), ...MIDNIGHTS];
 
-/** Each has a process, since there is one server in it. */
+/** Plays one day in a process of its own, because a process can have only one game server. */
 function visit(day: number): Promise<void> {
   const shots = join(values.shots, `${day}`);
   const child = spawn('npx', ['tsx', VISIT, '--day', `${day}`, '--shots', shots], {

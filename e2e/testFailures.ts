@@ -13,11 +13,14 @@ import { startDuringRelease, startWithDeadConnections } from './startWithFaults'
 import { startWithLostHtml } from './startWithLostHtml';
 
 /*
- * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
- * window changes under the finger, the line is gone or hangs. They see one sign at most, and lose nothing.
- * `npm run test:failures [-- WORD]`; `npm run test:failures -- tunnel --tunnels 40` goes through tunnels alone, at so many moments,
- * `npm run test:failures -- login` loses the line at each moment of the login, `npm run test:failures -- start` starts in
- * an old browser, and lets all connections die, or a new version come out, at each moment of the start.
+ * `npm run test:failures` tests failures outside of the game: the server stops, the device is full, the page is hidden
+ * for a night, the window changes its size, or the connection is lost. The player may see one message at most, and must
+ * not lose anything.
+ *
+ * `-- WORD` runs only the tests with this word in their name. Three words run only one group of tests:
+ * - `tunnel`: connection failures during the tutorial. `--tunnels 40` tests 40 of them
+ * - `login`: failures after each message of the login
+ * - `start`: the start in an old browser, with dead connections, and during a release
  */
 
 const NIGHT_SECONDS = 9 * 3600;
@@ -44,7 +47,7 @@ interface Size {
 
 class StageReached extends Error {}
 
-/** A player at the board, with what may happen to him. */
+/** A player at the board, with methods that cause failures and check the result. */
 class FailureTest {
   readonly player: Player;
 
@@ -78,12 +81,12 @@ class FailureTest {
   waitForConnection = (): Promise<unknown> =>
     this.player.until('the sign goes by itself', async () => (await this.countLostWindows()) === 0, 40);
 
-  /** Something new on the board, which no save point has noticed yet. */
+  /** Makes a new item on the board, and returns the state that must be kept. */
   async makeItem(): Promise<State> {
     const before = cellsWith(await this.state(), WHEAT).length;
     const [basket] = cellsWith(await this.state(), BASKET);
     assert(basket);
-    // The first tap may only choose it.
+    // The first tap may only select the basket.
     await this.player.until('the basket gives something', async () => {
       await this.player.tapCell(basket);
       return cellsWith(await this.state(), WHEAT).length > before;
@@ -102,7 +105,7 @@ class FailureTest {
     await this.player.idle();
   }
 
-  /** Whole, and inside of the window. */
+  /** Fails if a part of the node is outside of the browser window. */
   async expectInside(name: string, { width, height }: Size): Promise<void> {
     const found = await this.player.waitFor(name);
     const isInside =
@@ -110,7 +113,7 @@ class FailureTest {
     assert(isInside, `"${name}" leaves the window of ${width} x ${height}: ${JSON.stringify(found)}`);
   }
 
-  /** For so many seconds; else they do not come back to this page. */
+  /** Makes the browser lose its WebGL context. It is restored after `seconds`, or never if they are left out. */
   async loseGraphics(seconds?: number): Promise<void> {
     await this.page.evaluate((length) => {
       const extension = document.querySelector('canvas')?.getContext('webgl2')?.getExtension('WEBGL_lose_context');
@@ -120,7 +123,7 @@ class FailureTest {
     if (seconds) await this.page.waitForTimeout((seconds + 1) * 1000);
   }
 
-  /** As when the player looks at something else, or closes the lid. */
+  /** Changes the visibility of the page, as when the player opens another tab. */
   async setVisible(isVisible: boolean): Promise<void> {
     await this.page.evaluate(
       (state) => {
@@ -155,7 +158,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
         try {
           for (let i = 0; ; i++) localStorage.setItem(`junk ${size} ${i}`, 'x'.repeat(size));
         } catch {
-          // Then a smaller piece.
+          // Continues with a smaller text, until the storage is full.
         }
       }
     });
@@ -181,7 +184,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
 
   async 'the lid of the laptop was closed'(tested) {
     await tested.makeItem();
-    // Nobody tells the page of it; the next word of the server does.
+    // The page gets no event for this. It learns the new time from the next message of the server.
     tested.game.server.controls.forwardClock(NIGHT_SECONDS);
     await tested.player.until('the energy is back', async () => (await tested.state()).energy === 100);
     await tested.expectKept(await tested.state());
@@ -221,7 +224,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     const requested = new Set<string>();
     await page.route(/\.(js|json|avif|webp|mp3)$/, (route) => {
       const url = route.request().url();
-      // Whoever has hung up may ask again.
+      // Only the first request for each file gets no answer.
       if (requested.has(url)) return route.continue();
       requested.add(url);
     });
@@ -266,7 +269,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
   },
 };
 
-/** An order is handed in while the server is away, and the page is reloaded as soon as it is back. */
+/** Hands in an order while the server is stopped, and reloads the page as soon as the server runs again. */
 async function handInOffline(browser: Browser, game: RunningGame): Promise<void> {
   const tested = await FailureTest.begin(browser, game, 'first order ready');
   const { player, page } = tested;
@@ -311,6 +314,6 @@ playScript(
       console.log(`Kept everything when ${name}.`);
     }
   },
-  // All of it takes more than half an hour on a busy machine.
+  // All tests take more than half an hour on a busy machine.
   { story: true, timeoutMinutes: 120 },
 );

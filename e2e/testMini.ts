@@ -10,19 +10,19 @@ import { Player } from './Player';
 import { playScript } from './playScript';
 
 /*
- * Plays the builds for game runtimes on doubles of these runtimes:
- *   npx tsx e2e/testMini.ts [--shots FOLDER] [vivo huawei ...]
- * The folder gets pictures and the logs of the games.
+ * Plays the mini games and quick games on test doubles of their runtimes:
+ * `npx tsx e2e/testMini.ts [--shots FOLDER] [vivo huawei ...]`
+ * FOLDER gets screenshots and the logs of the games.
  */
 
 const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
-/** WeChat, QQ and Douyin share one. */
+/** File name of each runtime's test double, if it is not "wechat". */
 const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
 /** Small, because a machine without a graphics card draws slowly. */
 const SCREEN = { viewport: { width: 180, height: 320 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
-/** More of them would only wait for each other, because one process draws all pages. */
+/** One process draws all pages, so more of them would not be faster. */
 const PLAYS_AT_ONCE = 3;
-/** Lines of the log that are shown with a failure. */
+/** Number of log lines that are printed after a failure. */
 const LAST_LINES = 40;
 
 const words = process.argv.slice(2);
@@ -63,7 +63,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): P
   await page.close();
 }
 
-/** Does what the payment service would tell the game server. Returns the proof of the payment. */
+/** Tells the game server about a payment, as the payment service would. Returns the proof of the payment. */
 function pay({ server }: RunningGame, order: string | { credit: number }): string {
   const accounts = server.accounts.all();
   if (typeof order === 'string') {

@@ -3,14 +3,15 @@ import { Newcomer } from './Newcomer';
 import { playPage } from './playPage';
 
 /*
- * The first evening, from the opening story to the guide's last word, with reloads on the way. With `--interrupted` it
- * is left at every step of the guide, which takes a few minutes. With `--slow` the phone shows 5 frames a second.
+ * `npm run test:newcomer` plays the opening story and the tutorial, and reloads the page in between.
+ * `--interrupted` reloads the page in each tutorial step, which takes a few minutes. `--slow` shows 5 frames per
+ * second.
  */
 
 const isInterrupted = process.argv.includes('--interrupted');
 const Bot = isInterrupted ? InterruptedNewcomer : Newcomer;
 playPage((player, onStage, reload) => new Bot(player, onStage).playTutorial(reload), {
-  // Its scenes are watched once, by the other guest.
+  // The run without `--interrupted` tests the opening story.
   story: !isInterrupted,
   isSlow: process.argv.includes('--slow'),
 });

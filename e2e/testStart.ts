@@ -4,8 +4,8 @@ import { startDuringRelease, startWithDeadConnections } from './startWithFaults'
 import { startWithLostHtml } from './startWithLostHtml';
 
 /*
- * The first start in an old browser, with half of the page lost, on a line whose connections die, and as a new version comes out;
- * `npm run test:failures -- start` has more of them.
+ * Tests the first start of the game: in an old browser, with incomplete HTML, with dead connections, and during a
+ * release. `npm run test:failures -- start` tests more of these cases.
  */
 
 playScript(async (browser, game) => {

@@ -5,8 +5,9 @@ import { Player } from './Player';
 import { playScript } from './playScript';
 
 /*
- * `npm run test:touch -- --times 100`: a thumb on a real page trembles, slips, misses by a little, flicks and taps twice, and
- * counts what the game has understood. `--only price` does only what has that word in its name.
+ * `npm run test:touch -- --times 100` touches a real page with an imprecise finger, which trembles, slips, misses
+ * buttons, flicks and taps twice. It counts how the game has understood these touches.
+ * `--only price` runs only the trials with this word in their name.
  */
 
 const { values } = parseArgs({
@@ -16,7 +17,7 @@ const { values } = parseArgs({
   },
 });
 const times = Number(values.times);
-/** A busy machine only takes longer. */
+/** Long enough for a busy machine. */
 const NAVIGATION_TIMEOUT_MS = 120_000;
 
 playScript(

@@ -3,8 +3,8 @@ import { playPage } from './playPage';
 import { ReturningPlayer } from './ReturningPlayer';
 
 /*
- * A few minutes of somebody who has played for weeks. With `--day 6.25` he comes six hours after the noon of the
- * calendar's day 6.
+ * Plays a few minutes as a player of level 19. `--day 6.25` starts on day 6 of the event calendar, six hours after
+ * noon.
  */
 
 const { values } = parseArgs({ options: { day: { type: 'string' }, shots: { type: 'string' } } });

@@ -2,12 +2,12 @@ import assert from 'node:assert/strict';
 import { Newcomer, pickProgress } from '../Newcomer';
 import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 
-/** Seconds between two taps on a button that the first one may have missed. */
+/** Seconds after which the bot taps a button again. */
 const TAP_AGAIN = 3;
-/** Seconds until the game must notice that the connection is lost. */
+/** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT = 60;
 
-/** Plays what every runtime must carry: touches, sockets, payments, videos and storage. */
+/** Plays what every runtime must support: touches, sockets, payments, videos and storage. */
 export class PhonePlayer extends Newcomer {
   constructor(
     player: Player,
@@ -42,7 +42,7 @@ export class PhonePlayer extends Newcomer {
     await this.onStage('progress kept');
   }
 
-  /** Phone makers want the player's consent before the first login. */
+  /** Waits until the room is open. Some runtimes ask for the player's consent first. */
   private async enter(): Promise<void> {
     const { player } = this;
     await player.until('the room is open', async () => {
@@ -78,7 +78,7 @@ export class PhonePlayer extends Newcomer {
     await this.player.idle();
   }
 
-  /** The item that is made meanwhile must be in the save after the restart. */
+  /** Makes an item while the connection is lost. It must still be there after the restart. */
   private async loseConnection(): Promise<void> {
     const { player } = this;
     await this.setOffline(true);

@@ -1,17 +1,17 @@
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { WebHost } from '#hosts/web/WebHost';
 
-/* The publisher's module in the builds of the play: lets the play look into the game. */
+/* Publisher module of the tested builds. Through `askGame`, the test reads the state of the game. */
 
 const world = globalThis as unknown as { douyinLibrary?: Publisher; askGame: unknown };
 
 export const douyin = world.douyinLibrary;
 
-/** The canvas fills the page. */
+/** All that `GameHandle` needs of a host: the canvas starts at the top left corner of the page. */
 const host = { canvas: { getBoundingClientRect: () => ({ left: 0, top: 0 }) } } as unknown as WebHost;
 
 world.askGame = async (call: 'find' | 'state' | 'idle', ...words: [string]) => {
-  // Only now: the module runs before the game.
+  // Imported late, because this module runs before the game.
   const { GameHandle } = await import('#hosts/web/gameHandle');
   return new GameHandle(host)[call](...words);
 };

@@ -1,6 +1,6 @@
 /*
- * A phone without a browser, for the doubles of the game runtimes in this folder. A worker has no page either, and what
- * it has beyond a bare JavaScript engine is taken away. A double gives back what the documents of its runtime list.
+ * A phone without a browser, for the test doubles in this folder. It runs in a web worker, whose browser APIs are
+ * removed. Each test double adds the APIs that its runtime documents.
  */
 const { fetch, WebSocket, OffscreenCanvas, createImageBitmap } = self;
 for (const name of [
@@ -14,24 +14,24 @@ for (const name of [
 
 self.addEventListener('unhandledrejection', ({ reason }) => console.error('Not caught:', reason?.stack ?? reason));
 
-/** Downloaded pictures by their paths. They end with the run. */
+/** Downloaded files by their paths. They are lost after a restart. */
 const files = new Map();
 const sockets = new Set();
 const payments = new Map();
-/** The least that WebGL 1 allows. */
+/** The minimum that WebGL 1 guarantees. */
 const MAX_TEXTURES = 8;
 let isOffline = false;
-/** Where the files of the build are, with a "/" at its end. */
+/** URL of the folder with the build. It ends with "/". */
 let folder = '';
 
 const phone = {
-  /** The canvas of the screen. */
+  /** The canvas that fills the screen. */
   screen: undefined,
-  /** In logical pixels, with the pixel ratio. */
+  /** Width and height in logical pixels, and the pixel ratio. */
   size: undefined,
   files,
 
-  /** Texts that outlive a restart. */
+  /** Stored texts. They are kept after a restart. */
   texts: {
     all: new Map(),
     set(key, value) {
@@ -46,7 +46,7 @@ const phone = {
 
   createCanvas: () => new OffscreenCanvas(1, 1),
 
-  /** An image that loads when it gets an address. */
+  /** Creates an image that is loaded when its `src` is set. */
   createImage() {
     const image = new OffscreenCanvas(1, 1);
     Object.defineProperty(image, 'src', {
@@ -66,7 +66,7 @@ const phone = {
     return image;
   },
 
-  /** Lets a canvas offer WebGL 1 only. `missing` are calls that its contexts lack. */
+  /** Limits a canvas to WebGL 1. `missing` names the methods that its contexts lack, by the type of the context. */
   limitCanvas(canvas, missing = {}) {
     const contexts = {};
     canvas.getContext = (kind, attributes) => {
@@ -86,14 +86,14 @@ const phone = {
   },
 
   openSocket(url) {
-    // No server answers at the second address.
+    // If the phone is offline, the socket connects to an address without a server.
     const socket = new WebSocket(isOffline ? 'ws://localhost:1' : url);
     socket.binaryType = 'arraybuffer';
     sockets.add(socket);
     return socket;
   },
 
-  /** The player pays. Resolves when the game server has been told, with the proof of the payment. */
+  /** Requests a payment from the test. Resolves with the proof of the payment when the game server knows about it. */
   pay(order) {
     return new Promise((resolve) => {
       payments.set(payments.size, resolve);
@@ -101,7 +101,7 @@ const phone = {
     });
   },
 
-  /** Set by the double: called with "start", "move", "end" or "cancel" and a touch in logical pixels. */
+  /** Replaced by the test double. Called with "start", "move", "end" or "cancel", and a touch in logical pixels. */
   onTouch() {},
 };
 
@@ -110,7 +110,7 @@ function limitContext(context, missing) {
   const { MAX_TEXTURE_IMAGE_UNITS } = context;
   if (MAX_TEXTURE_IMAGE_UNITS === undefined) return context;
   const getParameter = context.getParameter.bind(context);
-  // Without a graphics card, shaders that choose among more textures are slow.
+  // Shaders for more textures are slow without a graphics card.
   context.getParameter = (name) => (name === MAX_TEXTURE_IMAGE_UNITS ? MAX_TEXTURES : getParameter(name));
   return context;
 }
@@ -126,7 +126,7 @@ function setOffline(offline) {
   sockets.clear();
 }
 
-/** Sets the clock of the phone to the day of the play. */
+/** Sets the clock of the phone to a Unix time in seconds. */
 function setClock(seconds) {
   const { now } = Date;
   const ahead = seconds * 1000 - now();
@@ -148,7 +148,7 @@ self.onmessage = async ({ data }) => {
   if (data.touch) phone.onTouch(data.touch, { identifier: data.identifier, clientX: data.x, clientY: data.y });
   if (data.paid !== undefined) payments.get(data.paid)(data.proof);
   if (data.offline !== undefined) setOffline(data.offline);
-  // "askGame" comes with the build of the play.
+  // The publisher module of the tested build defines `askGame`.
   if (data.ask) {
     const answer = { answer: data.ask };
     try {

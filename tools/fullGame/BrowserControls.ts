@@ -4,21 +4,21 @@ import type { BotControls } from './PlayingBot';
 import type { ScreenState } from './readScreen';
 
 const DRAG_STEPS = 8;
-/** Seconds that the game's clock moves on while the player does something else. */
+/** Seconds by which the game's clock moves forward to refill the energy. */
 const REST_SECONDS = 3 * 3600;
 
-/** Real touches on a page. */
+/** Controls the game in a browser page by real touches. */
 export class BrowserControls implements BotControls {
   readonly emptyPoint: Point = { x: 187, y: 200 };
 
   constructor(
     private readonly page: Page,
     private readonly devtools: CDPSession,
-    /** Seconds of the game in one of the page. */
+    /** Seconds of game time in one second. */
     private readonly speed: number,
   ) {}
 
-  /** Calls a function of the module that runs beside the game. */
+  /** Calls a function of tools/fullGame/browserPage.ts in the page. */
   callInPage<T>(name: string, argument = ''): Promise<T> {
     const call = `import('/tools/fullGame/browserPage.ts').then((beside) => beside.${name}(${argument}))`;
     return this.page.evaluate(call) as Promise<T>;

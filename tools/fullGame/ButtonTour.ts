@@ -3,24 +3,30 @@ import { CLOSE_BUTTON, EXIT_BUTTONS, FORBIDDEN_BUTTON, numberDuplicates, POINTS_
 import { type BotControls, isKnownWindow, type PlayingBot } from './PlayingBot';
 import type { OpenButton } from './readScreen';
 
-/** What leads on from a window. */
+/** Buttons that lead from a window to another page. */
 const CONTINUE_BUTTON = /^(go|begin|initiate|play|enter|start|join)/i;
-/** Buttons that lead somewhere come first; of other rows of equal ones the first is enough. */
+/**
+ * Buttons that lead to other pages are tried first, and all of them. In other rows with equal paths, only the first
+ * button is tried.
+ */
 const PAGE_BUTTON = /\/(tab_bar|btn_content)\/|entrance|center_button|\/back/;
 const NUMBERED = / \d+$/;
-/** What everybody takes who wants to go home. */
+/** Buttons that usually lead back to the room. */
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
-/** Taps until somebody has come through all windows to a place. */
+/** Number of taps, or of trips, after which a place counts as unreachable. */
 const MAX_TAPS = 40;
-/** A cross is pressed again, since other windows lie behind. */
+/** A close button may be tapped several times, because other windows may be open behind the first one. */
 const MAX_CLOSE_TAPS = 4;
-/** Seconds until he looks again. */
+/** Seconds until a window or a page is open. */
 const OPEN_SECONDS = 0.9;
 
-/** Of each place: where its buttons have led, and nothing for those that nobody has tried. */
+/**
+ * The buttons of each place, and the place to which each button leads. It is undefined for a button that was not tried
+ * yet.
+ */
 export type KnownWays = Map<string, Map<string, string | undefined>>;
 
-/** Tries every button of every place: on through the windows behind it, to wherever that leads. */
+/** Tries every button of every place, and goes on through the windows that it opens. */
 export class ButtonTour {
   readonly faults: string[] = [];
   private readonly readButtons: () => readonly OpenButton[];
@@ -28,14 +34,14 @@ export class ButtonTour {
   constructor(
     private readonly controls: Pick<BotControls, 'readScreen' | 'tap' | 'wait'>,
     readButtons: () => readonly OpenButton[],
-    /** Knows what to do in the middle of a guide, or with a question. */
+    /** Plays tutorials, and taps the right button in known windows. */
     private readonly bot: Pick<PlayingBot, 'act'>,
     readonly ways: KnownWays = new Map(),
   ) {
     this.readButtons = () => numberDuplicates(readButtons());
   }
 
-  /** One trip; false when all that he can reach is tried. */
+  /** Goes to the next button that was not tried yet, and taps it. Returns false if there is none. */
   async tryNextButton(): Promise<boolean> {
     const place = await this.reachPlace('the beginning');
     if (!place) return false;
@@ -48,7 +54,7 @@ export class ButtonTour {
     return true;
   }
 
-  /** From wherever he is, by the ways that he knows, or by looking for one. */
+  /** Goes back to the room, with known buttons if possible. */
   async returnHome(): Promise<void> {
     let place = await this.reachPlace('the way home');
     for (let trips = 0; place && place !== HOME && trips < MAX_TAPS; trips++) {
@@ -58,7 +64,7 @@ export class ButtonTour {
         this.findUntried(place, PAGE_BUTTON) ??
         this.findUntried(place);
       if (way) await this.follow(place, way);
-      // Yesterday's ways may lead elsewhere today.
+      // The known buttons lead somewhere else now, so the place is explored again.
       else this.ways.delete(place);
       place = await this.reachPlace('the way home');
     }
@@ -67,7 +73,7 @@ export class ButtonTour {
 
   private async follow(place: string, path: string): Promise<void> {
     const button = this.readButtons().find((each) => each.path === path);
-    // It comes and goes.
+    // The button is not always there. It will be added again when it is visible.
     if (!button) this.ways.get(place)?.delete(path);
     if (!button) return;
     await this.controls.tap(button);
@@ -76,7 +82,9 @@ export class ButtonTour {
     this.ways.get(place)?.set(path, reached ?? place);
   }
 
-  /** Through all windows, on where they lead on; nothing when he does not get out of them. */
+  /**
+   * Goes through all open windows until a place is reached. Returns its name, or undefined if a window can't be closed.
+   */
   private async reachPlace(from: string): Promise<string | undefined> {
     const pressed = new Map<string, number>();
     const entered = new Set<string>();
@@ -86,7 +94,7 @@ export class ButtonTour {
       if (place) {
         await this.controls.wait(OPEN_SECONDS);
         buttons = this.readButtons();
-        // Pages glide, and windows open by themselves.
+        // The page may still be moving, or a window may have opened by itself.
         if (placeName(buttons) !== place) continue;
         this.faults.push(...findWrongState(buttons).map((fault) => `After ${from}: ${fault}`));
         this.rememberButtons(place, buttons);
@@ -104,12 +112,13 @@ export class ButtonTour {
       const inside = top.filter(
         (each) => (pressed.get(each.path) ?? 0) < (CLOSE_BUTTON.test(each.name) ? MAX_CLOSE_TAPS : 1),
       );
-      // Whoever has come back from there would go round and round.
+      // Each of these buttons is used only once, because the bot could go in circles otherwise.
       const on = inside.findLast(({ name, path }) => CONTINUE_BUTTON.test(name) && !entered.has(path));
       if (on) entered.add(on.path);
       const next =
         on ?? EXIT_BUTTONS.flatMap((way) => inside.findLast(({ name }) => way.test(name)) ?? [])[0] ?? inside[0];
-      // Some want more than one tap, or one beside them.
+      // If all buttons were tapped in vain, they are tapped again: some windows need several taps, or a tap beside
+      // them.
       if (next) pressed.set(next.path, (pressed.get(next.path) ?? 0) + 1);
       else pressed.clear();
       await this.controls.tap(next ?? POINTS_BESIDE_WINDOWS[taps % POINTS_BESIDE_WINDOWS.length] ?? { x: 0, y: 0 });
@@ -132,7 +141,7 @@ export class ButtonTour {
     return [...(this.ways.get(place) ?? [])].find(([path, reached]) => reached === undefined && kind.test(path))?.[0];
   }
 
-  /** The first step of the shortest way to such a place. */
+  /** Returns the first button on the shortest way to a place for which `isWanted` returns true. */
   private findFirstStep(start: string, isWanted: (place: string) => boolean): string | undefined {
     const steps = new Map([[start, '']]);
     for (const [place, first] of steps) {

@@ -6,21 +6,24 @@ import { PropType } from '#framework/GameEnum';
 
 type Progress = Readonly<Record<string, number>>;
 
-/** How often somebody comes, how long he stays, and whether he buys: hours of the day in UTC+8, and seconds. */
+/**
+ * The hours of the day in UTC+8 at which a player comes, the shortest and longest visit in seconds, and whether the
+ * player buys goods.
+ */
 interface PlayerType {
   readonly visits: readonly number[];
   readonly length: readonly [number, number];
   readonly pays: boolean;
 }
 
-/** The people for whom the calendar is made. */
+/** Typical players for whom the event calendar is made. */
 export const PLAYER_TYPES = {
   one: { visits: [12.5], length: [420, 540], pays: false },
   five: { visits: [8, 12.5, 16, 19.5, 22.5], length: [240, 300], pays: false },
   buyer: { visits: [8, 21], length: [300, 420], pays: true },
 } as const satisfies Readonly<Record<string, PlayerType>>;
 
-/** What a life brought, for whoever sets the tables: how far he came in each event, and what each source gave him. */
+/** A report for designers: the player's progress in each event, and the value of the rewards from each source. */
 export class CalendarReport {
   private readonly events = new Map<string, { visits: number; now: Progress; readonly sum: Record<string, number> }>();
 
@@ -33,14 +36,15 @@ export class CalendarReport {
   }
 
   print(ledger: string): void {
-    // Some plays tell where the event stands, others what they did in this visit: of those the sum counts.
+    // Some events report the current progress, so the last value counts. Others report what was done in one visit, so
+    // the sum counts.
     for (const [event, { visits, now, sum }] of this.events)
       console.log(event, visits, 'visits, at last', JSON.stringify(now), 'in sum', JSON.stringify(sum));
     console.table(sumRewardsBySource(ledger));
   }
 }
 
-/** All gains that the game has logged, in energy. */
+/** Sums up all gains in the server's ledger by their source, converted to energy. */
 function sumRewardsBySource(ledger: string): Record<string, number> {
   const worth = appraise(readTables());
   const sums: Record<string, number> = {};
@@ -49,7 +53,7 @@ function sumRewardsBySource(ledger: string): Record<string, number> {
   for (const row of rows) {
     const [, version, kind, id = '', source, change] = row.split('\t');
     const amount = Number(change);
-    // The first upload also brings what the save had gained before this life.
+    // The first upload also lists what the save had gained before the test.
     if (version === firstVersion || !(amount > 0)) continue;
     const isResource = Number(kind) === PropType.RESOURCE;
     const value = isResource ? worth.resource(Number(id), amount) : worth.item(id) * amount;

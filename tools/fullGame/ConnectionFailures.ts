@@ -2,17 +2,17 @@ import { randomElement } from '#framework/lists';
 import { handlers } from '#server/requests/handlers';
 import type { GameEnvironment } from './GameEnvironment';
 
-/** Seconds between two troubles. */
+/** Average time between two failures. */
 const SECONDS_BETWEEN_FAILURES = 60;
-/** Of the kinds of requests, the first answer to so many gets lost. */
+/** Share of the request types whose first answer is lost. */
 const LOST_ANSWER_SHARE = 1 / 4;
-/** Of the visits, so many end in the middle of something. */
+/** Share of the visits that end without waiting for answers of the server. */
 const ABRUPT_END_SHARE = 1 / 3;
 
-/** What the line does to somebody who plays on the way; `--cuts`. */
+/** Causes random connection failures during a visit. Used by `npm run test:soak -- --days 30 --cuts`. */
 export class ConnectionFailures {
   readonly happened: string[] = [];
-  /** The visit ends in the middle of something. */
+  /** True if this visit ends without waiting for answers of the server. */
   readonly endsAbruptly = Math.random() < ABRUPT_END_SHARE;
   private nextFailure = SECONDS_BETWEEN_FAILURES * Math.random();
 
@@ -24,12 +24,12 @@ export class ConnectionFailures {
     for (const mid of handlers.keys()) if (Math.random() < LOST_ANSWER_SHARE) controls.loseNextAnswer(mid);
   }
 
-  /** Errors that the game may log when its line is cut. */
+  /** True for an error that the game may log after a connection failure. */
   static isExpectedError(line: string): boolean {
     return /\[Socket|"code":2000\d|CODE_GOT_REWARD/.test(line);
   }
 
-  /** Asked between two things that the player does, with the seconds that he has played. */
+  /** Causes a failure if it is time for the next one. `playedSeconds` is the time since the start of the visit. */
   async failIfDue(playedSeconds: number): Promise<void> {
     if (playedSeconds < this.nextFailure) return;
     this.nextFailure = playedSeconds + SECONDS_BETWEEN_FAILURES * (0.5 + Math.random());
@@ -46,7 +46,7 @@ export class ConnectionFailures {
     await failures[name]?.();
   }
 
-  /** The player has reached the place where he is going. */
+  /** Removes the remaining failures, so that the visit can end. */
   end(): void {
     this.environment.server.faults.clear();
   }

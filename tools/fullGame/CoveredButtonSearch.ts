@@ -11,49 +11,51 @@ import type { HeadlessGame } from './HeadlessGame';
 import { boardInFront, hideItemsOf, readyOrders } from './touchTrials';
 import { WindowOpener } from './WindowOpener';
 
-/** Design units from one look along the orders to the next: half a screen. */
+/** Design units between two checks of the order bar: half a screen. */
 const SCROLL_STEP = 375;
-/** Of other rows of equal buttons the first is enough. */
+/** All entrances are opened. In other rows with equal paths, only the first button is. */
 const ENTRANCE = /\/btn_content\//;
 const NUMBERED = / \d+$/;
 const HALF_AN_HOUR_SECONDS = 1800;
 
-/** Opens every door of a place while as much as possible is going on, and looks for buttons that no finger reaches. */
+/**
+ * Opens all buttons of a page while many features are active, and searches for buttons that are covered by other nodes.
+ */
 export class CoveredButtonSearch {
   private readonly found = new Map<string, string>();
   private readonly navigator: GameNavigator;
   private readonly windows: WindowOpener;
 
-  constructor(private readonly session: HeadlessGame) {
-    this.navigator = new GameNavigator(session);
-    this.windows = new WindowOpener(session);
+  constructor(private readonly game: HeadlessGame) {
+    this.navigator = new GameNavigator(game);
+    this.windows = new WindowOpener(game);
   }
 
   get faults(): string[] {
     return [...this.found].map(([fault, where]) => `${where}: ${fault}`);
   }
 
-  /** The sand clock runs, the cat sits on the orders, and energy counts double. */
+  /** Starts the sand clock, the fortunate cat and the double use of energy, and fills the order bar. */
   async activateFeatures(): Promise<void> {
     await this.navigator.loadWindowCode();
     await this.navigator.goHome();
     Entry.getController('FortunateCatController')?.takeFreeRight();
-    this.session.save.playerData.setCDTime(TickManager.timestamp + HALF_AN_HOUR_SECONDS, HALF_AN_HOUR_SECONDS);
+    this.game.save.playerData.setCDTime(TickManager.timestamp + HALF_AN_HOUR_SECONDS, HALF_AN_HOUR_SECONDS);
     if (BoardFuncHelper.isDoubleBetFuncOpen()) BoardFuncHelper.toggleDoubleBet();
-    // The first order for flowers wants one thing only, the next one two.
+    // The first order for roses needs one item, the next one needs two.
     const orders = Entry.getManager('TaskManager');
     const flowers = orders?.getAllDoingTasks(BoardType.MAIN).find(({ taskType }) => taskType === TaskType.RosePassTask);
     if (flowers) orders?.getNextTasks(TaskType.RosePassTask, flowers.taskId, BoardType.MAIN);
   }
 
-  /** Answers how many there were. */
+  /** Opens all buttons of the page to which `steps` lead. Returns their number. */
   async openAllButtons(steps: readonly string[]): Promise<number> {
-    const { session, navigator } = this;
+    const { game, navigator } = this;
     await navigator.goHome();
     const place = await this.goTo(steps);
     await this.check(place);
     await this.checkOrderBar(place);
-    // Whoever only looks on is given hints.
+    // Closes the hints that have opened while the bot did nothing.
     await navigator.closeWindows();
     const paths = findButtonPaths().filter((path) => ENTRANCE.test(path) || !NUMBERED.test(path));
     let opened = 0;
@@ -61,12 +63,12 @@ export class CoveredButtonSearch {
       const button = findButton(path);
       if (!button) continue;
       opened++;
-      await session.tap(button);
-      await session.wait(2);
+      await game.tap(button);
+      await game.wait(2);
       await this.check(`${path} of ${place}`);
       const back = await navigator.closeWindows();
       if (back === place) continue;
-      // Where no finger gets out, the rest can be looked at all the same.
+      // If no button closes a window, it is closed by code, so that the search can continue.
       if (!back) await this.windows.close();
       await navigator.goHome();
       await this.goTo(steps);
@@ -79,7 +81,7 @@ export class CoveredButtonSearch {
     return (await this.navigator.closeWindows()) ?? 'nowhere';
   }
 
-  /** Those that can be handed in look different from the others. */
+  /** Checks the order bar twice, because orders look different when they are ready. */
   private async checkOrderBar(place: string): Promise<void> {
     const [board, bar] = [boardInFront(), TaskView.instantiate];
     const list = bar?.getComponentWithName('scrollview', ScrollView);
@@ -88,7 +90,7 @@ export class CoveredButtonSearch {
       if (!isReady) for (const order of readyOrders(bar)) hideItemsOf(board, order);
       for (let x = 0; x < list.maxOffset.x + SCROLL_STEP; x += SCROLL_STEP) {
         void list.scrollTo({ x });
-        await this.session.wait(1);
+        await this.game.wait(1);
         await this.check(place);
       }
     }
@@ -97,8 +99,9 @@ export class CoveredButtonSearch {
   private async check(where: string): Promise<void> {
     const met = findCoveredButtons();
     if (!met.length) return;
-    // Pages glide, and lists come late.
-    await this.session.wait(3);
+    // Pages may still move, and lists may still be loading. So a fault only counts if it is still there after 3
+    // seconds.
+    await this.game.wait(3);
     for (const fault of findCoveredButtons())
       if (met.includes(fault) && !this.found.has(fault)) this.found.set(fault, where);
   }

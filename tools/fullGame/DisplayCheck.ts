@@ -6,19 +6,22 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { counterPlaces, parseAmount } from '#shell/status/counters';
 
-/** Seconds in which whatever flies has landed, and each number has run to its end. */
+/** Seconds until animations have ended and each counter shows its final number. */
 const MAX_DELAY_SECONDS = 8;
 
-/** Watches that the screen tells the truth: each counter shows what the save holds, and each cell what lies in it. */
+/** Checks that the screen shows what the save contains: the counters in the status bar, and the items on the board. */
 export class DisplayCheck {
   readonly faults = new Set<string>();
-  /** What differs, and since when. */
+  /** Current differences, and the value of `activeSeconds` at which each of them has appeared. */
   private differences = new Map<string, number>();
   private played = 0;
-  /** Seconds in which the player could act: no counter tells what a wheel brings that still turns. */
+  /**
+   * Seconds in which the game was not busy. While it is busy, for example with a turning wheel, the counters may be
+   * behind the save.
+   */
   private activeSeconds = 0;
 
-  /** After each thing that a player does, with the seconds that he has played. */
+  /** Call this after each step of the player. `played` is the number of seconds since the start of the visit. */
   watch(played: number): void {
     if (!inspection.busy) this.activeSeconds += played - this.played;
     this.played = played;
@@ -31,7 +34,10 @@ export class DisplayCheck {
   }
 }
 
-/** In the status bar, as far as they show; each names the amount, so that a number that still runs is another doubt. */
+/**
+ * Compares the visible counters of the status bar with the save. The text contains the shown amount, so a counter that
+ * is still changing never counts as a lasting difference.
+ */
 function findWrongCounters(): string[] {
   const bar = Entry.getController('StatusBarViewController')?.getView();
   const save = PlayerManager.instance?.userData;
@@ -48,7 +54,7 @@ function findWrongCounters(): string[] {
   );
 }
 
-/** Things without a picture, and pictures without a thing. */
+/** Finds cells whose item is hidden, and cells that show an item although they are empty. */
 function findWrongCells(): string[] {
   const board = BoardController.getCurBoard();
   if (!board?.isActive()) return [];

@@ -2,60 +2,59 @@ import type { Point } from '#engine/math';
 import { type BotControls, isKnownWindow } from './PlayingBot';
 import type { OpenButton } from './readScreen';
 
-/** Whatever else can be tapped lies in a window over these. */
+/** Views that are always open. All other buttons belong to a window. */
 const BASE_VIEWS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view|cup_tab_view|chef_board_view)\//;
-/** A word that passes by itself. */
+/** Messages that close by themselves. */
 const SHORT_NOTICES = /\/(main_bp|cup)_achieve_task_view\//;
-/** Pages with a small board: he looks around there while he plays on it. */
+/** Pages with a mini board. There, this bot and `PlayingBot` take turns. */
 const MINI_BOARDS = /\/(mid_autumn_activity|yuan_xiao_board)_view\//;
-/** Answered with yes and with no by turns. */
+/** Prompts in which the bot taps each button equally often. */
 const PROMPTS = ['common_view', 'card_task_keep_view'];
-/** Whoever plays the board opens and closes it. */
+/** This window is opened and closed by `PlayingBot`. */
 const ITEM_LIST = /\/unclaimed_item_list_view\//;
-/** What leads out of a window, the best way first. */
+/** Buttons that close a window, the most likely ones first. */
 export const EXIT_BUTTONS = [
   /close|^return(_btn)?$/i,
   /back/i,
   /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i,
   /mask|^bg/i,
 ];
-/** Where few windows reach. */
+/** Points that few windows cover, in world coordinates. */
 export const POINTS_BESIDE_WINDOWS: readonly Point[] = [
   { x: 375, y: 1250 },
   { x: 20, y: 667 },
   { x: 375, y: 30 },
 ];
 export const CLOSE_BUTTON = /close|back|^return(_btn)?$/i;
-/** What gives something. */
+/** Buttons that probably give something. */
 const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
-/** Nobody taps these out of curiosity: they end the game or lead out of it. */
+/** Buttons that bots never tap, because they end the game or lead out of it. */
 export const FORBIDDEN_BUTTON =
   /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
-/** The question whether to pay. */
 const PAYMENT_WINDOW = 'pay_view';
-/** So many taps in a window that has opened; then it is left. */
+/** Number of taps in one window. After them the bot closes it. */
 const MAX_TAPS = 8;
-/** Who has not come out by then is locked in. */
+/** Number of steps after which a window counts as impossible to close. */
 const MAX_STEPS_IN_WINDOW = 60;
-/** What somebody looks at in one round, beside all that glows. */
+/** Number of page buttons without a red dot that the bot tries in one visit. */
 const MAX_LOOKS = 6;
 
-/** What a player knows from earlier visits: how often he has tapped what. */
+/** Number of taps on each button, by its path. It is kept for the next visits. */
 export type TapCounts = Map<string, number>;
 
-/** Follows red dots, takes what is offered, looks into what is new, and closes it again. */
+/** Explores the game: taps buttons with red dots, claims rewards, and opens and closes new windows. */
 export class ExploringBot {
-  /** How often which window was open. */
+  /** How often each window was open. */
   readonly openedWindows: Record<string, number> = {};
-  /** Windows that nobody got out of. */
+  /** Windows that the bot could not close. */
   readonly lockedWindows = new Set<string>();
   private tried = new Set<string>();
   private lookCount = 0;
   private window = '';
-  /** Steps since it opened. */
+  /** Steps since the current window has opened. */
   private stepsInWindow = 0;
   private readonly readButtons: () => readonly OpenButton[];
-  /** In each window, however often it opens in this round. */
+  /** Number of taps in each window during this visit. */
   private tapsByWindow: Record<string, number> = {};
 
   constructor(
@@ -67,7 +66,7 @@ export class ExploringBot {
     this.readButtons = () => numberDuplicates(readButtons()).filter(({ path }) => !SHORT_NOTICES.test(path));
   }
 
-  /** False when nothing here calls for a tap. */
+  /** Taps one button. Returns false if there is nothing to explore. */
   async act(): Promise<boolean> {
     const buttons = this.readButtons();
     if (buttons.some(({ path }) => ITEM_LIST.test(path))) return false;
@@ -118,7 +117,8 @@ export class ExploringBot {
     }
     const ways = EXIT_BUTTONS.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
     if (ways.length && this.stepsInWindow <= MAX_TAPS * 2) return ways[0];
-    // That was no way out. Some things want more than one tap, and some windows close at one beside them.
+    // The buttons that usually close a window did not work. Some windows need several taps, and others close at a tap
+    // beside them.
     return buttons[this.stepsInWindow % (buttons.length + POINTS_BESIDE_WINDOWS.length)];
   }
 
@@ -126,7 +126,7 @@ export class ExploringBot {
     return this.sortByTaps(buttons).filter(({ path, name }) => !this.tried.has(path) && !FORBIDDEN_BUTTON.test(name));
   }
 
-  /** In all visits. */
+  /** Returns the buttons that were tapped least often first, over all visits. */
   private sortByTaps(buttons: readonly OpenButton[]): OpenButton[] {
     const times = ({ path }: OpenButton) => this.tapCounts.get(path) ?? 0;
     return [...buttons].sort((a, b) => times(a) - times(b));
@@ -138,7 +138,7 @@ export class ExploringBot {
   }
 }
 
-/** Tells those apart that stand in a row: the entrances of events have one path, as the gifts of a pass do. */
+/** Adds a number to paths that exist several times. For example, all entrances of events have the same path. */
 export function numberDuplicates(buttons: readonly OpenButton[]): OpenButton[] {
   const counts = new Map<string, number>();
   return buttons.map((button) => {
@@ -148,5 +148,5 @@ export function numberDuplicates(buttons: readonly OpenButton[]): OpenButton[] {
   });
 }
 
-/** The window that a node belongs to, by its path. */
+/** Returns the name of the window to which a node with this path belongs. */
 export const windowOf = (path: string): string => path.split('/')[3] ?? '';

@@ -7,13 +7,17 @@ import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
-// The server's library would measure the machine, and draw a number each second: no evening would be like another.
+// Replaces a measuring library of the server, which uses a random number every second. With it, two runs with the same
+// seed would differ.
 Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
 
-/** What outlives a page: the time, the browser's storage, the game server and the game's files. */
+/**
+ * Everything that is kept when a page is closed: the time, the browser's storage, the game server, and the files of the
+ * game.
+ */
 export class GameEnvironment {
   readonly clock: HandClock;
-  /** Of the device that is in use. */
+  /** Storage of the device on which the game is open. */
   store = new MemoryStore();
   readonly server: GameServer;
   private readonly fileCache = new Map<string, Uint8Array>();
@@ -30,7 +34,7 @@ export class GameEnvironment {
     this.server = new GameServer({ ...options, dataFolder, now: () => this.clock.now() });
   }
 
-  /** Bundles that came with the game lie beside the page, the others at their address. */
+  /** Reads a file of the game. Some bundles are in the folder "resources", the others in "assets". */
   readonly read = (url: string): Uint8Array => {
     const path = url.replace(/\?.*/, '');
     const known = this.fileCache.get(path);
@@ -41,7 +45,7 @@ export class GameEnvironment {
   };
 }
 
-/** The clock and the storage as one page has them: when it is closed, nothing of it happens any more. */
+/** Clock and storage of one page. After `end`, its timers don't run any more, and nothing is stored. */
 export class PageLifetime {
   isOver = false;
   private readonly cancels = new Set<() => void>();

@@ -21,14 +21,14 @@ import type { HeadlessGame } from './HeadlessGame';
 import { PlayingBot } from './PlayingBot';
 import { type OpenButton, openButtons, type ScreenState } from './readScreen';
 
-/** They come and go by themselves, or show nothing. */
+/** Views that open and close by themselves, or that show nothing. */
 const SHORT_LIVED_VIEWS = /^(screen_touch|tutorial|tips|event_news|animation|loading|flying|hand|mask_layer)/;
-/** What can be tapped there changes with what is built, ordered, held and offered. */
+/** Buttons that depend on the furniture, the orders, the items or the offers. */
 const CHANGING_BUTTONS =
   /\/(room_view|cup_room_view|task_view|game_item_info_view|list_content|scroll_view|own|selectRegionPanel)\/|btn_list\/click_btn|change_rank/;
-/** The entrances beside the cards belong to their page. */
+/** View with the entrances beside the album. It belongs to the page and is no window. */
 const CARD_ENTRANCES = 'card_function_view';
-/** Where else these lie, they have come too late. */
+/** Places at which these views may be open. Anywhere else, they have opened too late. */
 const PLACES_OF_VIEWS: Readonly<Record<string, RegExp>> = {
   build_room_view: /^home$|^the cup's room$/,
   chapter_map_view: /^home$/,
@@ -39,53 +39,61 @@ const PLACES_OF_VIEWS: Readonly<Record<string, RegExp>> = {
   entrust_dialog_view: /^the board$/,
 };
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
-/** Nothing lies there. */
+/** A point without buttons. */
 const EMPTY_POINT: Point = { x: 4, y: 667 };
-/** Taps until somebody is where he wants to be. */
+/** Number of taps, or of trips, after which a place counts as unreachable. */
 const MAX_TAPS = 30;
-/** A hint goes with a tap, and a guide when its hand was followed; others want to be played through. */
+/**
+ * Number of taps that close a hint or follow the tutorial's hand. After them, `PlayingBot` plays the tutorial to its
+ * end.
+ */
 const MAX_HINT_TAPS = 6;
-/** Seconds in which a window or a page comes. */
+/** Seconds until a window or a page is open. */
 const OPEN_SECONDS = 0.9;
-/** Seconds in which whatever goes on has ended. */
+/** Seconds until all animations have ended. */
 const SETTLE_SECONDS = 8;
 
-/** What is touched, by the end of its path, or from where to where a finger pulls. */
+/** One step on the way to a place: the end of a button's path, or the start and the end of a drag. */
 export type Step = string | readonly [from: Point, to: Point];
 
-/** By place: what one sees, hears and touches there on a calm visit. */
+/** Description of each place on an undisturbed visit: its views and buttons, the music, and the state of the game. */
 export type KnownPlaces = Map<string, ReadonlySet<string>>;
 
-/** Goes from place to place as a calm player does, and tells what is not as he knows it. */
+/** Goes to the places of the game without haste, and compares them with their known description. */
 export class GameNavigator {
   private readonly bot: PlayingBot;
 
-  constructor(private readonly session: HeadlessGame) {
-    this.bot = new PlayingBot(session);
+  constructor(private readonly game: HeadlessGame) {
+    this.bot = new PlayingBot(game);
   }
 
-  /** The code of all windows: it would come in the machine's time, and no two visits would be alike while files are late. */
+  /**
+   * Loads the code of all windows in advance. It loads in real time, so two runs with delayed files would differ
+   * otherwise.
+   */
   async loadWindowCode(): Promise<void> {
     const windows = Entry.instance?.controllers.filter((each) => each instanceof BaseViewController) ?? [];
     await Promise.all(windows.map((window) => window.vm_load()));
   }
 
-  /** Closes by its own ways whatever lies over a place, and answers which one it is; nothing when none can be reached. */
+  /**
+   * Closes all windows with their own buttons. Returns the name of the place below them, or undefined if it can't be
+   * reached.
+   */
   async closeWindows(): Promise<string | undefined> {
     for (let taps = 0, waited = 0; taps < MAX_TAPS && waited < SETTLE_SECONDS; taps++) {
       const buttons = readButtons();
       const place = placeName(buttons);
-      const sight = await this.session.readScreen();
+      const sight = await this.game.readScreen();
       if (place && !sight.guide) return place;
       if (sight.guide && taps > MAX_HINT_TAPS) await this.bot.act();
-      else if (sight.guide) await this.session.tap((taps % 2 && sight.hand) || EMPTY_POINT);
+      else if (sight.guide) await this.game.tap((taps % 2 && sight.hand) || EMPTY_POINT);
       else {
         if (isBlocked(buttons, sight)) waited++;
-        // Rewards go with any touch.
-        if (!isBlocked(buttons, sight) || !inTopWindow(buttons).length)
-          await this.session.tap(chooseExit(buttons, taps));
+        // Windows with rewards have no buttons, and close at any touch.
+        if (!isBlocked(buttons, sight) || !inTopWindow(buttons).length) await this.game.tap(chooseExit(buttons, taps));
       }
-      await this.session.wait(OPEN_SECONDS);
+      await this.game.wait(OPEN_SECONDS);
     }
     return undefined;
   }
@@ -95,36 +103,36 @@ export class GameNavigator {
       const place = await this.closeWindows();
       if (place === HOME || !place) return place === HOME;
       const way = openButtons().findLast(({ path }) => HOME_BUTTON.test(path));
-      if (way) await this.session.tap(way);
-      await this.session.wait(OPEN_SECONDS);
+      if (way) await this.game.tap(way);
+      await this.game.wait(OPEN_SECONDS);
     }
     return false;
   }
 
   async follow(way: readonly Step[]): Promise<void> {
     for (const step of way) {
-      if (typeof step === 'string') await this.session.tap(await this.waitForButton(step));
-      else await this.session.drag(...step);
-      await this.session.wait(OPEN_SECONDS);
+      if (typeof step === 'string') await this.game.tap(await this.waitForButton(step));
+      else await this.game.drag(...step);
+      await this.game.wait(OPEN_SECONDS);
     }
   }
 
-  /** Waits for a button, the last of several. */
+  /** Waits until the button is visible, and returns its position. If there are several, it is the last one. */
   async waitForButton(name: string): Promise<Point> {
     for (let waited = 0; waited < SETTLE_SECONDS; waited += OPEN_SECONDS) {
       const button = findButton(name);
       if (button) return button;
-      if ((await this.session.readScreen()).guide) await this.session.tap(EMPTY_POINT);
-      await this.session.wait(OPEN_SECONDS);
+      if ((await this.game.readScreen()).guide) await this.game.tap(EMPTY_POINT);
+      await this.game.wait(OPEN_SECONDS);
     }
     throw new Error(`There is no ${name} to touch, only ${openButtons().map(({ path }) => path)}`);
   }
 
-  /** Whoever only looks on is given hints. */
+  /** Taps an empty point every second, because hints open when the player does nothing. */
   async tapEmptySpace(seconds: number): Promise<void> {
     for (let second = 0; second < seconds; second++) {
-      await this.session.tap(EMPTY_POINT);
-      await this.session.wait(0.8);
+      await this.game.tap(EMPTY_POINT);
+      await this.game.wait(0.8);
     }
   }
 
@@ -135,7 +143,7 @@ export class GameNavigator {
     return place;
   }
 
-  /** Where he is now, and then at home. */
+  /** Compares the current place with its known description, and then the room. */
   async findDifferences(knownPlaces: KnownPlaces): Promise<string[]> {
     const open = listViews();
     const place = await this.closeWindows();
@@ -166,19 +174,22 @@ export class GameNavigator {
   }
 }
 
-/** By the end of its path, or by one of two. */
+/** Finds a button by the end of its path. "a|b" finds one of two buttons. */
 export const findButton = (name: string): OpenButton | undefined =>
   numberDuplicates(openButtons()).findLast(({ path }) => name.split('|').some((end) => path.endsWith(`/${end}`)));
 
-/** All that can be touched, by paths that `see` understands; what ends the game or leads out of it is left out. */
+/**
+ * Returns the paths of all buttons that can be tapped, in the form that `findButton` needs. Buttons that end the game
+ * are left out.
+ */
 export const findButtonPaths = (): string[] =>
   numberDuplicates(openButtons()).flatMap(({ name, path }) => (FORBIDDEN_BUTTON.test(name) ? [] : [path.slice(1)]));
 
 const readButtons = () => openButtons().filter(({ path }) => windowOf(path) !== CARD_ENTRANCES);
 
 /**
- * Something is still on its way, or keeps the player here: no page answers beside the tabs, no window is there to be
- * closed, or its cross is covered. What else he could touch then would only hide that.
+ * True if a page is still changing, or if the player can't leave: there is no window to close, or its close button is
+ * covered. Then the bot must not tap other buttons, because they would hide this fault.
  */
 function isBlocked(open: readonly OpenButton[], { buttons }: ScreenState): boolean {
   const inside = inTopWindow(open);
@@ -187,7 +198,10 @@ function isBlocked(open: readonly OpenButton[], { buttons }: ScreenState): boole
   return !window || isPageChanging(open) || (hasCross && !inside.some(({ name }) => CLOSE_BUTTON.test(name)));
 }
 
-/** Its cross; without one a touch beside it, or whatever it offers. */
+/**
+ * Returns the close button of the top window. If there is none, returns a point beside the window or one of its other
+ * buttons.
+ */
 function chooseExit(buttons: readonly OpenButton[], taps: number): Point {
   const inside = inTopWindow(buttons);
   const cross = inside.findLast(({ name }) => CLOSE_BUTTON.test(name));
@@ -199,7 +213,7 @@ function chooseExit(buttons: readonly OpenButton[], taps: number): Point {
   return cross ?? choice[taps % choice.length] ?? EMPTY_POINT;
 }
 
-/** All that lies in the layers of the screen. */
+/** Returns the names of all open views. */
 function listViews(): string[] {
   const layers = engine.root.children.flatMap(({ children }) => children).filter(({ name }) => /Container$/.test(name));
   const open = layers.flatMap(({ children }) => children.filter((view) => view.activeInHierarchy));

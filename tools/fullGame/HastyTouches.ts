@@ -8,67 +8,73 @@ import type { HeadlessGame } from './HeadlessGame';
 import { buttonOf, InventoryCheck } from './InventoryCheck';
 import { openButtons, readScreen } from './readScreen';
 
-/** Seconds until hasty fingers touch again. */
+/** Seconds between the first and the second touch. */
 const [MIN_PAUSE, MAX_PAUSE] = [0.02, 0.6];
-/** What has changed beneath a finger for less than this was not meant by it. */
+/** If the game has changed under the finger less than this many seconds ago, the player did not mean the new button. */
 const REACTION_SECONDS = 0.45;
-/** Until all has come to rest that a few touches have begun. */
+/** Seconds until all animations of the touches have ended. */
 const SETTLE_SECONDS = 4;
-/** Of the touches on the board, so many are followed by another too soon; of those, so many come beside a held thing. */
+/**
+ * Share of the touches on the board that are followed by a second touch. In `HOLD_SHARE` of these cases, another item
+ * is held at the same time.
+ */
 const SECOND_TOUCH_SHARE = 1 / 2;
 const HOLD_SHARE = 1 / 3;
-/** What somebody presses there beside the things. */
+/** Buttons around the board that are touched hastily, too. */
 const BOARD_BUTTON = /\/(task_complete|operate_btn_\d|custom_box_view\/ok_btn)$/;
 
-/** The second touch: on the same place, or it takes away what lies there, drops something on it, or goes elsewhere. */
+/**
+ * What the second touch does: it touches the same point, moves the item away, drops another item on it, or touches
+ * something else.
+ */
 const SECOND_TOUCHES = ['again', 'take away', 'drop onto', 'elsewhere'] as const;
 
 /**
- * Fingers that do not wait for the game on the main board: they touch again before it has answered, and hold one thing
- * while another finger taps. All that the player has is counted before and after.
+ * Touches the main board a second time before the game has responded, or while another finger holds an item. Items and
+ * currencies are counted before and after.
  */
 export class HastyTouches {
   readonly faults: string[] = [];
   readonly done: Record<string, number> = {};
   private inventory = new InventoryCheck();
 
-  constructor(private readonly session: HeadlessGame) {
-    const { tap, drag } = session;
-    session.tap = (place) => this.touchTwiceSometimes(place) ?? tap.call(session, place);
-    session.drag = (from, to) => this.touchTwiceSometimes(from, to) ?? drag.call(session, from, to);
+  constructor(private readonly game: HeadlessGame) {
+    const { tap, drag } = game;
+    game.tap = (place) => this.touchTwiceSometimes(place) ?? tap.call(game, place);
+    game.drag = (from, to) => this.touchTwiceSometimes(from, to) ?? drag.call(game, from, to);
   }
 
-  /** Looks at something, and presses what can be done with it; false when he is elsewhere. */
+  /** Selects a random item and taps one of its buttons. Returns false if the board is covered. */
   async tapRandomItem(): Promise<boolean> {
-    const thing = randomElement(readScreen().items);
-    if (!thing || describeTarget(thing) === undefined) return false;
-    await this.session.tap(thing);
-    await this.session.wait(0.5);
+    const item = randomElement(readScreen().items);
+    if (!item || describeTarget(item) === undefined) return false;
+    await this.game.tap(item);
+    await this.game.wait(0.5);
     const button = randomElement(openButtons().filter(({ name }) => name.startsWith('operate_btn')));
-    if (button) await this.session.tap(button);
+    if (button) await this.game.tap(button);
     return true;
   }
 
-  /** Nothing where a patient touch will do. */
+  /** Starts two hasty touches, or returns undefined if the usual touch should be used. */
   private touchTwiceSometimes(from: Point, to = from): Promise<void> | undefined {
     const what = Math.random() < SECOND_TOUCH_SHARE ? describeTarget(from) : undefined;
     return what === undefined ? undefined : this.touchTwice(what, from, to);
   }
 
   private async touchTwice(what: string, from: Point, to: Point): Promise<void> {
-    const { session } = this;
+    const { game } = this;
     this.inventory = new InventoryCheck();
-    const steps = [`${session.playedSeconds.toFixed(0)} s: ${what}`];
+    const steps = [`${game.playedSeconds.toFixed(0)} s: ${what}`];
     const spot = from === to ? findItemPoint(from) : to;
     const drop = Math.random() < HOLD_SHARE ? await this.holdOtherItem(spot, steps) : undefined;
     await this.touch(from, to);
     const pause = MIN_PAUSE + Math.random() * (MAX_PAUSE - MIN_PAUSE);
-    await session.wait(pause);
+    await game.wait(pause);
     const how = randomElement(SECOND_TOUCHES) ?? 'again';
     steps.push(`${how} after ${pause.toFixed(2)} s`);
     await this.touchAgain(how, to, spot, pause < REACTION_SECONDS);
     await drop?.();
-    await session.wait(SETTLE_SECONDS);
+    await game.wait(SETTLE_SECONDS);
     this.faults.push(...this.inventory.faults.map((fault) => `${steps.join(', ')}: ${fault}`));
     this.done[how] = (this.done[how] ?? 0) + 1;
     if (drop) this.done.held = (this.done.held ?? 0) + 1;
@@ -89,34 +95,37 @@ export class HastyTouches {
   }
 
   private async touch(from: Point, to = from, isBlind = false): Promise<void> {
-    const { session, inventory } = this;
+    const { game, inventory } = this;
     inventory.noteTouchStart(from, isBlind);
-    const finger = session.press(from);
-    if (from === to) await session.wait(0.05);
-    else await session.dragFinger(finger, from, to);
+    const finger = game.press(from);
+    if (from === to) await game.wait(0.05);
+    else await game.dragFinger(finger, from, to);
     if (from === to) inventory.noteTap(from);
     else inventory.noteDrop(from, to);
-    session.lift(finger, to);
+    game.lift(finger, to);
   }
 
-  /** Lifts something else; the answer drops it again. */
+  /** Drags another item to `spot` and holds it there. Returns a function that drops the item somewhere else. */
   private async holdOtherItem(spot: Point, steps: string[]): Promise<(() => Promise<void>) | undefined> {
-    const { session, inventory } = this;
+    const { game, inventory } = this;
     const from = findOtherItem(spot);
     const to = from && findOtherItem(from);
     if (!from || !to) return undefined;
     steps.push(`while ${describeTarget(from)} is held`);
-    const finger = session.press(from);
-    await session.dragFinger(finger, from, spot);
+    const finger = game.press(from);
+    await game.dragFinger(finger, from, spot);
     return async () => {
-      await session.dragFinger(finger, spot, to);
+      await game.dragFinger(finger, spot, to);
       inventory.noteDrop(from, to);
-      session.lift(finger, to);
+      game.lift(finger, to);
     };
   }
 }
 
-/** What a finger finds there on the main board; nothing when something else lies over it, or a guide leads. */
+/**
+ * Returns what a finger touches at this point of the main board. undefined if something covers the board, or during a
+ * tutorial.
+ */
 function describeTarget(place: Point): string | undefined {
   const board = BoardController.getCurBoard();
   const top = engine.touches.top(place);
@@ -130,7 +139,9 @@ function describeTarget(place: Point): string | undefined {
   return button && BOARD_BUTTON.test(button.path) ? button.name : undefined;
 }
 
-/** Where the thing lies that a button speaks of; a cell speaks for itself. */
+/**
+ * Returns the position of the selected item if the touched point is on a button. Otherwise returns the touched point.
+ */
 function findItemPoint(place: Point): Point {
   const board = BoardController.getCurBoard();
   const top = engine.touches.top(place);

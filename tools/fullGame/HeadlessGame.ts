@@ -23,24 +23,25 @@ import type { BotControls } from './PlayingBot';
 import { readScreen, type ScreenState } from './readScreen';
 
 const BOARD_TAB: Point = { x: 412, y: 64 };
-/** Frames a second: enough for somebody who does not see them. */
+/** Low, because nobody looks at the frames. */
 const FRAMES_PER_SECOND = 10;
-/** Milliseconds of work in which the server has to answer, which runs in this process: a busy machine only takes longer. */
+/**
+ * The server must answer within this real time and this CPU time. Both are checked, because the server runs in this
+ * process, and other programs may slow it down.
+ */
 const ANSWER_TIMEOUT_MS = 20_000;
-/** The same when the line is cut now and then: an answer that is not there by then is late in the game, too. */
+/** If the test causes connection failures, game time continues after this time without an answer. */
 const LATE_ANSWER_MS = 300;
-/** Seconds in which the game finds its way back, whatever has happened. */
+/** Time in which the game must connect again after any failure. */
 const RECONNECT_SECONDS = 150;
-/** Seconds, until all energy is back. */
 const ENERGY_REFILL_SECONDS = 3 * 3600;
 
-/** Milliseconds. */
 function cpuMsSince(begin: NodeJS.CpuUsage): number {
   const { user, system } = process.cpuUsage(begin);
   return (user + system) / 1000;
 }
 
-/** A save in words, as the game or the server keeps it; the log of gains is none of the player's things. */
+/** Converts the parts of a save to JSON, except for the log of gains. */
 export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
   const read = SAVE_PARTS.flatMap(({ no, field, schema }) => {
     const bytes = parts.get(no);
@@ -49,7 +50,7 @@ export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
   return Object.fromEntries(read);
 }
 
-/** Plays nothing, and knows what plays. */
+/** Plays no sound, but keeps a list of the sounds that would be playing. */
 class SilentSound implements Sound {
   readonly unlocked = true;
   readonly voices = new Set<Voice>();
@@ -79,7 +80,7 @@ class SilentSound implements Sound {
   }
 }
 
-/** What a player must find again. */
+/** What a player must find again after a restart. */
 export interface Progress {
   readonly board: unknown;
   readonly room: unknown;
@@ -87,23 +88,26 @@ export interface Progress {
   readonly diamonds: unknown;
 }
 
-/** The whole game without a screen, from the page's first second on; each loads its own modules, as a browser does. */
+/**
+ * The whole game without a screen, with a real game server. Each page must import this module again, because a page in
+ * a browser loads its own modules, too.
+ */
 export class HeadlessGame implements BotControls {
   readonly emptyPoint: Point = { x: 375, y: 900 };
   readonly host: HeadlessHost;
   readonly sound: SilentSound;
   private readonly lifetime: PageLifetime;
-  /** All that the game complained about. */
+  /** Warnings and errors that the game has logged. */
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
-  /** Seconds in front of the player. */
+  /** Seconds of game time since the page was opened. */
   playedSeconds = 0;
-  /** Seconds until a file has come: a slow phone, or a slow line. */
+  /** Seconds until a requested file arrives. */
   fileDelay = 0;
-  /** Whose address has this in it. */
+  /** `fileDelay` only delays files whose URL contains this text. */
   delayedFiles = '';
-  /** Whether a file fails this time. */
+  /** Returns true if this request for a file fails. */
   fails: (url: string) => boolean = () => false;
-  /** Whether no byte of it comes this time: the machine gives it up. */
+  /** Returns true if this request for a file gets no answer, until it times out. */
   isUnanswered: (url: string) => boolean = () => false;
   private runningDelays = 0;
   private hasReloaded = false;
@@ -128,7 +132,10 @@ export class HeadlessGame implements BotControls {
     });
   }
 
-  /** Resolves when the player can touch something; until then he taps, mostly where the board's tab will be. */
+  /**
+   * Starts the game, and taps on the screen all the time until the loading screen has closed. `chooseTap` returns the
+   * point to tap. By default the bot taps where the tab of the board will be.
+   */
   async open(chooseTap: () => Point | undefined = () => undefined): Promise<void> {
     const { address } = this.environment.server;
     const web = new WebHttp();
@@ -176,12 +183,12 @@ export class HeadlessGame implements BotControls {
     return this.save.userId;
   }
 
-  /** Every part of the save. */
+  /** The whole save as JSON. */
   get parts(): object {
     return readParts(encodeParts(partsOf(this.save.userDataModel)));
   }
 
-  /** What the player would miss. A level that was due when the page was closed comes with the next one. */
+  /** The level is left out, because a level-up may follow only after the restart. */
   get progress(): Progress {
     const { board, room, stars, diamonds } = inspection.state();
     return { board, room, stars: Number(stars), diamonds };
@@ -191,7 +198,7 @@ export class HeadlessGame implements BotControls {
     return readScreen();
   }
 
-  /** The finger may rest there for some seconds. */
+  /** Taps a point. `held` is the number of seconds until the finger is lifted. */
   async tap(place: Point, held = 0): Promise<void> {
     const finger = this.press(place);
     await this.frame();
@@ -212,7 +219,7 @@ export class HeadlessGame implements BotControls {
     this.lift(finger, to);
   }
 
-  /** A finger comes down and stays; several may. Answers which one it is. */
+  /** Puts a new finger on the screen, and returns its id. */
   press(place: Point): number {
     const id = ++this.lastFinger;
     engine.touches.start({ id, location: place, screen: place });
@@ -241,7 +248,7 @@ export class HeadlessGame implements BotControls {
       await this.frame(Math.min(1, left) / FRAMES_PER_SECOND);
   }
 
-  /** The page lies in the background meanwhile. */
+  /** Hides the page during this time. */
   async waitForEnergy(): Promise<void> {
     this.host.events.emit('hide');
     await this.waitForServer();
@@ -253,9 +260,9 @@ export class HeadlessGame implements BotControls {
     await this.wait(2);
   }
 
-  /** Brings the whole save to the server, and answers with what it held. */
+  /** Uploads the whole save, and returns it. */
   async upload(): Promise<object> {
-    // A claim may still be on its way, and no save passes it.
+    // A claim may still be running, and the save is not uploaded before it ends.
     await this.wait(1);
     PlayerManager.forceSync();
     const { parts } = this;
@@ -263,16 +270,16 @@ export class HeadlessGame implements BotControls {
     return parts;
   }
 
-  /** The tab is closed: the last thing that the game hears is that it hides. */
+  /** Closes the page. Before that, the game learns that the page is hidden, and can send its last requests. */
   async close(): Promise<void> {
     this.host.events.emit('hide');
     await this.waitForServer();
-    // No frame comes any more: whatever still waits, waits for ever.
+    // A closed page has no frames, so its timers must not run any more.
     this.lifetime.end();
     Socket.session?.close(false);
   }
 
-  /** Time goes on while somebody waits for an answer that may be lost. */
+  /** Lets game time continue until the promise is settled, because an answer may be lost and needs a timeout. */
   async keepRunningDuring<T>(doing: Promise<T>): Promise<T> {
     let isDone = !this.hasConnectionFailures;
     const end = () => {
@@ -283,24 +290,24 @@ export class HeadlessGame implements BotControls {
     return doing;
   }
 
-  /** The player looks at something else. */
+  /** The player opens another app or tab. */
   hide(): void {
     this.host.events.emit('hide');
   }
 
-  /** The page ends in the middle of something: what is on its way to it never arrives. */
+  /** Closes the page without waiting for answers of the server. */
   endAbruptly(): void {
     this.hide();
     this.lifetime.end();
     Socket.session?.close(false);
   }
 
-  /** Only a new page helps. */
+  /** True if the game can only continue on a new page. */
   get needsNewPage(): boolean {
     return this.hasReloaded || Socket.isOver;
   }
 
-  /** False when the connection does not stand again after a while. */
+  /** Waits until the game is connected. Returns false if this takes too long. */
   async reconnects(): Promise<boolean> {
     for (let waited = 0; waited < RECONNECT_SECONDS && !this.needsNewPage; waited++) {
       if (Socket.session?.isConnected && !this.isWaitingForServer) return true;
@@ -309,7 +316,7 @@ export class HeadlessGame implements BotControls {
     return false;
   }
 
-  /** Ends when a file or a script may come, and fails when it does not. */
+  /** Simulates the download of a file or script. Throws an error if the download fails. */
   async requestFile(url: string): Promise<void> {
     if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
     if (!this.isUnanswered(url)) return;
@@ -336,7 +343,10 @@ export class HeadlessGame implements BotControls {
     });
   }
 
-  /** Time stands still while the server thinks and while code loads: it would be hours for it otherwise. */
+  /**
+   * Runs one frame. Game time then stops until the server has answered and code is loaded. Otherwise these would take
+   * hours of game time.
+   */
   private async frame(seconds = 1 / FRAMES_PER_SECOND): Promise<void> {
     this.environment.clock.forward(seconds * 1000);
     engine.step(seconds);
@@ -352,7 +362,7 @@ export class HeadlessGame implements BotControls {
       const waited = Date.now() - begin;
       if (waited > ANSWER_TIMEOUT_MS && cpuMsSince(work) > ANSWER_TIMEOUT_MS)
         throw new Error('The server does not answer.');
-      // Time goes on for who waits in vain.
+      // The answer may be lost, so game time must continue.
       if (this.hasConnectionFailures && waited > (this.isServerLate ? 5 : LATE_ANSWER_MS) && !this.isLoading) {
         this.isServerLate = true;
         return;

@@ -3,7 +3,7 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { QXButton } from '#framework/widgets/QXButton';
 
-/** Fingers on the glass, with or without a page. Places are those of the world, seconds those of the game. */
+/** Touches the game, in a browser page or without one. Points are in world coordinates, and seconds are game time. */
 export interface Touchscreen {
   press(place: Point): number;
   move(finger: number, place: Point): void;
@@ -11,16 +11,17 @@ export interface Touchscreen {
   wait(seconds: number): Promise<void>;
 }
 
-/** Design units. */
+/**
+ * Distances in design units: how far the finger moves during a tap and during a slip, and how far it misses a button.
+ */
 const TAP_OFFSET = 4;
 const SLIP_OFFSET = [11, 29] as const;
 const MISS_DISTANCE = [5, 20] as const;
-/** The steps of a flick, and the seconds of each. */
 const [FLICK_STEPS, FLICK_STEP_SECONDS] = [4, 0.025];
 
 export const randomBetween = (least: number, most: number): number => least + Math.random() * (most - least);
 
-/** So far from there, in any direction. */
+/** Returns a random point that is between `least` and `most` design units away from `place`. */
 export const pointNear = (place: Point, least: number, most: number): Point =>
   pointTowards(place, randomBetween(least, most), randomBetween(0, 2 * Math.PI));
 
@@ -29,9 +30,9 @@ const pointTowards = ({ x, y }: Point, way: number, angle: number): Point => ({
   y: y + way * Math.sin(angle),
 });
 
-/** A thumb as people have it: it trembles and slips, misses by a little, flicks, and taps twice. */
+/** Touches the game like a real finger: it trembles, slips, misses buttons, flicks and taps twice. */
 export class ImpreciseFinger {
-  /** Every button that heard it since the last `watch`. */
+  /** Buttons that were clicked since the start of the last `recordClicks`. */
   clickedButtons: readonly Node[] = [];
   private ignoredButton: Node | undefined;
 
@@ -62,7 +63,9 @@ export class ImpreciseFinger {
     await this.tap(pointNear(place, 0, 15));
   }
 
-  /** Upwards, or downwards: the finger leaves with its speed. */
+  /**
+   * Moves the finger quickly by `way` design units and lifts it during the movement. A negative `way` moves it down.
+   */
   async flick(from: Point, way: number): Promise<void> {
     const finger = this.screen.press(from);
     let place = from;
@@ -74,7 +77,7 @@ export class ImpreciseFinger {
     this.screen.lift(finger, place);
   }
 
-  /** Where it lands who misses the button by a little, and where he touches it then. */
+  /** Returns a point just outside of the button, and a point inside of it for the second try. */
   aimBeside(button: Node): { readonly miss: Point; readonly hit: Point } {
     const angle = randomBetween(0, 2 * Math.PI);
     const { center } = button.worldBounds;
@@ -86,7 +89,7 @@ export class ImpreciseFinger {
     };
   }
 
-  /** Answers which buttons were pressed meanwhile. `muffled` is heard, but does nothing. */
+  /** Returns the buttons that are clicked during `run`. A click on `ignoredButton` is recorded, but has no effect. */
   async recordClicks(run: () => Promise<unknown>, ignoredButton?: Node): Promise<readonly Node[]> {
     this.clickedButtons = [];
     this.ignoredButton = ignoredButton;

@@ -21,48 +21,51 @@ import { BURST_BUBBLE_ITEM } from '../soak/BoardActions';
 import type { Amounts } from './ResourceCounter';
 import type { Order } from './readScreen';
 
-/** A tap leaves these as they are; others may be used up by it. */
+/** A tap does not use up items of these types. */
 const LASTING_TYPES: readonly (ItemType | undefined)[] = [ItemType.Merge, ItemType.TapProduce, ItemType.AutoProduce];
 const HARMLESS_DRAGS: readonly DragResult[] = [DragResult.None, DragResult.Reset, DragResult.Switch];
-/** What the game itself puts beside the things that are made. */
+/** Types of items that the game sometimes adds to produced and merged items. */
 const BONUS_TYPES: readonly ItemType[] = [ItemType.Resource, ItemType.DisappearProduce];
 const isBonusLine = (line: string): boolean =>
   MergeItemModel.modelsArray.some(({ ownchain, isCreator }) => ownchain === line && BONUS_TYPES.includes(isCreator));
-/** Energy also comes back by itself. */
+/** Energy is not checked, because it also refills by itself. */
 const CURRENCIES = [ResourceType.Diamond, ResourceType.Star];
 
 /**
- * Counts all that a player has, before and after some touches on the main board. Each of them may take what it is made
- * for; whatever else is gone, has come or was paid meanwhile is a fault.
+ * Counts the player's items and currencies before and after touches on the main board. Each touch allows some changes.
+ * All other changes are faults.
  */
 export class InventoryCheck {
   private readonly before = countInventory();
-  /** So much of a line may go. */
+  /** How much each item line may lose, in items of the lowest level. */
   private readonly allowedLosses = new Map<string, number>();
-  /** More of these lines may come. */
+  /** Item lines that may get more items. */
   private readonly allowedGains = new Set<string>();
-  /** An order pays in anything, makers and merges bring a present at times. */
+  /** True after an order was handed in, because its reward can be any item. */
   private hasOrderReward = false;
   private mayGetBonus = false;
-  /** The diamonds that somebody has agreed to pay. */
+  /** Diamonds that the player has agreed to pay. */
   private agreedPrice = 0;
   private chest: CustomBoxItem | undefined;
 
-  /** Before a finger lands on a button, which may slide away beneath it. What a hasty one meets there was not meant. */
+  /**
+   * Call this before a finger touches a button, because the button may move away afterwards. `isHasty` is true if the
+   * button may have appeared too late for the player to see it.
+   */
   noteTouchStart(place: Point, isHasty: boolean): void {
     const board = BoardController.getCurBoard();
     const top = engine.touches.top(place);
     if (board && top && !board.boundNode.isAncestorOf(top)) this.noteButton(buttonOf(top), board, isHasty);
   }
 
-  /** Before a finger leaves a thing. */
+  /** Call this before a finger is lifted from an item that it taps. */
   noteTap(place: Point): void {
     const board = BoardController.getCurBoard();
     const top = engine.touches.top(place);
     if (board && top && board.boundNode.isAncestorOf(top)) this.noteItemTap(gridAt(board, place)?.item);
   }
 
-  /** Before a finger drops there what it has lifted here. */
+  /** Call this before a finger drops the item from `from` at `to`. */
   noteDrop(from: Point, to: Point): void {
     const board = BoardController.getCurBoard();
     if (!board) return;
@@ -73,7 +76,7 @@ export class InventoryCheck {
     for (const cell of cells) {
       const id = cell?.item?.itemId;
       this.allowedGains.add(lineOf(id));
-      // A merge leaves as much as there was, or more.
+      // A merge does not reduce the value of the items.
       if (result !== DragResult.Merge) this.allowLoss(id);
     }
   }
@@ -102,7 +105,7 @@ export class InventoryCheck {
     ];
   }
 
-  /** It goes, and one of its offers comes. */
+  /** Checks that the chest is gone if one of its items has appeared, and that it is still there if none has. */
   private chestFaults(grown: readonly string[]): string[] {
     const { chest } = this;
     if (!chest) return [];
@@ -121,7 +124,7 @@ export class InventoryCheck {
     if (isCreator !== ItemType.Merge) this.mayGetBonus = true;
     for (const drop of createData) this.allowedGains.add(lineOf(drop.split('_')[0]));
     if (vanishMatrix) this.allowedGains.add(lineOf(vanishMatrix));
-    // A second tap gives it to the order.
+    // A second tap on an item that an order needs hands in the order.
     if (item.taskNeed) this.noteOrder();
   }
 
@@ -156,14 +159,14 @@ export class InventoryCheck {
   }
 }
 
-/** The node with the button that a finger meets there. */
+/** Returns the node or its nearest ancestor that is a button. */
 export function buttonOf(top: Node): Node | undefined {
   for (let node: Node | undefined = top; node; node = node.parent) if (node.getComponent(Button)) return node;
   return undefined;
 }
 
 interface Inventory {
-  /** In smallest things, by line: a merge keeps the sum. */
+  /** Amounts by item line, counted in items of the lowest level, because a merge does not change this number. */
   readonly items: Amounts;
   readonly currencies: Amounts;
 }
@@ -194,7 +197,7 @@ const gridAt = (board: GameBoardView, place: Point): GameBoardGrid | undefined =
 const lineOf = (id: string | undefined): string => itemConfigForId(id ?? '')?.ownchain ?? '';
 const countSmallestItems = (id: string | undefined): number => 2 ** ((itemConfigForId(id ?? '')?.lv ?? 1) - 1);
 
-/** What comes without a touch. */
+/** Returns the item lines that producers on the board create without a touch. */
 function findAutomaticLines(): ReadonlySet<string> {
   const producers = boardCells(readSave()).flatMap(({ item }) => (item instanceof AutoProduceItem ? item : []));
   return new Set(

@@ -7,56 +7,58 @@ import { PlayingBot } from './PlayingBot';
 import { openButtons } from './readScreen';
 import { WindowOpener } from './WindowOpener';
 
-/** How many nodes of one path show a picture or a figure, and how many could and do not. */
+/** Number of nodes with the same path that show a picture or a skeleton, and number of those that are empty. */
 interface PictureCounts {
   readonly full: number;
   readonly empty: number;
 }
 type PicturesByPath = ReadonlyMap<string, PictureCounts>;
-/** By place. */
+/** Pictures by the name of the page or window. */
 export type PicturesByPlace = ReadonlyMap<string, PicturesByPath>;
 
-/** The pages behind the tabs, one after another, and what leads there from the one before. */
+/** Pages behind the tabs, and the tab that opens each of them. */
 const TAB_PAGES = [
   ['card_view', 'item_card'],
   ['tab_rank_view', 'item_rank'],
   ['board_view', 'item_board'],
 ] as const;
-/** Hints, what is on its way to somewhere, what depends on the thing that was touched last, and marks of the hour. */
+/**
+ * Nodes that differ between two visits: hints, moving items, the last touched item, and marks that depend on the time.
+ */
 const IGNORED_NODES = /\/(flying|hand|selected|game_item_info_view|prompt|sale|done|task_complete)(\/|$)/;
-/** The row of orders hides those that have rolled out of its window. */
+/** Cells of the order bar. Those outside of its visible part are inactive, but are checked, too. */
 const ORDER_CELL = /\/task_view\/scrollview\/view\/content\/[^/]+$/;
-/** What the opening story wants to be tapped. */
+/** Buttons of the opening story. */
 const STORY_BUTTON = /^(break_into|next|quilt|sofa|start_new_life)_btn$/;
-/** The newcomer's guide, at home and on the board. */
+/** Tutorial steps that start in the first room and on the first board. */
 const [FIRST_ROOM_STEP, FIRST_BOARD_STEP] = ['210001', '210003'];
 const NO_PICTURES: PictureCounts = { full: 0, empty: 0 };
-/** Seconds until a place stands. */
+/** Seconds until a page or window is completely open. */
 const SETTLE_SECONDS = 3;
-/** Seconds in which whatever failed has come. */
+/** Seconds until files that have failed must be loaded. */
 const LOAD_TIMEOUT_SECONDS = 60;
-/** So often somebody taps what does not open, and goes on through what he is shown. */
+/** Number of tries to open a window, and of steps until a page or tutorial step appears. */
 const [MAX_OPEN_TRIES, MAX_STEPS] = [5, 200];
 
-/** Goes through the game, and tells which pictures are missing that a former walk has found there. */
+/** Visits the pages and windows of the game, and lists pictures that are missing compared to an earlier visit. */
 export class MissingPictureSearch {
   readonly places = new Map<string, PicturesByPath>();
   readonly missing: string[] = [];
 
   constructor(
-    private readonly session: HeadlessGame,
+    private readonly game: HeadlessGame,
     private readonly expected?: PicturesByPlace,
   ) {}
 
-  /** A start that cannot go on offers another try. */
+  /** Starts the game. If the start fails, presses the retry button. */
   private async open(): Promise<void> {
-    await this.session.open(() => openButtons().find(({ path }) => path.includes('start_failure')));
+    await this.game.open(() => openButtons().find(({ path }) => path.includes('start_failure')));
   }
 
-  /** Home, the pages behind the tabs, and every window that needs not be told what it is about. */
+  /** Checks the room, the pages behind the tabs, and every window that opens without data. */
   async visitAll(): Promise<void> {
     await this.open();
-    const windows = new WindowOpener(this.session);
+    const windows = new WindowOpener(this.game);
     await windows.close();
     await this.checkPictures('home');
     for (const [page, button] of TAB_PAGES) {
@@ -67,34 +69,34 @@ export class MissingPictureSearch {
     for (const name of windows.all.keys()) await this.checkWindow(windows, name);
   }
 
-  /** The opening story, the first room, the first things to merge. */
+  /** Plays the opening story and the tutorial until the first board, and checks the first room and the board. */
   async visitFirstScreens(): Promise<void> {
     await this.open();
-    const { session } = this;
+    const { game } = this;
     await this.repeatUntilStep(FIRST_ROOM_STEP, async () => {
       const next = openButtons().find(({ name }) => STORY_BUTTON.test(name));
-      if (next) await session.tap(next);
-      await session.wait(0.5);
+      if (next) await game.tap(next);
+      await game.wait(0.5);
     });
     await this.checkPictures('the first room');
-    const player = new PlayingBot(session);
+    const player = new PlayingBot(game);
     await this.repeatUntilStep(FIRST_BOARD_STEP, () => player.act());
     await this.checkPictures('the first board');
   }
 
-  /** A page that does not come comes with another tap; what has opened by itself where he stayed is closed before. */
+  /** Taps the tab until its page is open. If the tab is covered, closes the windows above it. */
   private async goTo(page: string, button: string, windows: WindowOpener): Promise<void> {
     const isThere = () => openButtons().some(({ path }) => path.includes(`/${page}/`));
     for (let taps = 0; taps < MAX_STEPS && !isThere(); taps++) {
       const tab = openButtons().find(({ name }) => name === button);
-      if (tab) await this.session.tap(tab);
+      if (tab) await this.game.tap(tab);
       else await windows.close();
-      await this.session.wait(SETTLE_SECONDS);
+      await this.game.wait(SETTLE_SECONDS);
     }
   }
 
   private async repeatUntilStep(guide: string, step: () => Promise<void>): Promise<void> {
-    for (let steps = 0; (await this.session.readScreen()).guide !== guide; steps++) {
+    for (let steps = 0; (await this.game.readScreen()).guide !== guide; steps++) {
       if (steps === MAX_STEPS) throw new Error(`The guide ${guide} does not come.`);
       await step();
     }
@@ -113,20 +115,17 @@ export class MissingPictureSearch {
   }
 
   private async checkPictures(place: string, root = engine.root): Promise<void> {
-    const { session } = this;
+    const { game } = this;
     const expectedHere = this.expected?.get(place);
     if (!expectedHere) {
-      await session.wait(SETTLE_SECONDS);
-      // Some close by themselves.
+      await game.wait(SETTLE_SECONDS);
+      // Some windows close by themselves.
       if (root.isValid) this.places.set(place, countPictures(root));
       return;
     }
     const readMissing = () => (root.isValid ? findMissing(countPictures(root), expectedHere) : []);
-    for (
-      const end = session.playedSeconds + LOAD_TIMEOUT_SECONDS;
-      readMissing().length && session.playedSeconds < end;
-    )
-      await session.wait(1);
+    for (const end = game.playedSeconds + LOAD_TIMEOUT_SECONDS; readMissing().length && game.playedSeconds < end; )
+      await game.wait(1);
     this.missing.push(...readMissing().map((path) => `${place}: ${path}`));
   }
 }
@@ -138,7 +137,7 @@ function countPictures(root: Node): PicturesByPath {
     const [sprite, skeleton] = [node.getComponent(Sprite), node.getComponent(Skeleton)];
     if ((!sprite && !skeleton) || IGNORED_NODES.test(node.path)) return true;
     const page = sprite?.spriteFrame?.page;
-    // As the renderer would.
+    // Starts the download, as the renderer would do.
     if (page && !page.image) void page.fetch?.();
     const { full, empty } = shown.get(node.path) ?? NO_PICTURES;
     const isFull = page?.image || skeleton?.data;
@@ -148,7 +147,10 @@ function countPictures(root: Node): PicturesByPath {
   return shown;
 }
 
-/** Lists roll, and show more or fewer of their cells: all of these that were full must be so again. */
+/**
+ * Returns the paths with missing pictures. A list may show fewer cells than before, but if none of them was empty, none
+ * may be empty now.
+ */
 const findMissing = (shown: PicturesByPath, expectedHere: PicturesByPath): string[] =>
   [...expectedHere].flatMap(([path, before]) => {
     const now = shown.get(path) ?? NO_PICTURES;

@@ -3,20 +3,20 @@ import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import type { ScreenState, SeenButton, SeenItem } from './readScreen';
 
-/** What a player has to play with, in a browser or without one. */
+/** Everything that a bot needs to see and touch the game, in a browser or without one. */
 export interface BotControls {
   readScreen(): Promise<ScreenState>;
-  /** Where nothing lies but the speech of a guide. */
+  /** A point without buttons. Only dialogs of the tutorial are there. */
   readonly emptyPoint: Point;
   tap(place: Point): Promise<void>;
   drag(from: Point, to: Point): Promise<void>;
-  /** Seconds of the game. */
+  /** Waits for some seconds of game time. */
   wait(seconds: number): Promise<void>;
-  /** Does something else until there is energy again. */
+  /** Lets game time pass until the energy is refilled. */
   waitForEnergy(): Promise<void>;
 }
 
-/** Windows that come by themselves, by a part of their path, and the button that answers them. */
+/** Automatic windows, by a part of their path, and the buttons that the bot taps in them. */
 const WINDOW_BUTTONS: readonly (readonly [window: string, button: string])[] = [
   ['up_level_view', 'get_btn'],
   ['reward_view', 'click_btn'],
@@ -33,14 +33,14 @@ const WINDOW_BUTTONS: readonly (readonly [window: string, button: string])[] = [
   ['custom_box_view', 'choice_0'],
 ];
 
-/** Answered with yes and with no by turns. */
+/** The prompt before an item is sold. The bot taps its buttons in turn. */
 const SALE_PROMPT = { window: '/sale_prompt_view/', answers: ['sale_btn', 'discard_btn', 'cancel_btn'] } as const;
 
-/** Whether somebody who plays on knows the answer to this window. */
+/** True if `PlayingBot` knows what to tap in the window of this node. */
 export const isKnownWindow = (path: string): boolean =>
   path.includes(SALE_PROMPT.window) || WINDOW_BUTTONS.some(([window]) => path.includes(`/${window}/`));
 
-/** Ways to other places, by the end of their path. */
+/** Buttons that lead to other pages, by the end of their path. */
 const PAGE_BUTTONS: Readonly<Record<'room' | 'board', readonly string[]>> = {
   room: [
     '/tab_view/safe_area/tab_bar/item_board',
@@ -56,15 +56,15 @@ const PAGE_BUTTONS: Readonly<Record<'room' | 'board', readonly string[]>> = {
     '/change_board_view/click_btn',
   ],
 };
-/** Drags along the row of orders until a cell of it has come into sight. */
+/** Number of drags along the order bar to make one of its cells visible. */
 const MAX_DRAGS = 5;
-/** What leads on from the window behind a door. */
+/** Buttons that lead from the window of an event to its page. */
 const ENTER_BUTTONS = ['go_btn', 'begin_btn', 'initiate_btn'];
-/** What brings things onto an event's small board. */
+/** Buttons that add items to a mini board. */
 const ADD_BUTTONS = ['add', 'make_btn'];
 const MINI_BOARDS: readonly (BoardType | undefined)[] = [BoardType.AUTUMN, BoardType.YUANXIAO];
 
-/** What somebody looks at now and then: the touches that lead there and back. */
+/** Windows that the bot opens from time to time. Each row lists the buttons to tap, in their order. */
 const WINDOW_VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
   room: [
     ['drawer_btn', 'setting', 'close_btn'],
@@ -80,11 +80,11 @@ const WINDOW_VISITS: Readonly<Record<'room' | 'board', readonly (readonly string
     ['unclaimed_item_btn', 'bg_top'],
   ],
 };
-/** After so many fruitless looks something else is tried. */
+/** Number of steps without any change, after which the bot tries something else. */
 const MAX_FRUITLESS_STEPS = 12;
-/** After so many things that he does somebody goes to another place. */
+/** Number of steps after which the bot goes to another page. */
 const STEPS_PER_PAGE = 40;
-/** How long somebody taps one thing. */
+/** Number of taps on one producer, after which the bot chooses another one. */
 const TAPS_PER_PRODUCER = 6;
 const OPENABLE_TYPES: readonly ItemType[] = [
   ItemType.Resource,
@@ -92,26 +92,29 @@ const OPENABLE_TYPES: readonly ItemType[] = [
   ItemType.CustomBox,
   ItemType.BoxProduce,
 ];
-/** Cells that stay free for what the orders need. */
+/** Number of cells that the bot keeps free for the items that orders need. */
 const MIN_FREE_CELLS = 8;
-/** Also with room enough, gifts and tickets are used now and then. */
+/** In every eighth step, the bot uses or opens an item even if there are enough free cells. */
 const OPEN_INTERVAL = 8;
-/** Glances until a window has come that was slow to load. */
+/** Number of looks until a window that loads slowly must be open. */
 const MAX_LOOKS = 10;
 
-/** Plays on and on by touches, as somebody does who likes the game: orders, merges, furniture, a look at everything. */
+/**
+ * Plays the game by touches: orders, merges, furniture and tutorials. From time to time it opens other windows and
+ * pages.
+ */
 export class PlayingBot {
   readonly done = { orders: 0, merges: 0, taps: 0, received: 0, sold: 0, visits: 0, built: 0, rests: 0, guides: 0 };
   private before = '';
   private fruitless = 0;
   private moves = 0;
   private questions = 0;
-  /** How often he went through which door. */
+  /** How often the bot has used each page button. */
   private readonly buttonUses = new Map<string, number>();
 
   constructor(private readonly controls: BotControls) {}
 
-  /** One thing that a player does. */
+  /** Makes one move. */
   async act(): Promise<void> {
     const sight = await this.controls.readScreen();
     this.moves++;
@@ -159,7 +162,7 @@ export class PlayingBot {
     return false;
   }
 
-  /** Where the hand points, or anywhere when somebody only speaks. */
+  /** Does what the tutorial's hand shows. Without a hand, taps an empty point to continue the dialog. */
   private async follow({ hand }: ScreenState): Promise<void> {
     if (!hand) return this.tap(this.controls.emptyPoint, 0.8);
     this.done.guides++;
@@ -168,7 +171,10 @@ export class PlayingBot {
     else await this.drag(from, to);
   }
 
-  /** A hand that shows a drag jumps back to where it begins. */
+  /**
+   * Returns the start and the end of the drag that the hand shows. The hand jumps back to the start after each drag.
+   * For a tap, both points are equal.
+   */
   private async watchHand(first: Point): Promise<readonly [Point, Point]> {
     let last = first;
     let jump = 20;
@@ -194,7 +200,7 @@ export class PlayingBot {
     return true;
   }
 
-  /** By the cell that shows when there are stars enough. */
+  /** Buys a piece of furniture. The order bar shows a cell for it when the player has enough stars. */
   private async build({ buttons }: ScreenState): Promise<boolean> {
     const way = buttons.find(({ name }) => name === 'magic_view');
     if (!way) return false;
@@ -223,7 +229,7 @@ export class PlayingBot {
     return false;
   }
 
-  /** Turns gifts into what they are worth, and chests into what lies in them. */
+  /** Uses an item that contains a resource, or opens a chest. */
   private async open({ items }: ScreenState): Promise<boolean> {
     const gifts = items.filter(({ kind, sealed }) => OPENABLE_TYPES.includes(kind) && !sealed);
     const gift = gifts[this.moves % Math.max(1, gifts.length)];
@@ -234,7 +240,7 @@ export class PlayingBot {
     return true;
   }
 
-  /** Takes what waits for a place, while there is room; several kinds come from a list. */
+  /** Puts a received item on the board while enough cells are free. If there are several kinds, they are in a list. */
   private async receive({ buttons, freeCells: room }: ScreenState): Promise<boolean> {
     const find = (wanted: string) => buttons.find(({ name }) => name === wanted);
     const row = find('unclaimed_item');
@@ -245,7 +251,7 @@ export class PlayingBot {
     return true;
   }
 
-  /** From what gives something that an order needs, if there is such a thing. */
+  /** Taps a producer, if possible one whose items an order needs. */
   private async produce(sight: ScreenState): Promise<void> {
     const { items, energy, orders, board } = sight;
     if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePage(sight);
@@ -253,7 +259,7 @@ export class PlayingBot {
     const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
     const useful = producers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
     const pool = useful.length && this.fruitless < MAX_FRUITLESS_STEPS / 2 ? useful : producers;
-    // The first tap only selects it.
+    // The same producer is tapped several times, because the first tap only selects it.
     const producer = pool[Math.floor(this.moves / TAPS_PER_PRODUCER) % Math.max(1, pool.length)];
     if (!producer) return this.controls.wait(0.5);
     await this.tap(producer, 0.25);
@@ -289,7 +295,7 @@ export class PlayingBot {
     return undefined;
   }
 
-  /** Through the door that he has used least, and on until he is there. */
+  /** Goes to another page, with the button that was used least often. */
   private async changePage({ buttons, items }: ScreenState): Promise<void> {
     const times = (door: string) => this.buttonUses.get(door) ?? 0;
     const [way] = PAGE_BUTTONS[items.length ? 'board' : 'room']
@@ -305,7 +311,7 @@ export class PlayingBot {
     if (next) await this.tap(next, 2.2);
   }
 
-  /** The row of orders is longer than the screen. */
+  /** Drags the order bar until the button is visible, and returns its new position. */
   private async scrollIntoView({ path, ...place }: SeenButton): Promise<Point> {
     const { x: middle } = this.controls.emptyPoint;
     let at: Point = place;
@@ -329,7 +335,7 @@ export class PlayingBot {
     if (sight.energy < 1 || !(await this.sell(sight))) await this.rest();
   }
 
-  /** The cheapest thing that no order can use. */
+  /** Sells the item with the lowest level, if possible one that no order can use. */
   private async sell({ items, orders }: ScreenState): Promise<boolean> {
     const lines = orders.flatMap((order) => order.lines);
     const value = ({ level, line }: SeenItem) => level + (lines.includes(line) ? 100 : 0);

@@ -11,38 +11,44 @@ import { FORBIDDEN_BUTTON, windowOf } from './ExploringBot';
 import type { HeadlessGame } from './HeadlessGame';
 import { buttonOf } from './InventoryCheck';
 
-/** Design units from one place to the next. */
+/** Distance between two points in design units. */
 const GRID_STEP = 68;
 const SCREEN_POINTS: readonly Point[] = range(0, 11).flatMap((column) =>
   range(0, 20).map((row) => ({ x: 35 + column * GRID_STEP, y: 20 + row * GRID_STEP })),
 );
 const { Diamond, Star, Coin, CupStar, Lover_star, Exp } = ResourceType;
-/** What things are bought with; other purses are spent by the moves of a game, which show no price. */
+/** Currencies with which goods are bought. Other resources are spent by moves in events, which show no price. */
 const PRICED_CURRENCIES: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
-/** Experience turns into levels. */
+/** Experience is left out, because it is reset by each new level. */
 const CURRENCIES = Object.values(ResourceType).filter(
   (type) => typeof type === 'number' && type !== Exp,
 ) as ResourceType[];
-/** Of the half second that a price has to stand, a window that fades over it may take some. */
+/**
+ * Seconds for which a price must have been visible before a tap may pay it. The game waits for half a second, but a
+ * window that fades out may cover the price for a part of it.
+ */
 const MIN_VISIBLE_SECONDS = 0.3;
-/** He looks at a place so many taps before his finger gets there: for longer than it takes to read. */
+/** Number of taps that are planned in advance. So each point is watched for longer than it takes to read a price. */
 const PLANNED_TAPS = 4;
-/** Of so many places he takes the one where he has tapped least. */
+/** Number of random points of which the least tapped one is chosen. */
 const CANDIDATES = 4;
-/** Of his touches, so many go where he has once seen a price, come three times, or pull. */
+/** Share of the taps at points where a price was seen, share that is repeated three times, and share of drags. */
 const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
-/** Seconds until a thing that was bought can be seen. */
+/** Time in which a purchase must change the screen. */
 const CHANGE_TIMEOUT_SECONDS = 3;
-/** They lie over everything, and let fingers through: the words of a guide, and what a finger leaves behind. */
+/** Views that cover the whole screen, but let touches through: dialogs of the tutorial, and touch effects. */
 const TRANSPARENT_VIEWS = ['tutorial_view', 'screen_touch_view'];
-/** What is counted there is not what was bought. */
+/** Its counters change with every payment, so they don't show what was bought. */
 const STATUS_BAR = 'status_bar_view';
 const CLOCK_TEXT = /\d:\d\d/;
 const PRICE_TEXT = /^\d+$/;
 
 interface PlannedTap {
   readonly place: Point;
-  /** What can be seen there, since when, and what was there before. */
+  /**
+   * Path of the node that is visible at `place`. `since` is the engine time at which it appeared, and `before` is the
+   * previous node.
+   */
   target: string;
   since: number;
   before: string;
@@ -53,28 +59,31 @@ interface VisibleContent {
   readonly pictures: readonly string[];
 }
 
-/** Touches any place of the screen, and goes on in its rhythm whatever opens meanwhile. */
+/**
+ * Taps random points at a steady pace, whatever opens in the meantime. Each payment must have had a visible price and a
+ * visible result.
+ */
 export class RandomTaps {
   readonly faults = new Set<string>();
   payments = 0;
   private readonly taps = new Map<string, number>();
-  /** Where prices stand at times. */
+  /** Points at which a price was seen. */
   private readonly pricePoints = new Set<Point>();
 
-  constructor(private readonly session: HeadlessGame) {}
+  constructor(private readonly game: HeadlessGame) {}
 
-  /** Touches every place without pressing anything: only what lies on top may feel it. */
+  /** Touches every point without a complete tap. Only the view on top may receive the touch. */
   checkTouchTargets(where: string): void {
     for (const place of SCREEN_POINTS) {
       const button = buttonOf(engine.touches.top(place) ?? engine.root);
       if (button?.getComponentsInChildren(Label).some(({ text }) => PRICE_TEXT.test(text))) this.pricePoints.add(place);
-      const finger = this.session.press(place);
+      const finger = this.game.press(place);
       this.checkReceivers(where, finger);
       engine.touches.cancel(finger);
     }
   }
 
-  /** `on`: only where such things lie at the beginning. */
+  /** Taps random points. `on` limits them to nodes with this text in their path. */
   async tapRandomly(where: string, taps: number, on = ''): Promise<void> {
     const places = SCREEN_POINTS.filter((place) => targetAt(place).includes(on));
     const plannedTaps = Array.from({ length: PLANNED_TAPS }, () => this.planTap(places));
@@ -83,7 +92,7 @@ export class RandomTaps {
       const [planTap, next] = plannedTaps;
       if (!planTap || !next) return;
       const times = Math.random() < REPEAT_SHARE ? 3 : 1;
-      if (Math.random() < DRAG_SHARE) await this.session.drag(planTap.place, next.place);
+      if (Math.random() < DRAG_SHARE) await this.game.drag(planTap.place, next.place);
       else for (let tap = 0; tap < times; tap++) await this.tap(where, planTap, plannedTaps);
       done += times;
       plannedTaps.shift();
@@ -92,16 +101,16 @@ export class RandomTaps {
   }
 
   private async tap(where: string, planTap: PlannedTap, plannedTaps: readonly PlannedTap[]): Promise<void> {
-    const { session } = this;
+    const { game } = this;
     updateTarget(planTap);
     const met = { ...planTap, seen: engine.time - planTap.since };
     if (FORBIDDEN_BUTTON.test(met.target)) return;
     this.taps.set(met.target, (this.taps.get(met.target) ?? 0) + 1);
     const [before, sight] = [this.currencies, readVisibleContent()];
-    const finger = session.press(planTap.place);
+    const finger = game.press(planTap.place);
     this.checkReceivers(where, finger);
     await this.wait(1, plannedTaps);
-    session.lift(finger, planTap.place);
+    game.lift(finger, planTap.place);
     await this.wait(1 + Math.floor(Math.random() * 3), plannedTaps);
     const after = this.currencies;
     for (const [i, type] of CURRENCIES.entries()) {
@@ -121,7 +130,7 @@ export class RandomTaps {
   private async hasChanged(before: VisibleContent): Promise<boolean> {
     for (let waited = 0; waited < CHANGE_TIMEOUT_SECONDS; waited += 0.5) {
       if (JSON.stringify(readVisibleContent()) !== JSON.stringify(before)) return true;
-      await this.session.wait(0.5);
+      await this.game.wait(0.5);
     }
     return false;
   }
@@ -131,7 +140,7 @@ export class RandomTaps {
       Reflect.get(engine.touches, 'tracks');
     const { hits = [], heard = [] } = tracks.get(finger) ?? {};
     const isSolid = (node: Node) => !TRANSPARENT_VIEWS.includes(windowOf(node.path));
-    // A hint may go with the touch that it has waited for.
+    // The touch may have closed a hint. Its nodes are no longer in the scene.
     const top = hits.find((node) => engine.root.isAncestorOf(node) && isSolid(node));
     for (const node of heard) {
       if (!top || !isSolid(node) || viewOf(node) === viewOf(top)) continue;
@@ -150,18 +159,18 @@ export class RandomTaps {
   }
 
   private get currencies(): readonly number[] {
-    return CURRENCIES.map((type) => this.session.save.resData.getResourceByType(type));
+    return CURRENCIES.map((type) => this.game.save.resData.getResourceByType(type));
   }
 
   private async wait(frames: number, plannedTaps: readonly PlannedTap[]): Promise<void> {
     for (let frame = 0; frame < frames; frame++) {
-      await this.session.wait(0.1);
+      await this.game.wait(0.1);
       plannedTaps.forEach(updateTarget);
     }
   }
 }
 
-/** What is wrong with a price; nothing when it stood there for long enough. */
+/** Returns what is wrong with a payment, or false if its price was visible for long enough. */
 function findPriceFault(
   price: number,
   { target, before, seen }: PlannedTap & { readonly seen: number },
@@ -177,7 +186,10 @@ function updateTarget(planTap: PlannedTap): void {
   if (target !== planTap.target) Object.assign(planTap, { target, since: engine.time, before: planTap.target });
 }
 
-/** What can be seen there; a mask that only keeps fingers off cannot. */
+/**
+ * Returns the path of the node that is visible at this point. Masks without a colour are ignored, because they only
+ * block touches.
+ */
 function targetAt(place: Point): string {
   const isUnseen = (node: Node | undefined) => node && viewOf(node).getComponent(Mask)?.isDimming === false;
   const first = engine.touches.top(place);

@@ -4,26 +4,26 @@ import { ResourceType } from '#framework/ResourceDefine';
 
 export type Amounts = Readonly<Record<string, number>>;
 
-/** By the name of the resource. */
+/** Amounts by the name of the resource. */
 export interface ResourceTotals {
   readonly gained: Amounts;
   readonly spent: Amounts;
-  /** What the ledger will not know, since it came without a source. */
+  /** The part of `gained` that has no source. The server's ledger does not list it. */
   readonly unlogged: Amounts;
 }
 
 const RESOURCE_TYPES = Object.values(ResourceType).filter((type) => typeof type === 'number');
 
 /**
- * What a page adds to each resource and takes of it, written down beside the save. Made before the game begins, since
- * energy has come back by the time it is there.
+ * Counts what the game adds to each resource and takes from it. Create it before the game starts, because the start
+ * already refills energy.
  */
 export class ResourceCounter implements ResourceTotals {
   readonly gained: Record<string, number>;
   readonly spent: Record<string, number>;
   readonly unlogged: Record<string, number>;
 
-  /** Goes on from those of a page that ended in the middle of something. */
+  /** `earlier` are the totals of a previous page whose result was not checked yet. */
   constructor(earlier?: ResourceTotals) {
     this.gained = { ...earlier?.gained };
     this.spent = { ...earlier?.spent };
@@ -58,13 +58,16 @@ export class ResourceCounter implements ResourceTotals {
     return { gained: { ...gained }, spent: { ...spent }, unlogged: { ...unlogged } };
   }
 
-  /** What the player has now. */
+  /** Current amounts in the save. */
   static readSave(): Amounts {
     const save = PlayerManager.instance?.userData;
     return Object.fromEntries(RESOURCE_TYPES.map((type) => [nameOf(type), save?.resData.getResourceByType(type) ?? 0]));
   }
 
-  /** Where what is held differs from what was held, gained, granted by the server and spent. */
+  /**
+   * Returns a line for each resource whose amount can't be explained by the previous amount, gains, grants of the
+   * server, and costs.
+   */
   findDifferences(before: Amounts, granted: Amounts): string[] {
     return Object.entries(ResourceCounter.readSave()).flatMap(([name, now]) => {
       const terms = [before, this.gained, granted, this.spent].map((list) => list[name] ?? 0);

@@ -7,23 +7,26 @@ import { Part } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import type { Amounts } from './ResourceCounter';
 
-/** What the save holds of each resource, by name. */
+/** Amounts of all resources in the save, by name. */
 export const resourcesOf = (save: SaveParts): Amounts => {
   const { resMap } = readPart(save, Part.Resources, UserResourceDataSchema);
   return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));
 };
 
-/** Watches what the server itself puts into the saves, and whether it has arrived there. */
+/** Records what the server itself adds to saves, and whether the game has received it. */
 export class ServerGrants {
-  /** Since the last `settle`. */
+  /** Amounts that the game has received since the last `reset`. */
   received: Record<string, number> = {};
-  /** By the version that the save got with it: a new server reads it from the disk. */
+  /**
+   * Grants that the game has not received yet, by the version of the save. A restarted server reads them from the disk
+   * as new objects.
+   */
   private readonly pending = new Map<number, Pick<Grant, 'claim'> & { readonly amounts: Amounts }>();
 
   constructor() {
     const grants = this;
     const { keep } = AccountStore.prototype;
-    // Each start of the server makes another store.
+    // The prototype is changed, because each start of the server creates a new store.
     AccountStore.prototype.keep = function (account, ...others) {
       grants.update(account);
       return keep.call(this, account, ...others);
@@ -45,7 +48,7 @@ export class ServerGrants {
       if (!this.pending.has(version)) this.pending.set(version, { claim, amounts });
       after = before;
     }
-    // The player has saved: either he knows of a grant by now, or it was taken back.
+    // The game has uploaded its save. So it has received the grant, or the server has taken it back.
     const { grantVersion = 0 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
     for (const [version, { claim, amounts }] of this.pending) {
       if (unreceived.has(version)) continue;

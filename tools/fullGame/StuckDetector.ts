@@ -3,14 +3,17 @@ import type { Point } from '#engine/math';
 import { windowOf } from './ExploringBot';
 import type { ScreenState } from './readScreen';
 
-/** Things that a player does in vain until he feels locked in. */
+/** Number of steps without any change, after which the player counts as stuck. */
 const MAX_FRUITLESS_STEPS = 80;
-/** The same for a guide that does not let go of him. */
+/** Number of steps in the same tutorial step, after which the player counts as stuck. */
 const MAX_TUTORIAL_STEPS = 60;
-/** So often a window may come back to whoever has just answered it. */
+/** How often a window may open again right after the player has tapped it. */
 const MAX_WINDOW_RETURNS = 12;
 
-/** Notices what holds a player up: nothing answers, a guide never ends, or the same window comes again and again. */
+/**
+ * Detects that the player is stuck: nothing changes, a tutorial step does not end, or the same window opens again and
+ * again.
+ */
 export class StuckDetector {
   readonly problems = new Set<string>();
   private before = '';
@@ -21,12 +24,12 @@ export class StuckDetector {
   private touchedWindow = '';
   private readonly returns = new Map<string, number>();
 
-  /** Before a finger touches this place. */
+  /** Call this before each touch. */
   noteTouch(place: Point): void {
     this.touchedWindow = windowOf(engine.touches.top(place)?.path ?? '');
   }
 
-  /** After each thing that he does. */
+  /** Call this after each step of the player. */
   watch({ buttons, items, orders, stars, guide, board }: ScreenState): void {
     const windows = new Set(buttons.map(({ path }) => windowOf(path)));
     const now = JSON.stringify([[...windows], items.map(({ id }) => id), orders.length, stars, guide, board]);

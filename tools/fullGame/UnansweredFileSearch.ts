@@ -7,35 +7,34 @@ import type { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
 import { WindowOpener } from './WindowOpener';
 
-/** Seconds behind a curtain or a mask in which a file is asked for again, before the player hears that it does not come. */
+/** Time in which the game must have given up a file and told the player. */
 const DOWNLOAD_TIMEOUT_SECONDS = 40;
-/** Seconds until what was touched has begun to open, and until it is there. */
+/** Seconds until something starts to open after a tap, and until it is open. */
 const [START_SECONDS, OPEN_TIMEOUT_SECONDS] = [4, 20];
-/** So often he tries again, and steps back until he is at home. */
 const [MAX_OPEN_TRIES, MAX_STEPS_HOME] = [4, 5];
 
 const DIAMONDS = create(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 5 });
-/** What opens by itself. */
+/** Windows that usually open by themselves, and the code that opens them. */
 const AUTOMATIC_WINDOWS: Readonly<Record<string, () => void>> = {
   up_level_view: () => Entry.getController('UpLevelViewController')?.showViewBySelf(),
   reward_view: () => Entry.getController('RewardViewController')?.showRewardView(undefined, [DIAMONDS]),
 };
-/** What the player touches on his way, by the page or window that it leads to. */
+/** Buttons that the player taps to open each page or window. */
 const BUTTONS: Readonly<Record<string, readonly string[]>> = {
   card_view: ['item_card'],
   tab_rank_view: ['item_rank'],
   board_view: ['item_board'],
-  // With one more piece of furniture.
+  // Opens when the player buys a piece of furniture.
   room_view: ['build_btn', 'enter_btn'],
   chapter_map_view: ['tour_btn'],
   store_view: ['store'],
-  // He stays there.
+  // The last one, because the player stays in the cup.
   cup_tab_view: ['item_cup', 'initiate_btn'],
 };
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
-/** A tap anywhere leads on. */
+/** Views that continue after a tap anywhere. */
 const TAP_ANYWHERE = /\/(tutorial_view|reward_view)\//;
-/** They lie over the curtain, or keep fingers off. */
+/** Tabs are above the transition, and masks block touches. Both don't help a player who can't continue. */
 const UNUSABLE_BUTTONS = /\/(tab_bar|mask_layer)\//;
 
 const views = import.meta.glob('../../src/**/*View.ts');
@@ -49,27 +48,30 @@ function isOpen(name: string): boolean {
   return found;
 }
 
-/** Goes everywhere, and in each place there is a file that is never answered. */
+/**
+ * Opens many pages and windows. In each of them, one file never gets an answer. The player must still be able to
+ * continue.
+ */
 export class UnansweredFileSearch {
   readonly faults: string[] = [];
-  /** Places that have asked for enough files. */
+  /** Number of places that have requested enough files to be affected. */
   affectedPlaces = 0;
   private readonly windows: WindowOpener;
 
-  /** On an open page. */
-  constructor(private readonly session: HeadlessGame) {
-    this.windows = new WindowOpener(session);
+  /** `game` must be open already. */
+  constructor(private readonly game: HeadlessGame) {
+    this.windows = new WindowOpener(game);
   }
 
-  /** Which file of a place stays away: the first, the second... */
+  /** `chooseFile` returns which file of a place gets no answer: 0 for the first one that it requests. */
   async visitAll(chooseFile: (place: number) => number): Promise<void> {
-    const { session } = this;
+    const { game } = this;
     const places = [...Object.keys(AUTOMATIC_WINDOWS), ...Object.keys(BUTTONS)];
     for (const [index, place] of places.entries()) {
       this.loadScriptsAsFiles();
       const files: string[] = [];
       const unansweredIndex = chooseFile(index);
-      session.isUnanswered = (url) => {
+      game.isUnanswered = (url) => {
         if (!files.includes(url)) files.push(url);
         return files.indexOf(url) === unansweredIndex;
       };
@@ -79,8 +81,8 @@ export class UnansweredFileSearch {
       if (!this.canContinue)
         this.faults.push(`${place} keeps its player when "${files[unansweredIndex]}" does not come`);
       if (files.length > unansweredIndex) this.affectedPlaces++;
-      session.isUnanswered = () => false;
-      // What opens by itself may be in his way.
+      game.isUnanswered = () => false;
+      // An automatic window may have covered the button.
       for (let times = 0; times < MAX_OPEN_TRIES && !isOpen(place); times++) {
         await this.goHome();
         await this.open(place);
@@ -91,7 +93,7 @@ export class UnansweredFileSearch {
   }
 
   private get canContinue(): boolean {
-    const top = engine.touches.top(this.session.emptyPoint)?.path ?? '';
+    const top = engine.touches.top(this.game.emptyPoint)?.path ?? '';
     return TAP_ANYWHERE.test(top) || openButtons().some(({ path }) => !UNUSABLE_BUTTONS.test(path));
   }
 
@@ -99,34 +101,34 @@ export class UnansweredFileSearch {
     AUTOMATIC_WINDOWS[place]?.();
     for (const name of BUTTONS[place] ?? []) {
       const button = openButtons().find((each) => each.name === name);
-      if (button) await this.session.tap(button);
-      await this.session.wait(START_SECONDS);
+      if (button) await this.game.tap(button);
+      await this.game.wait(START_SECONDS);
     }
-    await this.session.wait(START_SECONDS);
+    await this.game.wait(START_SECONDS);
   }
 
   private async goHome(): Promise<void> {
     await this.windows.close();
     for (let steps = 0; steps < MAX_STEPS_HOME && !openButtons().some(({ name }) => name === 'build_btn'); steps++) {
       const way = openButtons().find(({ path }) => HOME_BUTTON.test(path));
-      // Whoever speaks wants to be heard first.
-      await this.session.tap(way ?? this.session.emptyPoint);
-      await this.session.wait(2 * START_SECONDS);
+      // If a character is speaking, a tap closes the dialog first.
+      await this.game.tap(way ?? this.game.emptyPoint);
+      await this.game.wait(2 * START_SECONDS);
       await this.windows.close();
     }
   }
 
   private async until(seconds: number, isDone: () => boolean): Promise<void> {
-    for (const end = this.session.playedSeconds + seconds; !isDone() && this.session.playedSeconds < end; ) {
-      await this.session.wait(1);
+    for (const end = this.game.playedSeconds + seconds; !isDone() && this.game.playedSeconds < end; ) {
+      await this.game.wait(1);
     }
   }
 
-  /** In a browser they are files like any other. */
+  /** Lets the code of views load like other files. In a browser, it is in files, too. */
   private loadScriptsAsFiles(): void {
     const scripts = Object.entries(views).map(([path, load]) => {
       const name = path.replace(/.*\/|\.ts$/g, '');
-      return [name, () => this.session.requestFile(`${name}.js`).then(load)];
+      return [name, () => this.game.requestFile(`${name}.js`).then(load)];
     });
     registerLazyClasses(Object.fromEntries(scripts));
   }

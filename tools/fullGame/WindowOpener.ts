@@ -4,18 +4,18 @@ import { nameOf } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { HeadlessGame } from './HeadlessGame';
 
-/** What belongs to the tabs, ends the game, or shows nothing by itself. */
+/** Windows that belong to the tabs, end the game, or show nothing by themselves. */
 const EXCLUDED_WINDOWS = /^(Tab|CupTab|SocketTips|LoginTips|Migrate|GetCup)ViewController$/;
-/** Some open others as they close. */
+/** Some windows open others when they close, so closing is repeated. */
 const MAX_ROUNDS = 5;
 
-/** Opens each window of the game by itself, as if the player had found the way to it. */
+/** Opens each window of the game by code, without the buttons that lead to it. */
 export class WindowOpener {
   readonly all: ReadonlyMap<string, BaseViewController>;
-  /** They stand around the room from the beginning. */
+  /** Views that are always open around the room. */
   private readonly permanentWindows: ReadonlySet<BaseViewController>;
 
-  constructor(private readonly session: Pick<HeadlessGame, 'wait'>) {
+  constructor(private readonly game: Pick<HeadlessGame, 'wait'>) {
     const controllers = Entry.instance?.controllers.filter((each) => each instanceof BaseViewController) ?? [];
     const isWindow = (each: BaseViewController) =>
       !(each instanceof TabBarViewController) && !EXCLUDED_WINDOWS.test(nameOf(each) ?? '');
@@ -25,7 +25,7 @@ export class WindowOpener {
     );
   }
 
-  /** False when it has nothing to say today, or wants to be told what it is about. */
+  /** Opens a window. Returns false if the window has nothing to show now, or if it needs other data. */
   async open(name: string, arg?: unknown): Promise<boolean> {
     const window = this.all.get(name);
     if (!window || this.permanentWindows.has(window)) return false;
@@ -39,21 +39,21 @@ export class WindowOpener {
     };
     window.vm_onViewShow = (...args) => attempt(() => BaseViewController.prototype.vm_onViewShow.apply(window, args));
     attempt(() => window.showView(arg));
-    await this.session.wait(1);
+    await this.game.wait(1);
     const isThere = !hasFailed && window.getView()?.isActive() === true;
-    // What it never heard it misses at its end, too.
+    // If a window could not be opened completely, closing it may fail, too.
     if (hasFailed) attempt(() => window.hideView());
     if (!isThere) await this.close();
     return isThere;
   }
 
-  /** Whatever is open. */
+  /** Closes all windows. */
   async close(): Promise<void> {
     for (let round = 0; round < MAX_ROUNDS; round++) {
       const open = [...this.all.values()].filter((each) => each.isViewVisible && !this.permanentWindows.has(each));
       if (!open.length) return;
       for (const each of open) each.hideView();
-      await this.session.wait(0.7);
+      await this.game.wait(0.7);
     }
   }
 }

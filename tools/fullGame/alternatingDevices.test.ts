@@ -8,9 +8,9 @@ import { createPlayerSave } from '../players/playerOptions';
 import { GameEnvironment } from './GameEnvironment';
 
 const BOARD_TAB = { x: 412, y: 64 };
-/** Nothing lies there. */
+/** A point without buttons. */
 const EMPTY_POINT = { x: 4, y: 667 };
-/** Seconds until the board has brought new orders, and the device has them. */
+/** Seconds until the board has its new orders and they are saved on the device. */
 const VISIT_SECONDS = 15;
 
 const folder = mkdtempSync(join(tmpdir(), 'turns-'));
@@ -27,24 +27,27 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** Somebody takes a device and looks at his board; each page loads its own modules, as a browser does. */
+/**
+ * Starts the game with the storage of one device, and opens the board. Each page loads its own modules, as in a
+ * browser.
+ */
 async function openBoard(store: MemoryStore) {
   environment.store = store;
   vi.resetModules();
   const { HeadlessGame } = await import('./HeadlessGame');
-  const session = new HeadlessGame(environment);
-  await session.open();
-  const hasMessage = (await session.readScreen()).buttons.some(({ path }) => path.includes('common_view'));
-  for (let windows = 0; windows < 10 && !(await session.readScreen()).items.length; windows++) {
-    const { buttons } = await session.readScreen();
-    await session.tap(buttons.findLast(({ name }) => /^(close|ok)_btn$/.test(name)) ?? EMPTY_POINT);
-    await session.wait(1);
-    await session.tap(BOARD_TAB);
-    await session.wait(1);
+  const game = new HeadlessGame(environment);
+  await game.open();
+  const hasMessage = (await game.readScreen()).buttons.some(({ path }) => path.includes('common_view'));
+  for (let windows = 0; windows < 10 && !(await game.readScreen()).items.length; windows++) {
+    const { buttons } = await game.readScreen();
+    await game.tap(buttons.findLast(({ name }) => /^(close|ok)_btn$/.test(name)) ?? EMPTY_POINT);
+    await game.wait(1);
+    await game.tap(BOARD_TAB);
+    await game.wait(1);
   }
-  expect((await session.readScreen()).items).not.toEqual([]);
-  await session.wait(VISIT_SECONDS);
-  return { session, hasMessage };
+  expect((await game.readScreen()).items).not.toEqual([]);
+  await game.wait(VISIT_SECONDS);
+  return { game, hasMessage };
 }
 
 test('who changes the device hears of what he has lost there, and of nothing when he has only looked', {
@@ -53,21 +56,21 @@ test('who changes the device hears of what he has lost there, and of nothing whe
   const [phone, tablet] = [environment.store, new MemoryStore()];
   const wasTold: boolean[] = [];
   for (const shouldPlay of [false, true, false]) {
-    const { session, hasMessage } = await openBoard(phone);
+    const { game, hasMessage } = await openBoard(phone);
     wasTold.push(hasMessage);
     if (shouldPlay) {
-      const { items } = await session.readScreen();
+      const { items } = await game.readScreen();
       const producer =
         items.find(({ gives, sealed }) => gives.length && !sealed) ?? expect.fail('nothing to play with');
-      for (let tap = 0; tap < 3; tap++) await session.tap(producer);
-      await session.wait(1);
+      for (let tap = 0; tap < 3; tap++) await game.tap(producer);
+      await game.wait(1);
     }
-    await session.close();
+    await game.close();
     tablet.set('com.socket.account', phone.get('com.socket.account') ?? '');
-    environment.server.controls.giveGoods(session.uid, { [ResourceType.Diamond]: 10 });
+    environment.server.controls.giveGoods(game.uid, { [ResourceType.Diamond]: 10 });
     const other = await openBoard(tablet);
-    await other.session.upload();
-    await other.session.close();
+    await other.game.upload();
+    await other.game.close();
   }
   expect(wasTold).toEqual([false, false, true]);
 });

@@ -11,9 +11,9 @@ import { GameEnvironment } from './GameEnvironment';
 import { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
 
-/** On this day of the calendar a festival, a cup and a pass begin together. */
+/** On this day a festival, a cup and a pass start together. */
 const DAY_WITH_MANY_EVENTS = 28;
-/** Nothing lies there. */
+/** A point without buttons. */
 const EMPTY_POINT = { x: 4, y: 667 };
 
 test('one event a start speaks of itself, and none over the first minute on the board', {
@@ -27,15 +27,15 @@ test('one event a start speaks of itself, and none over the first minute on the 
     start: calendarDay(DAY_WITH_MANY_EVENTS),
   });
   await environment.server.start();
-  const session = new HeadlessGame(environment);
+  const game = new HeadlessGame(environment);
   const opened: BaseViewController[] = [];
-  /** Closes whatever opens, and tells what it was. */
+  /** Waits, closes each window that opens, and returns the names of these windows. */
   const listOpenedWindows = async (seconds: number): Promise<readonly string[]> => {
     const names: string[] = [];
     for (let second = 0; second < seconds; second++) {
-      // Whoever only looks on is given hints, and no window comes over those.
-      await session.tap(EMPTY_POINT);
-      await session.wait(0.8);
+      // Without these taps hints would open, and then no automatic window does.
+      await game.tap(EMPTY_POINT);
+      await game.wait(0.8);
       for (const window of opened.splice(0)) {
         names.push(window.viewName);
         window.hideView();
@@ -44,7 +44,7 @@ test('one event a start speaks of itself, and none over the first minute on the 
     return names;
   };
   try {
-    await session.open();
+    await game.open();
     const views = Entry.getManager(ViewManager) ?? expect.fail();
     views.interpolate({
       canDealWithViewController: ({ viewName }) => views.showingMaskCount > 0 && viewName !== 'TutorialView',
@@ -54,10 +54,10 @@ test('one event a start speaks of itself, and none over the first minute on the 
     });
     Entry.getController('ReturningViewController')?.hideView();
     expect(await listOpenedWindows(15)).toEqual(['SignInView', 'YuanXiaoOpenView']);
-    await session.tap(openButtons().find(({ name }) => name === 'item_board') ?? expect.fail());
+    await game.tap(openButtons().find(({ name }) => name === 'item_board') ?? expect.fail());
     expect(await listOpenedWindows(60)).toEqual([]);
   } finally {
-    await session.close();
+    await game.close();
     await environment.server.stop();
     rmSync(folder, { recursive: true });
   }

@@ -10,7 +10,9 @@ import { TickManager } from '#framework/TickManager';
 
 const COUNTDOWN_STEP_MINUTES = 10;
 
-/** What the running game has for its player at the moment: the live events, their entrances, the orders that they bring, the chests of the league. */
+/**
+ * Returns what the game offers the player now: events, entrances, types of orders, and unclaimed rewards of the league.
+ */
 export function readAvailableContent(): Readonly<Record<string, readonly string[]>> {
   const runs = Entry.getManager('ActivityManager')?.getAllActivities() ?? [];
   const rules = Entry.instance?.controllers.filter((each) => each instanceof BaseActivityController) ?? [];
@@ -27,7 +29,7 @@ export function readAvailableContent(): Readonly<Record<string, readonly string[
   };
 }
 
-/** The warehouse gets a producer whose rounds have grown long today. */
+/** Puts a producer into the warehouse that has already recovered three times today, and therefore recovers slowly. */
 export function storeUsedProducer(): void {
   const save = PlayerManager.instance?.userData;
   const producer = save?.boardData?.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem)?.item;

@@ -8,19 +8,17 @@ import { countGameObjects, type Sample } from '../soak/growthChecks';
 import { DisplayCheck } from './DisplayCheck';
 import { readScreen, type ScreenState } from './readScreen';
 
-/*
- * What runs in the page beside the game: the player's eyes, and the gauges.
- */
+/* Functions that tests call in the browser page. They read the screen for a bot, and measure the game. */
 
 export { countNodesByPath } from '../soak/growthChecks';
 
 const host = () => engine.host as WebHost;
 
 const displayCheck = new DisplayCheck();
-/** Where the screen has shown something else than the save holds. */
+/** Returns the differences between the screen and the save. */
 export const findDisplayFaults = (): string[] => [...displayCheck.faults];
 
-/** Places are page pixels. */
+/** Returns what the player sees, with positions in page pixels. */
 export function readPageScreen(): ScreenState {
   displayCheck.watch(engine.time);
   const { left, top } = host().canvas.getBoundingClientRect();
@@ -30,7 +28,10 @@ export function readPageScreen(): ScreenState {
   });
 }
 
-/** Nodes that are drawn no more but still kept, by the view that they belong to; pools of reused things are such. */
+/**
+ * Counts nodes that the renderer keeps although they are not in the scene, by the view to which they belong. Nodes that
+ * are kept for reuse count, too.
+ */
 export function countDetachedNodes(): Sample {
   const places: Record<string, number> = {};
   const views: ReadonlySet<{ readonly node: Node }> = Reflect.get(host().renderer, 'views');
@@ -44,7 +45,7 @@ export function countDetachedNodes(): Sample {
 
 const frameTimes: number[] = [];
 
-/** From now on the game goes so many times as fast, and each frame's time on the processor is noted. */
+/** Sets the speed of the game, and starts to measure the duration of each frame. */
 export function startMeasuring(speed: number): void {
   engine.timeScale = speed;
   const step = engine.step.bind(engine);
@@ -55,7 +56,7 @@ export function startMeasuring(speed: number): void {
   };
 }
 
-/** Bytes of a texture's pixel, its smaller copies included. */
+/** Returns the size of a texture in memory, with its mipmaps. */
 const bytesOf = ({ pixelWidth, pixelHeight, mipLevelCount }: TextureSource): number =>
   pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4);
 
@@ -63,7 +64,7 @@ export function measure(): Sample {
   const save = PlayerManager.instance?.userData;
   if (!save) throw new Error('There is no save to measure.');
   const renderer = host().renderer as PixiRenderer;
-  // The renderer leaves holes where textures were.
+  // The list of the renderer has empty entries for released textures.
   const textures = renderer.pixi.texture.managedTextures.filter((each: TextureSource | null) => each !== null);
   const frames = frameTimes.splice(0).sort((a, b) => a - b);
   const at = (share: number) => Math.round((frames[Math.floor(frames.length * share)] ?? 0) * 100) / 100;

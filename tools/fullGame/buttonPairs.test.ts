@@ -11,7 +11,7 @@ import type { GameNavigator, KnownPlaces, Step } from './GameNavigator';
 import type { HeadlessGame } from './HeadlessGame';
 
 interface Visit {
-  readonly session: HeadlessGame;
+  readonly game: HeadlessGame;
   readonly navigator: GameNavigator;
   readonly environment: GameEnvironment;
 }
@@ -20,27 +20,29 @@ interface Pair {
   readonly from: readonly Step[];
   readonly first: string;
   readonly next: string;
-  /** Seconds from one touch to the other; 0 if both come between two frames, as on a phone that hangs. */
+  /** Seconds from one tap to the other. 0 if both happen between two frames, as on a phone that hangs. */
   readonly pause: number;
-  /** Seconds until a file comes. */
+  /** Seconds until a requested file arrives. */
   readonly fileDelay: number;
-  /** Seconds that the other finger rests where it touches. */
+  /** Seconds until the second finger is lifted. */
   readonly holdSeconds?: number;
-  /** What he goes on with at leisure. */
+  /** What the player does next, without haste. */
   readonly afterwards?: readonly Step[];
 }
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** Which of how many processes this one is. */
+/** The number of this process, and the number of processes. Each process tests another part of the pairs. */
 const [PART_NUMBER = 1, PART_COUNT = 1] = (process.env.SOAK_PART || '1/1').split('/').map(Number);
 
-/** A day of the calendar with a kitchen, the end of that, and a day with a room of an event. */
+/**
+ * Days of the event calendar: one with the cooking contest, the end of this contest, and one with the room of an event.
+ */
 const [KITCHEN_DAY, CONTEST_END, EVENT_ROOM] = [calendarDay(16), calendarDay(20.5), calendarDay(37)];
 const KITCHEN = ['center_button', 'goto_btn'];
 const CUP = ['item_cup', 'initiate_btn|begin_btn'];
-/** The ways from home to all places. */
+/** Buttons that lead from the room to each place. */
 const PLACES: readonly (readonly string[])[] = [
   [],
   ['item_board'],
@@ -52,7 +54,7 @@ const PLACES: readonly (readonly string[])[] = [
   [...CUP, 'item_rank'],
   [...CUP, 'item_card'],
 ];
-/** The build cell stands at the beginning of the row of orders. */
+/** Drag to the start of the order bar, where the cell for new furniture is. */
 const SCROLL_ORDERS = [
   { x: 60, y: 1048 },
   { x: 700, y: 1048 },
@@ -72,10 +74,10 @@ const PAIRS: readonly Pair[] = [
   { from: ['center_button'], first: 'goto_btn', next: 'item_card', pause: 0.2, fileDelay: 1 },
   { from: KITCHEN, first: 'store', next: 'back_btn', pause: 0.3, fileDelay: 0.5 },
   { from: ['drawer_btn'], first: 'content/theme', next: 'item_board', pause: 0.5, fileDelay: 0.5 },
-  // To the tent of the wishes.
+  // Opens the tent of wishes.
   { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', pause: 0.3, fileDelay: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', pause: 0.3, fileDelay: 0.5 },
-  // Its window is still on its way when he asks for it in the other house.
+  // The window is still loading when the player opens the same window in the other room.
   {
     from: ['item_cup', 'close_btn'],
     first: 'build_btn',
@@ -84,7 +86,7 @@ const PAIRS: readonly Pair[] = [
     fileDelay: 12,
     afterwards: ['initiate_btn|begin_btn', 'item_room', 'build_btn', 'build_room_view/view_node/container/close_btn'],
   },
-  // A friend asks for help.
+  // Opens a commission.
   {
     from: ['item_board', SCROLL_ORDERS],
     first: 'entrust_entrance/click',
@@ -103,16 +105,19 @@ const PAIRS: readonly Pair[] = [
 
 const knownPlaces: KnownPlaces = new Map();
 const folder = mkdtempSync(join(tmpdir(), 'pairs-'));
-/** What can be touched at the end of each way. */
+/** Buttons in each place, by the way to it. */
 const buttons = new Map<readonly string[], readonly string[]>();
-/** Seconds. */
+/** Seconds of game time in all visits together. */
 let played = 0;
-/** What the browser keeps. */
+/** Storage of the browser after the first visit. */
 const browserStorage = new Map<string, string>();
 
-/** A page of its own, on the same morning of the same life: much goes wrong only where a window opens for the first time. */
+/**
+ * Runs `play` on a new page, always with the same save and at the same time, because many faults appear only when a
+ * window is opened for the first time. `isSaved` keeps the result for the next visits.
+ */
 async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSaved = false): Promise<T> {
-  // Each page loads its own modules, as a browser does.
+  // Each page loads its own modules, as in a browser.
   vi.resetModules();
   const [{ HeadlessGame }, { GameNavigator }] = await Promise.all([
     import('./HeadlessGame'),
@@ -124,22 +129,22 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSav
   const environment = new GameEnvironment(today, { played: save, playMoney: true, start });
   for (const [key, value] of browserStorage) environment.store.set(key, value);
   await environment.server.start();
-  const session = new HeadlessGame(environment);
+  const game = new HeadlessGame(environment);
   const { random } = Math;
   Math.random = seededRandom(1);
   try {
-    await session.open();
-    const navigator = new GameNavigator(session);
+    await game.open();
+    const navigator = new GameNavigator(game);
     await navigator.loadWindowCode();
     await navigator.goHome();
-    // Whatever opens by itself comes when nobody touches anything.
-    await session.wait(3);
+    // Automatic windows open when the player does not touch anything.
+    await game.wait(3);
     await navigator.goHome();
-    return await play({ session, navigator, environment });
+    return await play({ game, navigator, environment });
   } finally {
     Math.random = random;
-    played += session.playedSeconds;
-    await session.close();
+    played += game.playedSeconds;
+    await game.close();
     await environment.server.stop();
     if (isSaved) for (const [key, value] of environment.store.values) browserStorage.set(key, value);
     else rmSync(today, { recursive: true });
@@ -147,31 +152,31 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSav
 }
 
 function testPair({ from, first, next, pause, fileDelay, holdSeconds = 0, afterwards = [] }: Pair): Promise<string[]> {
-  return visit(KITCHEN_DAY, async ({ session, navigator }) => {
+  return visit(KITCHEN_DAY, async ({ game, navigator }) => {
     const { findButton } = await import('./GameNavigator');
-    // Where a tab stands he knows before it is in sight again.
+    // The player remembers the position of a tab, even if it is not visible at the moment.
     const known = findButton(next);
     await navigator.follow(from);
     const place = await navigator.waitForButton(first);
     const other = findButton(next) ?? known;
-    session.fileDelay = fileDelay;
+    game.fileDelay = fileDelay;
     if (pause) {
-      await session.tap(place);
-      await session.wait(pause - 0.2);
-      await session.tap(other ?? (await navigator.waitForButton(next)), holdSeconds);
+      await game.tap(place);
+      await game.wait(pause - 0.2);
+      await game.tap(other ?? (await navigator.waitForButton(next)), holdSeconds);
     } else {
-      await session.tapBetweenFrames(place);
-      await session.tapBetweenFrames(other ?? expect.fail(`There is no ${next} to touch beside ${first}`));
+      await game.tapBetweenFrames(place);
+      await game.tapBetweenFrames(other ?? expect.fail(`There is no ${next} to touch beside ${first}`));
     }
-    await session.wait(4);
-    session.fileDelay = 0;
+    await game.wait(4);
+    game.fileDelay = 0;
     await navigator.follow(afterwards);
-    return [...(await navigator.findDifferences(knownPlaces)), ...(session.logged.error ?? [])];
+    return [...(await navigator.findDifferences(knownPlaces)), ...(game.logged.error ?? [])];
   });
 }
 
 beforeAll(async () => {
-  // Whatever speaks of itself once does so now.
+  // The first visit opens everything that appears only once.
   const goEverywhere = async ({ navigator }: Visit) => {
     const { findButtonPaths } = await import('./GameNavigator');
     for (const path of PLACES) {
@@ -197,24 +202,24 @@ test.each(PAIRS)('$first, then $next before the next frame, with files $late s l
 });
 
 test('a finger that rests while something comes does not press what lies beneath it then', async () => {
-  await visit(KITCHEN_DAY, async ({ session, navigator }) => {
+  await visit(KITCHEN_DAY, async ({ game, navigator }) => {
     const [{ Entry }, { findButton }, { WindowOpener }] = await Promise.all([
       import('#framework/Entry'),
       import('./GameNavigator'),
       import('./WindowOpener'),
     ]);
-    const windows = new WindowOpener(session);
+    const windows = new WindowOpener(game);
     const store = Entry.getController('StoreViewController') ?? expect.fail();
     const button = await navigator.waitForButton('store');
     const faults: string[] = [];
     for (const [name, window] of windows.all) {
-      const finger = session.press(button);
+      const finger = game.press(button);
       const hasCome = await windows.open(name);
       const isBeside = findButton('store')?.path.includes('/status_bar_view/') ?? false;
-      session.lift(finger, button);
-      await session.wait(0.2);
+      game.lift(finger, button);
+      await game.wait(0.2);
       if (hasCome && store.isViewVisible && !isBeside) faults.push(`${name} lies over the store`);
-      // A mask lets go of everything.
+      // A window with a mask cancels all touches.
       const isCut = isBeside && !store.isViewVisible && !window.getView()?.viewOptions?.showMask;
       if (hasCome && isCut) faults.push(`${name} lies beside, and takes the finger off`);
       await windows.close();
@@ -224,15 +229,15 @@ test('a finger that rests while something comes does not press what lies beneath
 });
 
 test('the cooking contest ends while the store is open over the kitchen', async () => {
-  await visit(CONTEST_END - 60_000, async ({ session, navigator }) => {
+  await visit(CONTEST_END - 60_000, async ({ game, navigator }) => {
     await navigator.follow([...KITCHEN, 'store']);
-    await session.wait(90);
+    await game.wait(90);
     expect(await navigator.findDifferences(knownPlaces)).toEqual([]);
   });
 });
 
 test("an event's room is finished and shared, and its player goes on while the energy flies", async () => {
-  await visit(EVENT_ROOM, async ({ session, navigator, environment }) => {
+  await visit(EVENT_ROOM, async ({ game, navigator, environment }) => {
     const [{ Entry }, { completeRoom: passRoom, roomCompletionInfo: passRoomInfo }] = await Promise.all([
       import('#framework/Entry'),
       import('#rooms/flows/completeRoom'),
@@ -240,24 +245,24 @@ test("an event's room is finished and shared, and its player goes on while the e
     const rooms = Entry.getController('RoomViewController') ?? expect.fail();
     const room = Entry.getController('ChapterActivityController')?.activityRoomId ?? expect.fail();
     void rooms.tryChangeRoom(room);
-    await session.wait(4);
+    await game.wait(4);
     await navigator.goHome();
-    // As after its last piece of furniture.
+    // As after the last piece of furniture.
     void passRoom(rooms, passRoomInfo(room));
     await navigator.waitForButton('share_btn');
-    await session.wait(1);
-    await session.tap(await navigator.waitForButton('share_btn'));
-    session.host.events.emit('hide');
+    await game.wait(1);
+    await game.tap(await navigator.waitForButton('share_btn'));
+    game.host.events.emit('hide');
     environment.clock.forward(30_000);
-    session.host.events.emit('show');
-    await session.wait(0.5);
-    await session.tap(await navigator.waitForButton('pass_btn'));
-    await session.wait(8);
+    game.host.events.emit('show');
+    await game.wait(0.5);
+    await game.tap(await navigator.waitForButton('pass_btn'));
+    await game.wait(8);
     expect(await navigator.findDifferences(knownPlaces)).toEqual([]);
   });
 });
 
-/** Every button of every place, and then every other one. */
+/** Returns all pairs of two buttons in the same place, with different pauses, in random order. */
 function allPairs(): Pair[] {
   const random = seededRandom(SEED);
   const pairs = [...buttons].flatMap(([from, names]) =>
@@ -284,7 +289,7 @@ test.runIf(LONG)('whatever is touched after whatever, all is as on a calm visit'
   for (const pair of pairs) {
     if (played > HOURS * 3600) break;
     met++;
-    // Some buttons come and go.
+    // Some buttons are not always there.
     const found = await testPair(pair).catch((error: Error) =>
       /^There is no/.test(error.message) ? [] : [error.message],
     );

@@ -9,7 +9,7 @@ import { GameEnvironment } from './GameEnvironment';
 
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 const LONG = process.env.SOAK_HOURS !== undefined;
-/** Days of the calendar: there is a kitchen on the first; the others have other events around a cup. */
+/** Days of the event calendar. The first one has the cooking contest. The others have other events besides the cups. */
 const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const USUAL_PLACES = ['home', 'the board', "the cup's room", "the cup's board"];
 
@@ -18,7 +18,7 @@ test.each(DAYS)(
   { timeout: 600_000 },
   async (day) => {
     const { random } = Math;
-    // Each page loads its own modules, as a browser does.
+    // Each page loads its own modules, as in a browser.
     vi.resetModules();
     const [{ HeadlessGame }, { ButtonTour }, { PlayingBot }, { openButtons }] = await Promise.all([
       import('./HeadlessGame'),
@@ -30,20 +30,20 @@ test.each(DAYS)(
     const played = await createPlayerSave({ level: '20', guides: 'done', diamonds: '600', energy: '300' });
     const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(day) });
     await environment.server.start();
-    const session = new HeadlessGame(environment);
+    const game = new HeadlessGame(environment);
     Math.random = seededRandom(SEED);
     try {
-      await session.open();
-      const tour = new ButtonTour(session, openButtons, new PlayingBot(session));
+      await game.open();
+      const tour = new ButtonTour(game, openButtons, new PlayingBot(game));
       const places = day === 16 ? [...USUAL_PLACES, 'the kitchen'] : USUAL_PLACES;
-      // A short tour ends when he has been everywhere.
+      // A short run ends when the bot has been everywhere.
       while ((LONG || !places.every((place) => tour.ways.has(place))) && (await tour.tryNextButton()));
       await tour.returnHome();
-      expect([...tour.faults, ...(session.logged.error ?? [])]).toEqual([]);
+      expect([...tour.faults, ...(game.logged.error ?? [])]).toEqual([]);
       expect([...tour.ways.keys()]).toEqual(expect.arrayContaining(places));
     } finally {
       Math.random = random;
-      await session.close();
+      await game.close();
       await environment.server.stop();
       rmSync(folder, { recursive: true });
     }

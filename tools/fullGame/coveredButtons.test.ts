@@ -8,9 +8,12 @@ import { calendarDay } from './calendarDay';
 import { GameEnvironment } from './GameEnvironment';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
-/** Days of the calendar: on the first ones the fortunate cat comes; the others have other events around a cup. */
+/**
+ * Days of the event calendar. On the first one the fortunate cat is available. The others have other events besides the
+ * cups.
+ */
 const DAYS = LONG ? [26, 5, 47, 8, 11, 16, 33, 38, 55] : [26];
-/** The ways from home to the places with doors. */
+/** Buttons that lead from the room to each page. */
 const MAIN_PATHS = [[], ['item_board']];
 const CUP_PATH = ['item_cup', 'initiate_btn|begin_btn'];
 const PATHS = LONG ? [...MAIN_PATHS, ['item_rank'], ['item_card'], CUP_PATH, [...CUP_PATH, 'item_board']] : MAIN_PATHS;
@@ -20,7 +23,7 @@ test.each(DAYS)(
   { timeout: 1_800_000 },
   async (day) => {
     const { random } = Math;
-    // Each page loads its own modules, as a browser does.
+    // Each page loads its own modules, as in a browser.
     vi.resetModules();
     const [{ HeadlessGame }, { CoveredButtonSearch }] = await Promise.all([
       import('./HeadlessGame'),
@@ -36,17 +39,17 @@ test.each(DAYS)(
     });
     const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(day) });
     await environment.server.start();
-    const session = new HeadlessGame(environment);
+    const game = new HeadlessGame(environment);
     Math.random = seededRandom(1);
     try {
-      await session.open();
-      const search = new CoveredButtonSearch(session);
+      await game.open();
+      const search = new CoveredButtonSearch(game);
       await search.activateFeatures();
       for (const path of PATHS) expect(await search.openAllButtons(path), `doors after ${path}`).toBeGreaterThan(5);
       expect(search.faults).toEqual([]);
     } finally {
       Math.random = random;
-      await session.close();
+      await game.close();
       await environment.server.stop();
       rmSync(folder, { recursive: true });
     }

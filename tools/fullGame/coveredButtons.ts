@@ -5,20 +5,20 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { buttonOf } from './InventoryCheck';
 
-/** It keeps fingers off, or fills the screen: what lies beneath is not played meanwhile. */
+/** True if the node blocks touches or fills the screen. Buttons below it are not in use. */
 function blocksOrFillsScreen(node: Node): boolean {
   const { width, height } = node.worldBounds;
   const screen = engine.screen.visibleSize;
   return node.getComponent(BlockInput) !== undefined || (width >= screen.width && height >= screen.height);
 }
 
-/** It lies in a list that moves, and the other one does not go with it. */
+/** True if the node is in a list that can be scrolled, and the node above it does not move with this list. */
 function canBeScrolledFree(node: Node, above: Node): boolean {
   const list = node.getComponentInParents(ScrollView);
   return list !== undefined && !list.node.isAncestorOf(above) && Math.max(list.maxOffset.x, list.maxOffset.y) > 0;
 }
 
-/** Buttons that can be seen, but where a finger on their middle means something else. */
+/** Returns a line for each visible button whose center is covered by another node. */
 export function findCoveredButtons(): string[] {
   const found: string[] = [];
   engine.root.walk((node) => {

@@ -10,28 +10,28 @@ import type { OpenButton } from './readScreen';
 interface Place {
   readonly name: string;
   readonly module: GameModule;
-  /** A room has none. */
+  /** undefined if the place has no board. */
   readonly board?: BoardType;
   readonly energy: ResourceType;
 }
 
 const { Main, Cup } = GameModule;
 const { Power, ChefPower } = ResourceType;
-/** By their screens; the other pages of the tabs are rooms to the game. */
+/** Places with a board, by the name of their view. For the game, the other pages behind the tabs are rooms. */
 const PLACES_WITH_BOARD: Readonly<Record<string, Place>> = {
   board_view: { name: 'the board', module: Main, board: BoardType.MAIN, energy: Power },
   cup_board_view: { name: "the cup's board", module: Cup, board: BoardType.CUP, energy: Power },
   chef_board_view: { name: 'the kitchen', module: Main, board: BoardType.CHEF, energy: ChefPower },
 };
 const TABS: Readonly<Record<string, GameModule>> = { tab_view: Main, cup_tab_view: Cup };
-/** The room's own buttons, also where nothing in the room can be tapped. */
+/** View with the buttons around the room. It is open even if nothing in the room itself can be tapped. */
 const ROOM_VIEW = 'main_view';
-/** They lie over all places. */
+/** Views that are open in several places. */
 const SHARED_VIEWS = [ROOM_VIEW, 'status_bar_view'];
 export const HOME = 'home';
 const PAGE_LAYER = '/main/rootUIContainer/';
 
-/** The place that can be touched; none while a window lies over it, or while it is still on its way. */
+/** Returns the place that the player can touch. undefined while a window covers it, or while the page is changing. */
 function findPlace(buttons: readonly OpenButton[]): Place | undefined {
   const pages = buttons.filter(({ path }) => path.startsWith(PAGE_LAYER)).map(({ path }) => windowOf(path));
   const windows = buttons.map(({ path }) => windowOf(path));
@@ -47,21 +47,24 @@ function findPlace(buttons: readonly OpenButton[]): Place | undefined {
   return { name: page.endsWith('room_view') ? room : `${page} beside ${room}`, module, energy: Power };
 }
 
-/** The tabs stay while one page goes and the next one comes. */
+/** True if only the tabs can be touched, because the page is changing. */
 export const isPageChanging = (buttons: readonly OpenButton[]): boolean =>
   !findPlace(buttons) && inTopWindow(buttons).some(({ path }) => windowOf(path) in TABS);
 
-/** The buttons of the window that lies over all. */
+/** Returns the buttons of the window on top. */
 export function inTopWindow(buttons: readonly OpenButton[]): OpenButton[] {
   const windows = buttons.filter(({ path }) => !SHARED_VIEWS.includes(windowOf(path)));
   const top = windowOf(windows.at(-1)?.path ?? '');
   return windows.filter(({ path }) => windowOf(path) === top);
 }
 
-/** What a player would answer who is asked where he is. */
+/** Returns the name of the place that the player can touch, or undefined if there is none. */
 export const placeName = (buttons: readonly OpenButton[]): string | undefined => findPlace(buttons)?.name;
 
-/** Where the game believes him to be elsewhere: it would spend, pay and lead him wrongly. */
+/**
+ * Returns a line if the game has stored another module, board or type of energy than this place has. It would then
+ * spend the wrong resource.
+ */
 export function findWrongState(buttons: readonly OpenButton[]): string[] {
   const place = findPlace(buttons);
   if (!place) return [];

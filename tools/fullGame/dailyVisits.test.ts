@@ -32,71 +32,88 @@ import {
 const LONG = process.env.SOAK_DAYS !== undefined;
 const DAYS = Number(process.env.SOAK_DAYS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** The day of the calendar on which it begins. */
+/** Day of the event calendar on which the test starts. */
 const FIRST_DAY = Number(process.env.SOAK_FROM || 0);
 const PLAYER_TYPE = PLAYER_TYPES[process.env.SOAK_LIFE as keyof typeof PLAYER_TYPES];
 const BUYS_GOODS = PLAYER_TYPE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
-/** The line is cut now and then, answers get lost, pages end in the middle of something, and midnight comes meanwhile. */
+/**
+ * True if the test also causes connection failures, lost answers and pages that are closed abruptly, and plays over
+ * midnight.
+ */
 const HAS_FAILURES = process.env.SOAK_CUTS === '1';
-/** Where every tap is written down, with the errors that followed. */
+/** File for a log of all taps, and of the errors after them. */
 const TRACE_FILE = process.env.SOAK_TRACE;
 const HOUR = 3600;
 const BEFORE_MIDNIGHT = 23.97;
-/** When somebody looks in: on the way to work, at noon, in the evening. Hours of the day in UTC+8. */
+/** Hours of the day in UTC+8 at which the player opens the game. */
 const USUAL_HOURS = PLAYER_TYPE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
 const VISIT_HOURS = HAS_FAILURES ? [...USUAL_HOURS.slice(0, -1), BEFORE_MIDNIGHT] : USUAL_HOURS;
-/** Of the nights, so many find the player still there at midnight: his game then has what a fresh start has. */
+/**
+ * Share of the nights in which the player is in the game at midnight. Afterwards, the game must be in the same state as
+ * after a restart.
+ */
 const MIDNIGHT_PLAY_SHARE = HAS_FAILURES ? 0 : 1 / 4;
 /**
- * Dishes get done while the page loads, marks are over, and the record of a pass begins when somebody asks for it. Others
- * race on, and a rival wins fans: a page that is open looks at them every two minutes, and a fresh one at once. Points lie in
- * a pass when they are earned, and make a level when the player sees them arrive, opens the pass or comes back.
+ * Differences that are allowed between an open game and a restarted one. In the meantime dishes are finished, marks
+ * expire and simulated players earn points. A pass counts new points for its level only when the player sees them.
  */
 const EXPECTED_DIFFERENCES =
   /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? | aiLastTime /;
 /**
- * Whoever comes back after days has his tasks for a whole day. When that ends, a fresh start draws new ones, and a game that is
- * open does so in the morning.
+ * A player who comes back after some days keeps the daily tasks for a whole day. After that, a restarted game draws new
+ * tasks at once, and an open game in the morning.
  */
 const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
-/** Seconds in which a page that is open hears of the new day. */
+/** Seconds until an open page notices the new day. */
 const NEW_DAY_SECONDS = 20;
-/** Seconds. */
+/** Shortest and longest visit. */
 const VISIT_SECONDS = PLAYER_TYPE?.length ?? (LONG ? [360, 480] : [40, 60]);
-/** With cuts so many visits find the game open in another tab, where somebody has played for so many seconds. */
+/**
+ * With connection failures, this share of the visits starts while the game is open in another tab. The player has used
+ * that tab for `SECOND_TAB_SECONDS`.
+ */
 const SECOND_TAB_SHARE = 1 / 6;
 const SECOND_TAB_SECONDS = 40;
-/** Buttons that somebody tries on his way home; cuts would lead him elsewhere. */
+/**
+ * Number of new buttons that the bot tries at the end of each visit. With connection failures it tries none, because
+ * they would lead it to other places.
+ */
 const BUTTON_TRIPS = LONG && !HAS_FAILURES ? 4 : 0;
-/** Rests without energy, until the visit is over. */
+/** After this many pauses without energy, the visit ends. */
 const MAX_RESTS = 12;
-/** Who buys does so at every third till that he stands at. */
+/** Share of the payment windows in which a paying player buys the goods. */
 const PURCHASE_SHARE = 1 / 3;
-/** The same warning may come so often in a visit. */
+/** How often a warning may be repeated in one visit. */
 const MAX_REPEATED_WARNINGS = 10;
-/** Windows stay for the next time; who opens more of them has more. */
+/** Closed windows are kept in memory, so these numbers grow with the number of opened windows. */
 const ALLOWED_GROWTH: Sample = { save: 1.4, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
-/** Days in which something that climbs can be told from chance. */
+/** In shorter tests, growth can't be told from random changes. */
 const MIN_DAYS_FOR_GROWTH = 6;
-/** No part of the save may grow by more, once it has so many bytes; each event leaves a record when it is met first. */
+/**
+ * No part of the save may become more than twice as large. Parts below `MIN_PART_BYTES` count as if they had this size,
+ * because each event adds a record.
+ */
 const ALLOWED_PART_GROWTH: Sample = new Proxy({}, { get: () => 2 });
 const MIN_PART_BYTES = 600;
-/** Days until the calendar of live events comes round, and one of its beginnings. */
+/** Length of the event calendar in seconds, and the Unix time in seconds of one of its starts. */
 const [CALENDAR_SECONDS, CALENDAR_START] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
-/** The pass that always runs. */
+/** This pass is always open. */
 const MAIN_PASS = EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD;
 
 let folder: string;
 let environment: GameEnvironment;
 let lastResources: Amounts;
 let serverGrants: ServerGrants;
-/** How the last page was left. */
+/** State of the game when the last page was closed. */
 let lastPage: PageEnd | undefined;
-/** Of pages that ended in the middle of something: the next ones go on from them. */
+/** Totals of pages that were closed abruptly. The next page continues with them. */
 let unsettledTotals: ResourceTotals | undefined;
-/** In the ledger until then; the first visit also brings what the played save had gained before. */
+/**
+ * Amounts in the ledger after the last check. undefined before the first visit, which also uploads the earlier gains of
+ * the save.
+ */
 let lastLedger: Amounts | undefined;
 const { random } = Math;
 
@@ -104,18 +121,18 @@ beforeAll(async () => {
   Math.random = seededRandom(SEED);
   folder = mkdtempSync(join(tmpdir(), 'month-'));
   const played = await createPlayerSave({ level: LEVEL, guides: 'done' });
-  // The save was played until now, and the month begins with the calendar.
+  // The save was played until now, and the test starts with the next start of the event calendar.
   const now = Date.now() / 1000;
   const start = now + CALENDAR_SECONDS - ((now - CALENDAR_START) % CALENDAR_SECONDS) + FIRST_DAY * 24 * HOUR;
   environment = new GameEnvironment(folder, { played, playMoney: true, start: start * 1000 });
-  // Who has never had or spent a diamond gets his first ones when he looks.
+  // A new player gets the first diamonds when their number is read for the first time.
   lastResources = {
     Diamond: environment.server.tables.packNumber('startingDiamonds'),
     ...resourcesOf(played ?? new Map()),
   };
   serverGrants = new ServerGrants();
   await environment.server.start();
-  // A single day would meet few of them.
+  // A single day of the event calendar would have only a few events.
   if (!LONG) environment.server.controls.setEvents(openEvents([...playedEvents, MAIN_PASS].join(), start) ?? []);
 }, 900_000);
 
@@ -127,7 +144,7 @@ afterAll(async () => {
 
 const ledgerOf = (uid: string): string => join(folder, 'accounts', `${uid}.ledger.tsv`);
 
-/** What the server's ledger says the player has gained, of the things that it lists in full. */
+/** Returns the gains of stars and diamonds in the server's ledger. */
 function sumLedger(uid: string): Amounts {
   const file = ledgerOf(uid);
   const rows = existsSync(file) ? readFileSync(file, 'utf8').trim().split('\n') : [];
@@ -140,7 +157,7 @@ function sumLedger(uid: string): Amounts {
   return sums;
 }
 
-/** Each page loads its own modules, as a browser does. */
+/** Starts the game. Each page loads its own modules, as in a browser. */
 async function openPage() {
   vi.resetModules();
   const [
@@ -169,15 +186,15 @@ async function openPage() {
     import('../soak/growthChecks'),
   ]);
   const resourceCounter = new ResourceCounter(unsettledTotals);
-  const session = new HeadlessGame(environment, HAS_FAILURES);
+  const game = new HeadlessGame(environment, HAS_FAILURES);
   const before = process.cpuUsage();
-  await session.open();
+  await game.open();
   const { user, system } = process.cpuUsage(before);
   const loginMs = Math.round((user + system) / 1000);
   return {
     loginMs,
     readParts,
-    session,
+    game,
     resourceCounter,
     readSave: ResourceCounter.readSave,
     PlayingBot,
@@ -199,28 +216,27 @@ function measureHeapMB(): number {
   return Math.round(process.memoryUsage().heapUsed / 2 ** 20);
 }
 
-/** Sleeps, or works, until the next visit. */
 function forwardClockTo(time: number): void {
   environment.clock.forward(Math.max(0, time - environment.clock.now()));
 }
 
-function writeTrace(name: string, file: string, { session, openButtons }: Page): void {
-  const { tap, drag } = session;
+function writeTrace(name: string, file: string, { game, openButtons }: Page): void {
+  const { tap, drag } = game;
   let errors = 0;
   appendFileSync(file, `\n${name}\n`);
-  session.tap = async (place) => {
+  game.tap = async (place) => {
     const button = openButtons().findLast(({ x, y }) => x === place.x && y === place.y);
-    const { error = [] } = session.logged;
-    const { guide } = await session.readScreen();
+    const { error = [] } = game.logged;
+    const { guide } = await game.readScreen();
     const signs = `${button?.hasRedDot ? ' *' : ''}${guide ? ` guide ${guide}` : ''}`;
-    const what = `${session.playedSeconds.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${signs}`;
+    const what = `${game.playedSeconds.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${signs}`;
     appendFileSync(file, `${[...error.slice(errors), what].join('\n')}\n`);
     errors = error.length;
-    await tap.call(session, place);
+    await tap.call(game, place);
   };
-  session.drag = async (from, to) => {
-    appendFileSync(file, `${session.playedSeconds.toFixed(0)} ${from.x}, ${from.y} to ${to.x}, ${to.y}\n`);
-    await drag.call(session, from, to);
+  game.drag = async (from, to) => {
+    appendFileSync(file, `${game.playedSeconds.toFixed(0)} ${from.x}, ${from.y} to ${to.x}, ${to.y}\n`);
+    await drag.call(game, from, to);
   };
 }
 
@@ -231,35 +247,33 @@ const knownWays: KnownWays = new Map();
 const report = new CalendarReport();
 let playerId = '';
 
-/** Until the time is over, or there is no energy left and nothing to look at; then he looks where more buttons lead. */
+/**
+ * Plays until the time is over, the energy is used up, or the game needs a new page. Then tries some buttons that the
+ * bot does not know yet.
+ */
 async function playVisit(page: Page, length: number, failures?: ConnectionFailures) {
-  const { session, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
+  const { game, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
   let rests = 0;
-  session.waitForEnergy = async () => {
+  game.waitForEnergy = async () => {
     rests++;
-    await session.wait(3);
+    await game.wait(3);
   };
-  const bot = new PlayingBot(session);
-  const explorer = new ExploringBot(
-    session,
-    openButtons,
-    tapCounts,
-    () => BUYS_GOODS && Math.random() < PURCHASE_SHARE,
-  );
+  const bot = new PlayingBot(game);
+  const explorer = new ExploringBot(game, openButtons, tapCounts, () => BUYS_GOODS && Math.random() < PURCHASE_SHARE);
   const stuckDetector = new StuckDetector();
   const displayCheck = new DisplayCheck();
-  const { tap } = session;
-  session.tap = (place) => {
+  const { tap } = game;
+  game.tap = (place) => {
     stuckDetector.noteTouch(place);
-    return tap.call(session, place);
+    return tap.call(game, place);
   };
-  while (session.playedSeconds < length && rests < MAX_RESTS && !session.needsNewPage) {
-    await failures?.failIfDue(session.playedSeconds);
+  while (game.playedSeconds < length && rests < MAX_RESTS && !game.needsNewPage) {
+    await failures?.failIfDue(game.playedSeconds);
     if (!(await explorer.act())) await bot.act();
-    stuckDetector.watch(await session.readScreen());
-    displayCheck.watch(session.playedSeconds);
+    stuckDetector.watch(await game.readScreen());
+    displayCheck.watch(game.playedSeconds);
   }
-  const tour = new ButtonTour(session, openButtons, bot, knownWays);
+  const tour = new ButtonTour(game, openButtons, bot, knownWays);
   for (let trip = 0; trip < BUTTON_TRIPS && (await tour.tryNextButton()); ) trip++;
   if (BUTTON_TRIPS) await tour.returnHome();
   return {
@@ -268,27 +282,30 @@ async function playVisit(page: Page, length: number, failures?: ConnectionFailur
   };
 }
 
-/** The player opens the game a second time while this page lies behind. */
+/** Plays for a short time on another page, which stays open in the background. */
 async function playInOtherTab(): Promise<Page> {
   const page = await openPage();
   await playVisit(page, SECOND_TAB_SECONDS);
-  page.session.hide();
+  page.game.hide();
   unsettledTotals = page.resourceCounter.copy();
   return page;
 }
 
-/** Everything that the player has is accounted for, and the server has it, too. */
-async function checkAccounts({ session, resourceCounter, readSave, readParts }: Page): Promise<string[]> {
-  const { uid } = session;
-  const parts = await session.upload();
+/**
+ * Uploads the save and closes the page. Returns a line for each difference between the save, the counted gains and
+ * costs, the ledger, and the server save.
+ */
+async function checkAccounts({ game, resourceCounter, readSave, readParts }: Page): Promise<string[]> {
+  const { uid } = game;
+  const parts = await game.upload();
   const faults = resourceCounter.findDifferences(lastResources, serverGrants.received);
   lastResources = readSave();
   serverGrants.reset();
   unsettledTotals = undefined;
-  lastPage = { items: countItems(parts), level: session.save.level, isAbrupt: false };
-  await session.close();
+  lastPage = { items: countItems(parts), level: game.save.level, isAbrupt: false };
+  await game.close();
   const entries = sumLedger(uid);
-  // Gains whose upload got no answer are booked again.
+  // If the answer to an upload was lost, the ledger lists its gains twice.
   if (lastLedger && !HAS_FAILURES) {
     const { gained, unlogged } = resourceCounter;
     const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (lastLedger?.[name] ?? 0);
@@ -300,9 +317,9 @@ async function checkAccounts({ session, resourceCounter, readSave, readParts }: 
 
 const storedParts = (uid: string): SaveParts => environment.server.accounts.find(uid)?.save.parts ?? new Map();
 
-function listLogProblems({ session, RepeatedLines }: Page): string[] {
+function listLogProblems({ game, RepeatedLines }: Page): string[] {
   const complaints = new RepeatedLines();
-  const { warn = [], error = [] } = session.logged;
+  const { warn = [], error = [] } = game.logged;
   for (const line of warn) complaints.add(line);
   const errors = HAS_FAILURES ? error.filter((line) => !ConnectionFailures.isExpectedError(line)) : error;
   return [...errors, ...complaints.listMoreThan(MAX_REPEATED_WARNINGS)];
@@ -311,29 +328,29 @@ function listLogProblems({ session, RepeatedLines }: Page): string[] {
 async function visit(name: string, length: number) {
   const other = HAS_FAILURES && Math.random() < SECOND_TAB_SHARE ? await playInOtherTab() : undefined;
   const page = await openPage();
-  const { session } = page;
-  const { uid } = session;
+  const { game } = page;
+  const { uid } = game;
   playerId = uid;
-  const faults = lastPage && !other ? findChangedItems(lastPage, countItems(session.parts), session.save.level) : [];
+  const faults = lastPage && !other ? findChangedItems(lastPage, countItems(game.parts), game.save.level) : [];
   if (TRACE_FILE) writeTrace(name, TRACE_FILE, page);
   const failures = HAS_FAILURES ? new ConnectionFailures(environment, uid) : undefined;
   const { lockedWindows, seen } = await playVisit(page, length, failures);
-  if (!session.needsNewPage) report.addVisit(await session.keepRunningDuring(page.playOpenEvents(session)));
+  if (!game.needsNewPage) report.addVisit(await game.keepRunningDuring(page.playOpenEvents(game)));
   failures?.end();
-  if (other && !other.session.needsNewPage) faults.push('Two pages play at once.');
-  other?.session.endAbruptly();
-  const { level } = session.save;
+  if (other && !other.game.needsNewPage) faults.push('Two pages play at once.');
+  other?.game.endAbruptly();
+  const { level } = game.save;
   const sample: Sample = {
-    ...page.countGameObjects(session.save),
+    ...page.countGameObjects(game.save),
     level,
     heapMB: measureHeapMB(),
     loginMs: page.loginMs,
   };
-  const isAbrupt = failures?.endsAbruptly || !(await session.reconnects());
+  const isAbrupt = failures?.endsAbruptly || !(await game.reconnects());
   if (isAbrupt) {
-    session.endAbruptly();
+    game.endAbruptly();
     unsettledTotals = page.resourceCounter.copy();
-    lastPage = { items: countItems(session.parts), level, isAbrupt };
+    lastPage = { items: countItems(game.parts), level, isAbrupt };
   } else faults.push(...(await checkAccounts(page)));
   faults.push(...listLogProblems(page), ...lockedWindows);
   const sizes = Object.fromEntries(
@@ -348,20 +365,20 @@ async function visit(name: string, length: number) {
   return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };
 }
 
-/** Some orders come only when somebody looks at the board. */
+/** Orders are left out, because some appear only when the player opens the board. */
 const readOffers = ({ readAvailableContent }: Page) => ({ ...readAvailableContent(), orders: [] });
 
-/** Plays over midnight; whoever comes back at once finds the same day. */
+/** Plays over midnight, and compares the open game with a new page. */
 async function playOverMidnight(name: string): Promise<string[]> {
   const page = await openPage();
-  const faults = lastPage ? findChangedItems(lastPage, countItems(page.session.parts), page.session.save.level) : [];
+  const faults = lastPage ? findChangedItems(lastPage, countItems(page.game.parts), page.game.save.level) : [];
   const { lockedWindows } = await playVisit(page, (24 - BEFORE_MIDNIGHT) * HOUR);
-  await page.session.wait(NEW_DAY_SECONDS);
+  await page.game.wait(NEW_DAY_SECONDS);
   const stayed = readOffers(page);
   faults.push(...lockedWindows, ...(await checkAccounts(page)), ...listLogProblems(page));
   const parts = page.readParts(storedParts(playerId));
   const fresh = await openPage();
-  const missed = findMissedChanges(parts, fresh.session.parts).filter(
+  const missed = findMissedChanges(parts, fresh.game.parts).filter(
     (difference) => !EXPECTED_DIFFERENCES.test(difference),
   );
   const hasCaughtUp = missed.includes(REMEDY_ENDED);
@@ -393,7 +410,7 @@ test('a month of short visits: everything is accounted for, and nothing piles up
       forwardClockTo(start + (day * 24 + BEFORE_MIDNIGHT) * HOUR * 1000);
       faults.push(...(await playOverMidnight(`Midnight after day ${day + 1}`)));
     }
-    // Whoever stops it early still learns something.
+    // The report is also printed every week, in case somebody stops the test early.
     if (LONG && day % 7 === 6) report.print(ledgerOf(playerId));
   }
   if (LONG) {

@@ -7,9 +7,9 @@ import { onNewPage } from './onNewPage';
 
 const { STORM_TROUBLES, STORM_SEED = 1 } = process.env;
 const ROUNDS = STORM_TROUBLES ? Math.ceil(Number(STORM_TROUBLES) / 15) : 1;
-/** How many of all files fail, by turns: much goes wrong only where one part comes and another one does not. */
+/** Share of the files that fail in each round. Some faults only appear if one file fails and another one does not. */
 const FAILING_SHARES = [1, 0.5, 0.1, 0.02] as const;
-/** Days of the calendar: there is a kitchen on the first; the others have other events. */
+/** Days of the event calendar. The first one has the cooking contest, the others have other events. */
 const DAYS = [16, 5, 11, 26, 33, 38, 46, 55] as const;
 
 interface Visit {
@@ -17,7 +17,7 @@ interface Visit {
   readonly visitScreens: (search: MissingPictureSearch) => Promise<void>;
 }
 
-/** So often a file fails before it comes. */
+/** Returns how often this file fails before it can be loaded. */
 type FailureCount = (file: string) => number;
 
 const visitPlaces = (
@@ -26,23 +26,23 @@ const visitPlaces = (
   failures: FailureCount,
   former?: PicturesByPlace,
 ): Promise<MissingPictureSearch> =>
-  onNewPage(who, day, async (session) => {
+  onNewPage(who, day, async (game) => {
     const { MissingPictureSearch } = await import('./MissingPictureSearch');
     const asked = new Map<string, number>();
-    session.fails = (file) => {
-      // It is the line: whoever asks whether the server is there gets no answer, either.
+    game.fails = (file) => {
+      // With this request the game checks if the server can be reached. It fails, too, as if the connection were lost.
       if (file.includes('?')) return true;
       const times = asked.get(file) ?? 0;
       asked.set(file, times + 1);
       return times < failures(file);
     };
-    const search = new MissingPictureSearch(session, former);
+    const search = new MissingPictureSearch(game, former);
     await visitScreens(search);
-    if (session.needsNewPage) search.missing.push('The game had to start anew');
+    if (game.needsNewPage) search.missing.push('The game had to start anew');
     return search;
   });
 
-/** Once or twice, for a share of the files that the round draws. */
+/** Chooses a share of all files at random. Each of them fails once or twice. */
 function chooseFailures(round: number): FailureCount {
   const share = FAILING_SHARES[round % FAILING_SHARES.length] ?? 1;
   return (file) => {

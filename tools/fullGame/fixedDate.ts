@@ -1,8 +1,8 @@
 import { calendarDay } from './calendarDay';
 
 /*
- * Rules are proved on the same day, whatever the machine's date is. Saves are made then, and their players come back when
- * the calendar begins, five weeks later.
+ * Sets the date of all unit tests to five weeks before a start of the event calendar, so that they don't depend on the
+ * real date. Saves are created at this time, and played when the calendar starts.
  */
 
 const { now } = Date;

@@ -13,7 +13,6 @@ import { WindowOpener } from './WindowOpener';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 0);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** Of each kind. */
 const TRIALS_PER_KIND = HOURS ? Math.ceil(100 * HOURS) : 15;
 
 test('a thumb that trembles, slips, misses, flicks and taps twice is understood', { timeout: 1_800_000 }, async () => {
@@ -22,22 +21,22 @@ test('a thumb that trembles, slips, misses, flicks and taps twice is understood'
   const played = await createPlayerSave({ level: '14', guides: 'done', diamonds: '600', energy: '300' });
   const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(16) });
   await environment.server.start();
-  const session = new HeadlessGame(environment);
+  const game = new HeadlessGame(environment);
   Math.random = seededRandom(SEED);
   try {
-    await session.open();
+    await game.open();
     const counts = await countTrials(
-      createTouchTrials(new ImpreciseFinger(session), new WindowOpener(session)),
+      createTouchTrials(new ImpreciseFinger(game), new WindowOpener(game)),
       TRIALS_PER_KIND,
     );
     if (HOURS) console.table(counts);
     for (const [what, each] of Object.entries(counts)) {
       expect(each, what).toEqual({ heard: TRIALS_PER_KIND, lost: 0, misunderstood: 0 });
     }
-    expect(session.logged.error).toEqual([]);
+    expect(game.logged.error).toEqual([]);
   } finally {
     Math.random = random;
-    await session.close();
+    await game.close();
     await environment.server.stop();
     rmSync(folder, { recursive: true });
   }

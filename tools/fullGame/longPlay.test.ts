@@ -12,13 +12,16 @@ import type { Progress } from './HeadlessGame';
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.2);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** The player closes the page and comes back so often. */
+/** How often the player opens the game. The page is closed in between. */
 const VISITS = LONG ? 4 : 2;
 const SAMPLES_PER_VISIT = 12;
 const RIDDLE_STARS = 40;
-/** The same warning may come so often in a session: with every pause, but not with every merge. */
+/**
+ * How often a warning may be repeated in one visit. Warnings at each pause of the player are allowed, but not at each
+ * merge.
+ */
 const MAX_REPEATED_WARNINGS = 20;
-/** A save grows with what the player does; windows are kept for the next time, and short visits open most of them. */
+/** Closed windows are kept in memory. Short runs open most of them for the first time, so their numbers grow more. */
 const WINDOW_GROWTH = HOURS < 1 ? 1.4 : 1.1;
 const ALLOWED_GROWTH: Sample = {
   save: 1.25,
@@ -46,10 +49,10 @@ afterAll(async () => {
 
 v8.setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
-/** How many of a kind there are, wherever they hang; older machines cannot tell. */
+/** Returns the number of objects of a class in the whole memory. 0 if this version of Node can't count them. */
 const countAll = (kind: abstract new (...args: never) => unknown): number => Number(v8.queryObjects?.(kind) ?? 0);
 
-/** Each page loads its own modules, as a browser does. */
+/** Starts the game. Each page loads its own modules, as in a browser. */
 async function openPage() {
   vi.resetModules();
   const [
@@ -65,23 +68,23 @@ async function openPage() {
     import('../soak/growthChecks'),
     import('#engine/Node'),
   ]);
-  const session = new HeadlessGame(environment);
-  await session.open();
-  /** Looking through the whole memory takes a second: only long plays do. */
+  const game = new HeadlessGame(environment);
+  await game.open();
+  /** Only long runs search the whole memory, because it takes a second. */
   const searchMemory = (): Sample => {
     collectGarbage();
     return { allNodes: countAll(Node), heapKB: Math.round(process.memoryUsage().heapUsed / 1024) };
   };
   const measure = (): Sample => ({
-    ...countGameObjects(session.save),
-    voices: session.sound.voices.size,
+    ...countGameObjects(game.save),
+    voices: game.sound.voices.size,
     account: accountSize(),
     ...(LONG && searchMemory()),
   });
   return {
     readParts,
-    session,
-    bot: new PlayingBot(session),
+    game,
+    bot: new PlayingBot(game),
     displayCheck: new DisplayCheck(),
     repeatedLines: new RepeatedLines(),
     findGrowth,
@@ -89,7 +92,7 @@ async function openPage() {
   };
 }
 
-/** The account without the ledger, which lists every gain for good. */
+/** Returns the size of the account files. The ledger is left out, because it grows with every gain. */
 function accountSize(): number {
   const accounts = join(folder, 'accounts');
   const files = readdirSync(accounts).filter((file) => file.endsWith('.json'));
@@ -99,33 +102,33 @@ function accountSize(): number {
 test('hours of the whole game on the real server: all stays level, and the server knows what the player has', {
   timeout: 1_800_000,
 }, async () => {
-  // A spy would remember every call.
+  // `vi.spyOn` would store every call in memory.
   Math.random = seededRandom(SEED);
   const faults: string[] = [];
   let lastProgress: Progress | undefined;
   for (let visit = 1; visit <= VISITS; visit++) {
-    const { readParts, session, bot, displayCheck, repeatedLines, findGrowth, measure } = await openPage();
+    const { readParts, game, bot, displayCheck, repeatedLines, findGrowth, measure } = await openPage();
     if (lastProgress) {
-      const { stars, ...things } = lastProgress;
-      // A bubble may have burst meanwhile, and left something.
-      expect(session.progress, 'after coming back').toMatchObject(things);
-      // A fresh room begins with riddles, and with the stars that they cost.
-      expect([stars, stars + RIDDLE_STARS]).toContain(session.progress.stars);
+      const { stars, ...otherProgress } = lastProgress;
+      // A bubble may have burst in the meantime and left an item.
+      expect(game.progress, 'after coming back').toMatchObject(otherProgress);
+      // A new room may start with riddles, and then gives the stars that these cost.
+      expect([stars, stars + RIDDLE_STARS]).toContain(game.progress.stars);
     }
     const length = (HOURS / VISITS) * 3600;
     const samples: Sample[] = [];
     for (let sample = 1; sample <= SAMPLES_PER_VISIT; sample++) {
-      while (session.playedSeconds < (length * sample) / SAMPLES_PER_VISIT) {
+      while (game.playedSeconds < (length * sample) / SAMPLES_PER_VISIT) {
         await bot.act();
-        displayCheck.watch(session.playedSeconds);
+        displayCheck.watch(game.playedSeconds);
       }
       samples.push(measure());
     }
-    const { warn = [], error = [] } = session.logged;
+    const { warn = [], error = [] } = game.logged;
     for (const line of warn) repeatedLines.add(line);
     if (LONG) {
       console.table(samples);
-      console.log(`Session ${visit}: level ${session.save.level}`, bot.done, repeatedLines.listMoreThan(2));
+      console.log(`Session ${visit}: level ${game.save.level}`, bot.done, repeatedLines.listMoreThan(2));
     }
     faults.push(
       ...displayCheck.faults,
@@ -134,10 +137,10 @@ test('hours of the whole game on the real server: all stays level, and the serve
       ...findGrowth(samples, ALLOWED_GROWTH),
     );
 
-    const { uid } = session;
-    const parts = await session.upload();
-    lastProgress = session.progress;
-    await session.close();
+    const { uid } = game;
+    const parts = await game.upload();
+    lastProgress = game.progress;
+    await game.close();
     const stored = environment.server.accounts.find(uid)?.save.parts ?? new Map();
     expect(readParts(stored), 'on the server').toEqual(parts);
   }

@@ -8,25 +8,28 @@ import { calendarDay } from './calendarDay';
 import { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 
-/** Plays on a server of its own and on a page that loads its own modules, as a browser does. `play` imports them anew, too. */
+/**
+ * Runs `play` with a new server and a new page. The page loads its own modules, as in a browser, so `play` must import
+ * the modules that it needs by itself.
+ */
 export async function onNewPage<T>(
   who: Pick<GameServerOptions, 'played' | 'watchedStory'>,
   day: number,
-  play: (session: HeadlessGame) => Promise<T>,
+  play: (game: HeadlessGame) => Promise<T>,
 ): Promise<T> {
   vi.resetModules();
   const { HeadlessGame } = await import('./HeadlessGame');
   const folder = mkdtempSync(join(tmpdir(), 'new-page-'));
   const environment = new GameEnvironment(folder, { ...who, playMoney: true, start: calendarDay(day) });
   await environment.server.start();
-  const session = new HeadlessGame(environment);
+  const game = new HeadlessGame(environment);
   const { random } = Math;
   Math.random = seededRandom(1);
   try {
-    return await play(session);
+    return await play(game);
   } finally {
     Math.random = random;
-    await session.close();
+    await game.close();
     await environment.server.stop();
     rmSync(folder, { recursive: true });
   }

@@ -7,27 +7,27 @@ import { GameEnvironment } from './GameEnvironment';
 import { findMissedChanges } from './saveDifferences';
 
 const DAY = 86_400;
-/** Days until the calendar comes round, and one of its beginnings. */
+/** Length of the event calendar in days, and the Unix time in seconds of one of its starts. */
 const [CALENDAR_DAYS, CALENDAR_START] = [56, Date.UTC(2026, 0, 4, 16) / 1000];
-/** Short runs look in when most begins or ends; `npm run test:soak` does so every day. */
+/** Short runs test only the days on which many events start or end. `npm run test:soak` tests every day. */
 const DAYS =
   process.env.SOAK_HOURS === undefined
     ? [1, 7, 8, 14, 28, 35, 42, 50, CALENDAR_DAYS]
     : Array.from({ length: CALENDAR_DAYS }, (_, day) => day + 1);
-/** Seconds in which a page that is open hears of a new day: it talks to the server at least every ten. */
+/** Seconds until an open page notices a new day. It contacts the server at least every ten seconds. */
 const NEW_DAY_SECONDS = 18;
 
-/** Each page loads its own modules, as a browser does. */
+/** Starts the game. Each page loads its own modules, as in a browser. */
 async function openPage(environment: GameEnvironment) {
   vi.resetModules();
   const [{ HeadlessGame }, { readAvailableContent, storeUsedProducer }] = await Promise.all([
     import('./HeadlessGame'),
     import('./availableContent'),
   ]);
-  const session = new HeadlessGame(environment);
-  await session.open();
-  await session.wait(1);
-  return { session, readAvailableContent, storeUsedProducer };
+  const game = new HeadlessGame(environment);
+  await game.open();
+  await game.wait(1);
+  return { game, readAvailableContent, storeUsedProducer };
 }
 
 test('on the mornings of the calendar a game that was left open has what a fresh start has', {
@@ -43,23 +43,23 @@ test('on the mornings of the calendar a game that was left open has what a fresh
   let page = await openPage(environment);
   try {
     for (const [visit, day] of DAYS.entries()) {
-      const { session, readAvailableContent, storeUsedProducer } = page;
+      const { game, readAvailableContent, storeUsedProducer } = page;
       storeUsedProducer();
-      // One night the player sits there at midnight, the next one his phone sleeps until he wakes.
+      // At every second midnight the player is in the game. In the other nights, the phone sleeps until the morning.
       const isAwake = visit % 2 === 1;
-      if (!isAwake) session.hide();
+      if (!isAwake) game.hide();
       sleepUntil(isAwake ? day * DAY - 2 : (day + 0.3) * DAY);
-      if (!isAwake) session.host.events.emit('show');
-      await session.wait(NEW_DAY_SECONDS);
+      if (!isAwake) game.host.events.emit('show');
+      await game.wait(NEW_DAY_SECONDS);
       const left = readAvailableContent();
-      const parts = await session.upload();
-      await session.close();
+      const parts = await game.upload();
+      await game.close();
       page = await openPage(environment);
       expect({ day, ...left }).toEqual({ day, ...page.readAvailableContent() });
-      expect({ day, missed: findMissedChanges(parts, page.session.parts) }).toEqual({ day, missed: [] });
+      expect({ day, missed: findMissedChanges(parts, page.game.parts) }).toEqual({ day, missed: [] });
     }
   } finally {
-    await page.session.close();
+    await page.game.close();
     await environment.server.stop();
     rmSync(folder, { recursive: true });
   }

@@ -11,10 +11,10 @@ import { GameEnvironment } from './GameEnvironment';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** Days of the calendar: there is a kitchen on the first; the others have other events around a cup. */
+/** Days of the event calendar. The first one has the cooking contest. The others have other events besides the cups. */
 const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const [ROUNDS, TAPS] = LONG ? [10, 50] : [4, 30];
-/** Where much is for sale, or lies beneath. */
+/** Windows with many prices, or with many buttons below them. */
 const WINDOWS_WITH_PRICES = [
   ['StoreViewController', { type: ShopType.Treasure }],
   ['PlusPowerViewController'],
@@ -28,7 +28,7 @@ test.each(DAYS)(
   { timeout: 1_800_000 },
   async (day) => {
     const { random } = Math;
-    // Each page loads its own modules, as a browser does.
+    // Each page loads its own modules, as in a browser.
     vi.resetModules();
     const [{ HeadlessGame }, { RandomTaps }, { WindowOpener }] = await Promise.all([
       import('./HeadlessGame'),
@@ -39,16 +39,16 @@ test.each(DAYS)(
     const played = await createPlayerSave({ level: '20', guides: 'done', diamonds: '3000', stars: '500' });
     const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(day) });
     await environment.server.start();
-    const session = new HeadlessGame(environment);
+    const game = new HeadlessGame(environment);
     Math.random = seededRandom(SEED);
     try {
-      await session.open();
-      const [windows, taps] = [new WindowOpener(session), new RandomTaps(session)];
+      await game.open();
+      const [windows, taps] = [new WindowOpener(game), new RandomTaps(game)];
       await windows.close();
       taps.checkTouchTargets('home');
       for (const [name, window] of windows.all) {
         if (!(await windows.open(name))) continue;
-        // A mask keeps what lies beneath from hearing anything.
+        // A window with a mask blocks all touches below it, so short runs skip it.
         if (LONG || !window.getView()?.viewOptions?.showMask) taps.checkTouchTargets(name);
         if (LONG) await taps.tapRandomly(name, TAPS);
         await windows.close();
@@ -64,10 +64,10 @@ test.each(DAYS)(
         await windows.close();
       }
       for (let round = 0; round < ROUNDS * 2; round++) {
-        if (!(await session.readScreen()).items.length) await session.tap(BOARD_TAB);
-        await session.wait(2);
-        // Who has no energy is offered some, in the middle of his taps.
-        session.save.resData.setResourceByType(ResourceType.Power, 0);
+        if (!(await game.readScreen()).items.length) await game.tap(BOARD_TAB);
+        await game.wait(2);
+        // Without energy, the game offers some during the taps.
+        game.save.resData.setResourceByType(ResourceType.Power, 0);
         await taps.tapRandomly('the board', TAPS, 'game_board');
         await windows.close();
       }
@@ -76,7 +76,7 @@ test.each(DAYS)(
       expect(taps.payments).toBeGreaterThan(0);
     } finally {
       Math.random = random;
-      await session.close();
+      await game.close();
       await environment.server.stop();
       rmSync(folder, { recursive: true });
     }

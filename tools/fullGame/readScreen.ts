@@ -12,15 +12,15 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import type { BoardType } from '#framework/BoardType';
 
-/** An item that can be seen, in the middle of its cell. */
+/** A visible item, with the position of its board cell. */
 export interface SeenItem extends Point {
   readonly id: string;
-  /** Still in its web: things can only be merged into it. */
+  /** True if the item is in a web. Then it can't be moved, but other items can be merged with it. */
   readonly sealed: boolean;
   readonly line: string;
-  /** The lines of what it gives when it is tapped. */
+  /** Item lines that the item produces when it is tapped. */
   readonly gives: readonly string[];
-  /** There is a next one of its line. */
+  /** True if two of these items can be merged. */
   readonly merges: boolean;
   readonly kind: ItemType;
   readonly level: number;
@@ -31,39 +31,39 @@ export interface SeenButton extends Point {
   readonly path: string;
 }
 
-/** A button that a finger reaches: nothing lies over its middle. */
+/** A button whose center can be touched, because no other node covers it. */
 export interface OpenButton extends SeenButton {
-  /** A red dot shows on it. */
   readonly hasRedDot: boolean;
 }
 
 export interface Order {
   readonly wants: readonly string[];
-  /** The lines that it needs something of. */
+  /** Item lines of the items that the order needs. */
   readonly lines: readonly string[];
   readonly ready: boolean;
 }
 
-/** What a player sees of the running game; places are those of the world, or whatever `place` makes of them. */
+/**
+ * What the player sees of the game. Positions are in world coordinates, unless `place` in `readScreen` converts them.
+ */
 export interface ScreenState {
-  /** The topmost last. */
+  /** The last button is the one on top. */
   readonly buttons: readonly SeenButton[];
-  /** Where the guide's hand points. */
+  /** Position of the tutorial's hand. */
   readonly hand: Point | undefined;
   readonly guide: string | undefined;
-  /** The board in front; none in a room. */
+  /** undefined if no board is open. */
   readonly board: BoardType | undefined;
   readonly items: readonly SeenItem[];
-  /** Empty cells. */
   readonly freeCells: number;
   readonly orders: readonly Order[];
-  /** What the board in front spends. */
+  /** Amount of the resource that the open board spends. */
   readonly energy: number;
   readonly stars: number;
   readonly level: number;
 }
 
-/** A red dot may stand out of its button so far. */
+/** A red dot belongs to a button if it is at most this many design units outside of it. */
 const RED_DOT_DISTANCE = 12;
 
 const lineOf = (id = ''): string => ItemHelper.itemConfigForId(id)?.ownchain ?? '';
@@ -112,7 +112,7 @@ export function readScreen(place: (world: Point) => Point = (world) => world): S
   };
 }
 
-/** What can be tapped now, the topmost last: on the screen, and nothing lies over it. */
+/** Returns the buttons on the screen that can be tapped now. The last button is the one on top. */
 export function openButtons(): OpenButton[] {
   const found: Node[] = [];
   const dots: Point[] = [];

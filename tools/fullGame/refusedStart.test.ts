@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { onNewPage } from './onNewPage';
 
-/** Frames between two presses of the player: 8 s, in which today's start tries again by itself if it may. */
+/** Frames between two presses of the retry button. They take 8 seconds, in which the game may try again by itself. */
 const FRAMES_BETWEEN_PRESSES = 270;
 
 test('a player who may not play now is asked for their name again only when they press the button', async () => {
-  const [checks, texts, reason] = await onNewPage({ watchedStory: true }, 5, async (session) => {
+  const [checks, texts, reason] = await onNewPage({ watchedStory: true }, 5, async (game) => {
     const { engine } = await import('#engine/Engine');
     const { CLICK } = await import('#engine/components/Button');
     const { Label } = await import('#engine/components/Label');
@@ -24,7 +24,7 @@ test('a player who may not play now is asked for their name again only when they
     }
     registerClass('AntiAddictionBridge')(Refusing);
     let frames = 0;
-    await session.open(() => {
+    await game.open(() => {
       const notice = engine.root.find('start_failure');
       if (notice) texts.add(notice.find('text')?.getComponent(Label)?.text ?? '');
       if (!notice || ++frames % FRAMES_BETWEEN_PRESSES) return undefined;
@@ -34,7 +34,7 @@ test('a player who may not play now is asked for their name again only when they
     });
     return [checks, [...texts], i18nManager.getStringForKey('UI_start_not_allowed')] as const;
   });
-  // The login begins anew after a refusal, and the check with it.
+  // After a refusal, the game repeats the login once, and the check with it.
   expect(checks).toEqual([2, 2, 1]);
   expect(texts).toEqual([reason]);
 });

@@ -7,14 +7,14 @@ const RANKS_PAGE = '/main/rootUIContainer/tab_rank_view/tip';
 const BACK_BUTTON = '/main/contentUIContainer/cup_tab_view/safe_area/tab_bar/back';
 const ROOM_BUTTON = '/main/contentUIContainer/main_view/drawer_btn';
 const EVENT_PAGE = '/main/contentUIContainer/candy_view';
-/** After each button a curtain covers all but the tabs for so many seconds. */
+/** Seconds after each tap in which only the tabs can be touched, as during a transition. */
 const TRANSITION_SECONDS = 2;
 
-/** What can be tapped in each place, and where that leads. */
+/** The buttons in each place, and the place to which they lead. */
 const BUTTON_TARGETS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   home: { [ROOM_BUTTON]: 'home', [`${TAB_BAR}/item_cup`]: 'cup', [`${TAB_BAR}/item_room`]: 'home' },
   ranks: { [RANKS_PAGE]: 'ranks', [`${TAB_BAR}/item_cup`]: 'cup', [`${TAB_BAR}/item_room`]: 'home' },
-  // Whoever leaves the cup finds the page from which he went there.
+  // The way out of the cup leads to the page from which the player has opened it.
   cup: { [ROOM_BUTTON]: 'cup', [BACK_BUTTON]: 'ranks' },
   game: { [`${EVENT_PAGE}/go_btn`]: 'game', [`${EVENT_PAGE}/close_btn`]: 'home' },
 };

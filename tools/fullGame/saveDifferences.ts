@@ -6,7 +6,7 @@ import type { Amounts } from './ResourceCounter';
 
 const { levels, mergeItems } = readConfig([TABLES]);
 
-/** How many of each item lie on the board, in the warehouse and among what waits for a place. */
+/** Returns the number of each item on the board, in the warehouse and among the received items. */
 export function countItems(save: object): Amounts {
   const { boardData, propertyData } = save as UserData;
   const items: Record<string, number> = {};
@@ -25,7 +25,7 @@ export const compareAmounts = (what: string, before: Amounts, after: Amounts): s
     return had === has ? [] : [`${what} ${id}: ${had} became ${has}`];
   });
 
-/** A bubble that bursts meanwhile leaves this. */
+/** The item that a burst bubble leaves on the board. */
 const BURST_BUBBLE_ITEM = '10215';
 const ignoreBurstBubbles = (before: Amounts, after: Amounts): Amounts => {
   const { [BURST_BUBBLE_ITEM]: had = 0 } = before;
@@ -33,13 +33,13 @@ const ignoreBurstBubbles = (before: Amounts, after: Amounts): Amounts => {
   return { ...others, [BURST_BUBBLE_ITEM]: Math.min(had, has) };
 };
 
-/** Lanterns, lamps and fish lie on the board only while their event is played. */
+/** Item lines of lanterns, lamps and fish. The board only has them during their event. */
 const EVENT_LINES = ['20050', '20049', '20039'];
 const eventItems = mergeItems.filter(({ ownchain }) => EVENT_LINES.includes(ownchain)).map(({ id }) => id);
 const removeEndedEventItems = (before: Amounts, after: Amounts): Amounts =>
   Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !eventItems.includes(id)));
 
-/** A level that was due when the page was closed comes with the next one, and its gifts with it. */
+/** Adds the items that a level-up gives, because a level-up that was due may happen after the restart. */
 const addLevelRewards = (before: Amounts, level: number, reached: number): Amounts => {
   const items: Record<string, number> = { ...before };
   const gifts = levels.filter(({ id }) => level > 0 && Number(id) >= level && Number(id) < reached);
@@ -47,15 +47,18 @@ const addLevelRewards = (before: Amounts, level: number, reached: number): Amoun
   return items;
 };
 
-/** How a page was left. */
+/** State of the game when a page was closed. */
 export interface PageEnd {
   readonly items: Amounts;
   readonly level: number;
-  /** In the middle of something: what was on its way to the player comes with the next page. */
+  /**
+   * True if the page did not wait for answers of the server. Then the next page may have more items, which were still
+   * missing.
+   */
   readonly isAbrupt: boolean;
 }
 
-/** Which items are not there any more, or new, when the player comes back. */
+/** Returns a line for each item whose number has changed while the game was closed. */
 export function findChangedItems({ items, level, isAbrupt }: PageEnd, found: Amounts, reached: number): string[] {
   const before = removeEndedEventItems(addLevelRewards(items, level, reached), found);
   const after = ignoreBurstBubbles(before, found);
@@ -64,7 +67,7 @@ export function findChangedItems({ items, level, isAbrupt }: PageEnd, found: Amo
   return compareAmounts('While the page was closed, item', before, counted);
 }
 
-/** Where two records tell different things. */
+/** Returns a line for each field in which two records differ. */
 export function findDifferences(where: string, ours: unknown, theirs: unknown): string[] {
   if (isDeepStrictEqual(ours, theirs)) return [];
   if (!isRecord(ours) || !isRecord(theirs)) return [`${where} ${JSON.stringify(theirs)}, not ${JSON.stringify(ours)}`];
@@ -73,17 +76,19 @@ export function findDifferences(where: string, ours: unknown, theirs: unknown): 
 }
 
 /**
- * Moves on with every start, or is made anew only when somebody looks: the shelves of the store. Tools that went with their
- * run are known until the next list of orders, which a start asks for.
+ * Fields that change with each start, and goods of the store that are renewed when the player opens it. Tools of an
+ * ended event run stay until the next request for orders, which each start sends.
  */
 const EXPECTED_CHANGES =
   /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId|boughtTools gone)\b/;
-/** A bubble has burst between the two. */
+/** Differences that a burst bubble causes. */
 const BUBBLE_CHANGES = new RegExp(
   `^ boardData (bubbles |grids \\d+ item {"id":"${BURST_BUBBLE_ITEM}".*, not undefined$)`,
 );
 
-/** What a fresh start has, and a page that was left open over midnight has not, or the other way round. */
+/**
+ * Returns the differences between a page that was left open over midnight and a new page, except for the expected ones.
+ */
 export const findMissedChanges = (stayed: object, fresh: object): string[] =>
   findDifferences('', stayed, fresh).filter(
     (difference) => !EXPECTED_CHANGES.test(difference) && !BUBBLE_CHANGES.test(difference),

@@ -21,7 +21,7 @@ import { type ImpreciseFinger, pointNear, randomBetween } from './ImpreciseFinge
 import { buttonOf } from './InventoryCheck';
 import type { WindowOpener } from './WindowOpener';
 
-/** What became of something that was meant; nothing when there was no occasion for it. */
+/** How the game has understood a touch. undefined if the touch was not possible. */
 type Result = 'heard' | 'lost' | 'misunderstood' | undefined;
 export type ResultCounts = Readonly<Record<'heard' | 'lost' | 'misunderstood', number>>;
 export type TouchTrials = Readonly<Record<string, () => Promise<Result>>>;
@@ -29,23 +29,22 @@ export type TouchTrials = Readonly<Record<string, () => Promise<Result>>>;
 const BOARD_TAB: Point = { x: 412, y: 84 };
 const HOME_BUTTON: Point = { x: 54, y: 57 };
 const STORE_LIST: Point = { x: 375, y: 650 };
-/** What opens a window from the room. */
+/** Buttons in the room that open a window. */
 const WINDOW_BUTTON = /\/status_bar_view\/.*(_layer|\/store)$|\/activity_btn$|\/(vip|ad)Button$/;
-/** Seconds from seeing something to touching it; until a page has changed; until all cards have slid. */
+/** Seconds until the player reacts, until a page has changed, and until the cells of the order bar have moved. */
 const [REACTION_SECONDS, PAGE_CHANGE_SECONDS, ORDER_SLIDE_SECONDS] = [0.25, 3, 0.6];
-/** Design units a second: a slower list looks as if it stood. */
+/** Design units per second. A list below this speed seems to stand still. */
 const MAX_STILL_SPEED = 150;
 const CURRENCIES = [ResourceType.Diamond, ResourceType.Coin];
 const START_AMOUNT = 100_000;
 const TAP_COUNT = 5;
-/** Of a button's height, from its middle. */
+/** Distance from the center of a button to its edge, as a share of the button's height. */
 const EDGE_OFFSET = 0.45;
-/** Seconds until a window has opened. */
 const STORE_TIMEOUT_SECONDS = 60;
-/** Of so many tries one must find an occasion. */
+/** Number of tries in which a trial must have a result at least once, on average. */
 const MAX_TRIES_PER_RESULT = 10;
 
-/** Does each so many times, and counts what was heard. */
+/** Repeats each trial until it has `times` results, and counts them. */
 export async function countTrials(trials: TouchTrials, times: number): Promise<Record<string, ResultCounts>> {
   const all: Record<string, ResultCounts> = {};
   for (const [what, run] of Object.entries(trials)) {
@@ -60,9 +59,11 @@ export async function countTrials(trials: TouchTrials, times: number): Promise<R
   return all;
 }
 
-/** What a thumb does in each place, and whether the game has understood it. */
+/**
+ * Returns trials for several pages. Each trial touches something, and returns how the game has understood the touch.
+ */
 export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener): TouchTrials {
-  /** Whose turn it is among the entrances: each has something else behind it. */
+  /** Index of the button that opens a window. It changes with each trial, because each button opens something else. */
   let openerIndex = 0;
 
   async function goHome(): Promise<void> {
@@ -85,7 +86,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
     await windows.close();
     for (const purse of CURRENCIES) PlayerManager.instance?.userResData.setResourceByType(purse, START_AMOUNT);
     Entry.getController('StoreViewController')?.showView({ type: ShopType.Treasure });
-    // On a real page its files have to come first.
+    // In a browser page, the files of the store must be loaded first.
     for (let waited = 0; waited < STORE_TIMEOUT_SECONDS; waited++) {
       await finger.wait(1);
       const lists = engine.root.getComponentsInChildren(ScrollView);
@@ -106,7 +107,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
     const pressed = await finger.recordClicks(async () => {
       await finger.tap(miss);
       await finger.wait(randomBetween(0.05, 0.35));
-      // Something may have come of the first one.
+      // The first tap may have opened something.
       isThere = buttonAt(hit) === button;
       if (isThere) await finger.tap(hit);
     }, button);
@@ -133,15 +134,15 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
 
     async 'slips on a thing'() {
       const board = await goToBoard();
-      const things = board.gameBoard.boardGrids.filter(isPlainItem);
-      const before = things.map(({ item }) => item);
-      const thing =
-        randomElement(things.filter((grid) => grid !== board.selection.grid)) ?? failMissing('a thing on the board');
-      const { x, y } = board.toWorld(thing.center);
+      const cells = board.gameBoard.boardGrids.filter(isPlainItem);
+      const before = cells.map(({ item }) => item);
+      const cell =
+        randomElement(cells.filter((grid) => grid !== board.selection.grid)) ?? failMissing('a thing on the board');
+      const { x, y } = board.toWorld(cell.center);
       await finger.slip({ x: x + randomBetween(-42, 42), y: y + randomBetween(-42, 42) });
       await finger.wait(0.7);
-      if (things.some(({ item }, i) => item !== before[i])) return 'misunderstood';
-      return board.selection.grid === thing ? 'heard' : 'lost';
+      if (cells.some(({ item }, i) => item !== before[i])) return 'misunderstood';
+      return board.selection.grid === cell ? 'heard' : 'lost';
     },
 
     async 'taps on a producer while hints come and go'() {
@@ -153,7 +154,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       board.selection.select(producer);
       await finger.wait(randomBetween(0.3, 6));
       const place = board.toWorld(producer.center);
-      // Windows open by themselves, too.
+      // An automatic window may cover the producer.
       if (!board.boundNode.parent?.isAncestorOf(engine.touches.meantAt(place) ?? engine.root)) return undefined;
       const heard = await recordCalls(board.productions, 'produce', async () => {
         for (let tap = 0; tap < TAP_COUNT; tap++) {
@@ -170,7 +171,8 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       const makeReady = hideItemsOf(board, randomElement(readyOrders(bar)));
       await finger.wait(ORDER_SLIDE_SECONDS + 1);
       const since = randomBetween(0, 1);
-      // Nobody aims at what slides: he has done so before, or does when it rests.
+      // Nobody aims at an order that moves. So the player aims before the orders start to move, or after they have
+      // stopped.
       let aim = since < 2 * REACTION_SECONDS ? chooseReadyOrder(bar) : undefined;
       makeReady();
       await finger.wait(since);
@@ -189,13 +191,13 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       const board = await goToBoard();
       const bar = TaskView.instantiate ?? failMissing('the bar of orders');
       await finger.wait(ORDER_SLIDE_SECONDS);
-      // His hand is on its way before the button shows.
+      // The finger is on its way before the button is visible.
       const { order, place } =
         randomElement(visibleOrders(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
       if (!order || !place) return undefined;
       const takeBack = addOrderItems(board, order);
       await finger.wait(randomBetween(0, 0.6));
-      // A window may have opened by itself.
+      // An automatic window may have opened.
       const isInFront = isOnBar(bar, place);
       const heard = await recordCalls(bar, 'completeTask', () => finger.tap(place));
       takeBack();
@@ -230,7 +232,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       if (!offer) return undefined;
       const [price, before] = [priceOf(offer), money()];
       const pressed = await finger.recordClicks(() => finger.tapTwice(offer.node.worldPosition));
-      // There may be nothing new to be had.
+      // The amount may also stay the same, because the goods may have nothing new for the player.
       return [0, price].includes(before - money()) ? resultOf(pressed.length, 1) : 'misunderstood';
     },
 
@@ -282,7 +284,7 @@ export function boardInFront(): GameBoardView | undefined {
 const isPlainItem = ({ isItemValid, item }: GameBoardGrid): boolean =>
   isItemValid && !item?.isFrozen && item?.itemConfig?.isCreator === ItemType.Merge;
 
-/** What a finger there would press. */
+/** Returns the button that a touch at this point would press. */
 const buttonAt = (place: Point): Node | undefined => buttonOf(engine.touches.meantAt(place) ?? engine.root);
 
 function isOnScreen({ x, y }: Point): boolean {
@@ -305,7 +307,7 @@ const visiblePriceButtons = (): PriceButton[] =>
     .getComponentsInChildren(PriceButton)
     .filter(({ interactable, node }) => interactable && isTouchable(node));
 
-/** In diamonds or coins; 0 when it costs something else. */
+/** Returns the price in diamonds or coins, or 0 if the goods cost something else. */
 function priceOf({ node, subsets }: PriceButton): number {
   const labels = [node, ...subsets].flatMap((each) => each?.getComponentsInChildren(Label) ?? []);
   return Number(labels.find((label) => label.node.activeInHierarchy && /^\d+$/.test(label.text))?.text ?? 0);
@@ -320,7 +322,7 @@ const ordersOf = (bar: TaskView): BaseTask[] => Entry.getManager('TaskManager')?
 
 export const readyOrders = (bar: TaskView): BaseTask[] => ordersOf(bar).filter((order) => bar.cellOf(order)?.isReady);
 
-/** One that can be handed in, and where its button is now. */
+/** Returns a random order that can be handed in, and the position of its button. */
 function chooseReadyOrder(bar: TaskView): { readonly order: BaseTask; readonly place: Point } | undefined {
   const aims = readyOrders(bar).flatMap((order) => {
     const button = bar.cellOf(order)?.completeBtn?.button;
@@ -329,7 +331,7 @@ function chooseReadyOrder(bar: TaskView): { readonly order: BaseTask; readonly p
   return randomElement(aims);
 }
 
-/** And where their buttons are, or would be. */
+/** Returns the orders on the visible part of the order bar, and the positions where their buttons are or will be. */
 const visibleOrders = (bar: TaskView): { readonly order: BaseTask; readonly place: Point }[] =>
   ordersOf(bar).flatMap((order) => {
     const place = bar.cellOf(order)?.completeBtn?.button?.worldBounds.center;
@@ -339,7 +341,7 @@ const visibleOrders = (bar: TaskView): { readonly order: BaseTask; readonly plac
 const isOnBar = (bar: TaskView, place: Point): boolean =>
   bar.boundNode.isAncestorOf(engine.touches.meantAt(place) ?? engine.root);
 
-/** All that it wants lies on the board until it is taken back. */
+/** Adds all items that the order needs to the board. Returns a function that removes them. */
 function addOrderItems(board: GameBoardView, { taskItems }: BaseTask): () => void {
   const grids = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty).slice(0, taskItems.length);
   for (const [i, grid] of grids.entries()) grid.item = ItemFactory.createItem(taskItems[i]?.goodId ?? '');
@@ -350,7 +352,7 @@ function addOrderItems(board: GameBoardView, { taskItems }: BaseTask): () => voi
   };
 }
 
-/** It wants what it had until they are put back. */
+/** Removes all items that the order needs from the board. Returns a function that puts them back. */
 export function hideItemsOf(board: GameBoardView, order: BaseTask | undefined): () => void {
   const wanted = order?.taskItems.map(({ goodId }) => goodId) ?? [];
   const grids = board.gameBoard.boardGrids.filter(({ item }) => wanted.includes(item?.itemId ?? ''));
@@ -363,7 +365,7 @@ export function hideItemsOf(board: GameBoardView, order: BaseTask | undefined): 
   };
 }
 
-/** With what a method was called meanwhile; it does nothing. */
+/** Replaces a method of `owner` during `run`. Returns the first arguments of all calls. */
 async function recordCalls<T extends object>(
   owner: T,
   method: keyof T & string,

@@ -6,21 +6,19 @@ import { ImpreciseFinger, type Touchscreen } from './ImpreciseFinger';
 import { countTrials, createTouchTrials, type ResultCounts } from './touchTrials';
 import { WindowOpener } from './WindowOpener';
 
-/*
- * What runs in the page beside the game: a thumb that touches the canvas where a finger would.
- */
+/* Runs in the browser page: touches the canvas with an imprecise finger. */
 
 const FRAME_SECONDS = 1 / 30;
 
 const nextTask = (): Promise<void> => new Promise((done) => setTimeout(done));
 
-/** Touches as the browser tells of them. Only here does the game's time go on, so that a busy machine makes no difference. */
+/** Sends touch events to the canvas. Game time continues only in `wait`, so a busy machine makes no difference. */
 class CanvasFinger implements Touchscreen {
   private fingers = 0;
 
   constructor() {
     engine.timeScale = 0;
-    // Nobody looks.
+    // Stops drawing, because nobody looks at the page.
     this.host.renderer.resting = true;
   }
 
@@ -61,7 +59,7 @@ class CanvasFinger implements Touchscreen {
   }
 }
 
-/** Only what has `word` in its name. */
+/** Runs the trials that have `word` in their name. */
 export async function runTouchTrials(times: number, word: string): Promise<Record<string, ResultCounts>> {
   const screen = new CanvasFinger();
   const trials = Object.entries(createTouchTrials(new ImpreciseFinger(screen), new WindowOpener(screen)));

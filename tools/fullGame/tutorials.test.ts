@@ -39,7 +39,7 @@ import { openButtons } from './readScreen';
 
 type FileDelay = Pick<HeadlessGame, 'fileDelay' | 'delayedFiles'>;
 
-/** The window or page that a guide speaks of, by the first row of the guide. */
+/** The first steps of the tutorials that explain a window or page. */
 const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   BangerWhipView: '220112',
   BingoView: '220179',
@@ -67,18 +67,18 @@ const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   YearsEvePrayView: '220114',
   YuanXiaoBoardView: '220153',
 };
-/** Where somebody meets it, if not at the board. */
+/** The first steps of the tutorials that start on another tab than the board. */
 const STEPS_BY_TAB: Readonly<Record<string, string>> = {
   Cup: '210058 210061 210064',
   Room: '210001 210036 210037 210042 210057 220044 220065 220094 220145 220149 220150 220181',
   Card: '210043 210044 210045 210046 210047 220047',
   Rank: '220182',
 };
-/** They tell of another tab to somebody who may have come to build a chair. */
+/** These tutorials point at another tab, but must not stop a player who wants to buy furniture. */
 const STEPS_ABOUT_TABS = '210042 210057 220181';
 /**
- * The riddles of the opening story, a drama that other apps show, the way out of a room whose event is over, and a finger
- * that the scratch card takes back whenever something moves.
+ * Steps that can't be tested here: the riddles of the opening story, a scene that only other hosts show, the way out of
+ * an event's room after its end, and a hand on the scratch card that disappears when something moves.
  */
 const SKIPPED_STEPS = '210038 210040 220011 220093 220167';
 const DREAM_PART = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
@@ -92,40 +92,41 @@ const EVENT_RESOURCES = [
   'BingoCoin',
   'ScratchCoin',
 ] as const;
-/** What he has done before he finds that page open. */
+/** What the player must have done before the page is opened. */
 const PREPARATIONS: Readonly<Record<string, () => unknown>> = {
   FansWarMatchView: () => Entry.getController('FansWarController')?.join(),
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
   MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
 };
-/** It hides a box of rewards by itself, which nobody has waited for before: the first one since the start is slowest. */
+/**
+ * This tutorial hides a box of rewards. It is tested early, because the first box after the start takes the longest to
+ * load.
+ */
 const BOX_STEP = '220168';
-/** Its bell stands at a board that he has not been to yet: the cell is still on its way when somebody points at it. */
+/** This tutorial points at a bell on a board that was not open before, so the cell with the bell is still loading. */
 const BELL_STEP = '220044';
 const BELL_DELAY: FileDelay = { fileDelay: 4, delayedFiles: 'workshop_wait' };
-/** Some windows are still on their way when somebody is done with them. */
+/** With this delay, some windows arrive when their tutorial is already over. */
 const ALL_FILES_DELAY: FileDelay = { fileDelay: 0.9, delayedFiles: '' };
 const NO_DELAY: FileDelay = { fileDelay: 0, delayedFiles: '' };
-/** It speaks of a card of the season. */
+/** This tutorial explains a card of the season. */
 const SEASON_CARD_STEP = '210047';
 const FIRST_STEPS: readonly string[] = [BELL_STEP, BOX_STEP];
 const SEED = 7;
-/** Seconds. */
 const STEP_TIMEOUT_SECONDS = 60;
-/** Free cells. */
 const MIN_FREE_CELLS = 8;
-/** It waits beside the kitchen. */
+/** An item for the received items, which are beside the board. */
 const RECEIVED_ITEM = '1620033';
-/** It offers itself in a bubble. */
+/** The item that a bubble offers. */
 const BUBBLE_ITEM = '10055';
 
-/** What always stands there. */
+/** Views that are always open. */
 const BASE_VIEWS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
 
 const findKey = (lists: Readonly<Record<string, string>>, row: string) =>
   Object.keys(lists).find((key) => lists[key]?.includes(row));
 
-/** One row after another, as the table leads. */
+/** Returns the step with this id, and all steps that follow it. */
 function followSteps(id: string): readonly GuideModel[] {
   const chain: GuideModel[] = [];
   for (let row = GuideModel.getModelById(id); row && !chain.includes(row); row = GuideModel.getModelById(row.next))
@@ -133,60 +134,57 @@ function followSteps(id: string): readonly GuideModel[] {
   return chain;
 }
 
-/** Goes where a guide is met, does what it asks for, and goes home. */
+/** Opens the page to which a tutorial belongs, does what the tutorial shows, and goes back to the room. */
 class TutorialPlayer {
   readonly shown = new Set<string>();
-  /** Guides that did not let him build. */
+  /** Tutorials that prevented the player from buying furniture. */
   readonly blockingSteps = new Set<string>();
 
-  constructor(private readonly session: HeadlessGame) {
+  constructor(private readonly game: HeadlessGame) {
     Entry.getManager(EventManager)?.addListener(EventName.GUIDE_STEP, ({ step }: { readonly step: string }) =>
       this.shown.add(step),
     );
   }
 
   async playTutorial(row: string): Promise<void> {
-    const { session, guides } = this;
+    const { game, guides } = this;
     await this.openPlace(row);
     guides.executeGuideById(row);
-    for (
-      const end = session.playedSeconds + STEP_TIMEOUT_SECONDS;
-      guides.isExecuting() && session.playedSeconds < end;
-    ) {
-      await session.wait(0.6);
+    for (const end = game.playedSeconds + STEP_TIMEOUT_SECONDS; guides.isExecuting() && game.playedSeconds < end; ) {
+      await game.wait(0.6);
       if (STEPS_ABOUT_TABS.includes(row)) {
-        await session.tap(Entry.getController('MainViewController')?.buildEntryWorldPosition() ?? session.emptyPoint);
+        await game.tap(Entry.getController('MainViewController')?.buildEntryWorldPosition() ?? game.emptyPoint);
         if (!(await this.waitForPage(Entry.getController('BuildRoomViewController')))) this.blockingSteps.add(row);
       }
       const data = Reflect.get(guides, 'runningData') as GuideData | undefined;
       if (!data) break;
       const { option, clickAtLocation, dragEndLocation } = data.toTutorialParams();
-      if (option & TutorialOption.Drag) await session.drag(clickAtLocation, dragEndLocation);
-      else await session.tap(clickAtLocation.x ? clickAtLocation : session.emptyPoint);
+      if (option & TutorialOption.Drag) await game.drag(clickAtLocation, dragEndLocation);
+      else await game.tap(clickAtLocation.x ? clickAtLocation : game.emptyPoint);
     }
-    // A hint may stay, and keeps nobody.
-    if (!guides.isExecuteForceGuide()) guides.finishGuideById((await session.readScreen()).guide ?? '');
+    // A hint may stay open. It does not stop the player, so the test ends it.
+    if (!guides.isExecuteForceGuide()) guides.finishGuideById((await game.readScreen()).guide ?? '');
   }
 
-  /** It may come late. */
+  /** Waits until the page is open, because it may load slowly. */
   private async waitForPage(page: BaseViewController | undefined): Promise<boolean> {
     const isThere = () => page?.getView()?.isActive() ?? false;
-    for (let waited = 0; !isThere() && waited < 10; waited++) await this.session.wait(1);
+    for (let waited = 0; !isThere() && waited < 10; waited++) await this.game.wait(1);
     return isThere();
   }
 
-  /** By the buttons that everybody has. */
+  /** Goes to a tab, with the buttons that all players have. */
   async goTo(stage: TabStage): Promise<boolean> {
     const isAt = (each: TabStage) => this.tabs.currentTabViewController?.isInTabBarStage(each) ?? false;
     for (let touches = 0; touches < 8 && !isAt(stage); touches++) {
       await this.closeWindows();
       const name = isAt(TabStage.Board) ? 'back_btn' : `item_${TabStage[stage]?.toLowerCase()}`;
-      const button = (await this.session.readScreen()).buttons.findLast((each) => each.name === name);
-      if (button) await this.session.tap(button);
-      await this.session.wait(1.2);
+      const button = (await this.game.readScreen()).buttons.findLast((each) => each.name === name);
+      if (button) await this.game.tap(button);
+      await this.game.wait(1.2);
     }
-    // It hides what lies there, and takes every tap.
-    for (let waited = 0; isCurtainDown() && waited < 20; waited++) await this.session.wait(0.5);
+    // The transition covers the page and receives all taps.
+    for (let waited = 0; isCurtainDown() && waited < 20; waited++) await this.game.wait(0.5);
     return isAt(stage);
   }
 
@@ -199,28 +197,30 @@ class TutorialPlayer {
   }
 
   private async openPlace(row: string): Promise<void> {
-    const { session } = this;
+    const { game } = this;
     await this.goTo(TabStage[findKey(STEPS_BY_TAB, row) as keyof typeof TabStage] ?? TabStage.Board);
     const page = findKey(STEPS_BY_PAGE, row);
     if (page) {
       void PREPARATIONS[page]?.();
-      if (PREPARATIONS[page]) await session.wait(3);
+      if (PREPARATIONS[page]) await game.wait(3);
       const controller = Entry.getControllerByName(`${page}Controller`, BaseViewController);
       controller?.showView(page === 'CandyPopRewardView' ? 1 : undefined);
       await this.waitForPage(controller);
-      await session.wait(1.5);
+      await game.wait(1.5);
     }
     this.drawCard(row === SEASON_CARD_STEP);
     this.prepareBoard(followSteps(row).flatMap(({ locations }) => locations));
-    // He has looked at something that lies there.
-    const thing = page
+    // The player has selected an item on the board.
+    const item = page
       ? undefined
-      : (await session.readScreen()).items.find(({ gives, sealed }) => !gives.length && !sealed);
-    if (thing) await session.tap(thing);
+      : (await game.readScreen()).items.find(({ gives, sealed }) => !gives.length && !sealed);
+    if (item) await game.tap(item);
     if (GuideModel.getModelById(row)?.locations.includes('TaskMagic')) void TaskView.instantiate?.srollToLeft();
   }
 
-  /** His first card: the album that opens by itself is that of the season. */
+  /**
+   * Chooses the card that the album's tutorial shows. The season's album and the main album have different tutorials.
+   */
   private drawCard(isOfSeason: boolean): void {
     const album = Entry.getController('CardViewController');
     const cards = [...(Entry.getController('CardController')?.userCardData?.cardDataMap.values() ?? [])];
@@ -228,7 +228,7 @@ class TutorialPlayer {
     if (album) album.guideCardId = card?.id ?? '';
   }
 
-  /** What the rows point at lies there, and there is room for what they bring. */
+  /** Prepares the board: adds the items and bubbles at which the steps point, and frees cells for new items. */
   private prepareBoard(targets: readonly string[]): void {
     const board = BoardController.getCurBoard();
     if (!board) return;
@@ -243,7 +243,7 @@ class TutorialPlayer {
       if (bubble) board.bubbles.show(bubble);
     }
     if (targets.includes('BoardReceive')) {
-      this.session.save.unclaimedData.addItem(RECEIVED_ITEM, GetType.Board);
+      this.game.save.unclaimedData.addItem(RECEIVED_ITEM, GetType.Board);
       announceUnclaimed();
     }
     const put = (itemId: string) =>
@@ -262,16 +262,16 @@ class TutorialPlayer {
     }
   }
 
-  /** Each by its own way out, if it has one. */
+  /** Closes all windows, with their own close buttons if they have any. */
   private async closeWindows(): Promise<void> {
     for (let touches = 0; touches < 4 && this.windows.length; touches++) {
       const way = openButtons().findLast((each) => isCloseButton(each) && !each.path.includes('/board_view/'));
-      if (way) await this.session.tap(way);
-      await this.session.wait(1.2);
+      if (way) await this.game.tap(way);
+      await this.game.wait(1.2);
     }
     for (const window of this.windows) window.hideView();
     if (!this.tabs.isInMainModule) this.tabs.jumpToMainBoard();
-    for (let waited = 0; inspection.busy && waited < 20; waited++) await this.session.wait(0.5);
+    for (let waited = 0; inspection.busy && waited < 20; waited++) await this.game.wait(0.5);
   }
 
   private get windows(): BaseViewController[] {
@@ -294,7 +294,7 @@ test('every guide lets go of who meets it for the first time, also when its thin
     (await createPlayerSave({ level: '14', guides: 'done', energy: '100', stars: '5000', cards: '60' })) ??
     expect.fail();
   const change = new SaveChange(grown);
-  // Everything that the game has concerns him.
+  // At this level all features are available.
   change.open(Part.Player, UserPlayerDataSchema).level = 20;
   const now = Date.UTC(2026, 0, 5, 4) / 1000;
   change.open(DREAM_PART, UserDreamActivityDataSchema).joinTimes = now;
@@ -305,21 +305,21 @@ test('every guide lets go of who meets it for the first time, also when its thin
   });
   await environment.server.start();
   environment.server.controls.setEvents(openEvents(Object.keys(plan.about).join(), now) ?? []);
-  const session = new HeadlessGame(environment);
-  Object.assign(session, BELL_DELAY);
+  const game = new HeadlessGame(environment);
+  Object.assign(game, BELL_DELAY);
   const { random } = Math;
   Math.random = seededRandom(SEED);
   try {
-    await session.open();
-    const { resData, yuanXiaoData, yearsEveData } = session.save;
+    await game.open();
+    const { resData, yuanXiaoData, yearsEveData } = game.save;
     for (const name of EVENT_RESOURCES)
       resData.addResource(ResourceType[name], 300, { getType: GetType.Board, price: 0 });
     if (yuanXiaoData) yuanXiaoData.accumulateStuffOutputScore = 1;
     if (yearsEveData) yearsEveData.bangerFinishCount = 1;
     for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
-    const player = new TutorialPlayer(session);
+    const player = new TutorialPlayer(game);
     const { guideWords } = readCode();
-    // One that points at an event which was taken out has nobody to speak to.
+    // Tutorials for deleted events are skipped, because no code handles their targets.
     const speaks = ({ locations, action }: GuideModel) =>
       [...locations, ...action].every((word) => guideWords.has(headOf(word)));
     const rows = GuideModel.modelsArray.filter((row) => row.display.some(Boolean) && speaks(row));
@@ -329,23 +329,23 @@ test('every guide lets go of who meets it for the first time, also when its thin
     const firsts = rows.filter(({ id }) => !later.has(id) && !SKIPPED_STEPS.includes(id));
     const rank = ({ id }: GuideModel) => FIRST_STEPS.indexOf(id) + 1 || FIRST_STEPS.length + 1;
     for (const first of firsts.sort((a, b) => rank(a) - rank(b))) {
-      // What came too late to be pointed at is there the next time.
+      // If the target of a step was loaded too late, the step must work the next time.
       for (const late of [first.id === BELL_STEP ? BELL_DELAY : ALL_FILES_DELAY, NO_DELAY, NO_DELAY]) {
         if (!followSteps(first.id).some(isNew)) break;
-        Object.assign(session, late);
+        Object.assign(game, late);
         await player.playTutorial(first.id);
-        Object.assign(session, NO_DELAY);
+        Object.assign(game, NO_DELAY);
         const isFree = (await player.goTo(TabStage.Room)) && (await player.goTo(TabStage.Board));
         if (!isFree) faults.push(`After guide ${first.id} the tabs are dead.`);
       }
     }
-    const { warn = [], error = [] } = session.logged;
+    const { warn = [], error = [] } = game.logged;
     expect([...player.blockingSteps]).toEqual([]);
     expect([...faults, ...warn.filter((line) => /its step .* does not/.test(line)), ...error]).toEqual([]);
     expect(rows.filter(isNew).map(({ id }) => id)).toEqual([]);
   } finally {
     Math.random = random;
-    await session.close();
+    await game.close();
     await environment.server.stop();
     rmSync(folder, { recursive: true });
   }

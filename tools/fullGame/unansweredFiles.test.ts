@@ -2,11 +2,11 @@ import { expect, test } from 'vitest';
 import { createPlayerSave } from '../players/playerOptions';
 import { onNewPage } from './onNewPage';
 
-/** Each file that a place asks for, one after another, in place of one. */
+/** True if each file of each place is tested. Otherwise only one file of each place is. */
 const TESTS_ALL_FILES = process.env.SOAK_HOURS !== undefined;
-/** With a kitchen and cups. */
+/** Day of the event calendar with the cooking contest and the cups. */
 const DAY = 16;
-/** A script, the list of a bundle, a picture. */
+/** The first files of a place are usually a script, the list of a bundle, and a picture. */
 const FILE_KINDS = 3;
 
 const PLAYER = { level: '20', guides: 'done', diamonds: '600', energy: '300', cards: '60', stars: '500' };
@@ -14,10 +14,10 @@ const PLAYER = { level: '20', guides: 'done', diamonds: '600', energy: '300', ca
 test('nobody is locked in by a file that is never answered', { timeout: 3_600_000 }, async () => {
   const played = await createPlayerSave(PLAYER);
   for (let round = 0, waited = 1; waited; round++) {
-    const search = await onNewPage({ played }, DAY, async (session) => {
+    const search = await onNewPage({ played }, DAY, async (game) => {
       const { UnansweredFileSearch } = await import('./UnansweredFileSearch');
-      await session.open();
-      const search = new UnansweredFileSearch(session);
+      await game.open();
+      const search = new UnansweredFileSearch(game);
       await search.visitAll((place) => (TESTS_ALL_FILES ? round : place % FILE_KINDS));
       return search;
     });

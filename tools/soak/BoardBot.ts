@@ -75,9 +75,9 @@ export class BoardBot extends BoardActions {
       await this.unpack();
       return true;
     }
-    const things = this.freeItems.filter((grid) => kindOf(grid) === ItemType.Merge);
-    const thing = randomElement(things, this.random);
-    return thing !== undefined && this.store(thing);
+    const cells = this.freeItems.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const cell = randomElement(cells, this.random);
+    return cell !== undefined && this.store(cell);
   }
 
   private get freeCells(): number {

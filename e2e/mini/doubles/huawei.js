@@ -1,4 +1,7 @@
-/* What the documents of Huawei list, and nothing else. Where they are silent: the document has the touches, in real pixels. */
+/*
+ * Test double of Huawei's runtime. It has only what Huawei documents. Where the documents say nothing, the document
+ * receives the touches, in physical pixels.
+ */
 import { createSound, createVideo, createWeb } from './web.js';
 
 const STEPS = { start: 'touchstart', move: 'touchmove', end: 'touchend', cancel: 'touchcancel' };

@@ -1,6 +1,6 @@
 /*
- * What is documented for OPPO, and nothing else. Where the documents are silent: the canvas has the touches, in logical
- * pixels, and files can be kept but not downloaded.
+ * Test double of OPPO's runtime. It has only what OPPO documents. Where the documents say nothing, the canvas receives
+ * the touches, in logical pixels, and files can be saved but not downloaded.
  */
 import { createSound, createVideo, createWeb } from './web.js';
 

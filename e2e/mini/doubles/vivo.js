@@ -1,9 +1,9 @@
 /*
- * What the documents of vivo list, and nothing else. Where they are silent: touches count real pixels, and there is no
- * global `WebSocket`.
+ * Test double of vivo's runtime. It has only what vivo documents. Where the documents say nothing, touches have
+ * physical pixels, and there is no global `WebSocket`.
  */
 
-/** A canvas draws texts only. */
+/** Methods that a 2D canvas lacks, because vivo supports only texts on it. */
 const NOT_FOR_TEXTS = 'drawImage fillRect strokeRect fill stroke arc createPattern getImageData putImageData'.split(
   ' ',
 );
@@ -35,7 +35,7 @@ export function createRuntime(phone) {
     }
   };
 
-  /** For texts only. */
+  /** Creates a socket that sends and receives only texts. */
   const createWebSocket = ({ url }) => {
     const socket = phone.openSocket(url);
     const task = {

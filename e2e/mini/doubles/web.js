@@ -1,9 +1,9 @@
-/* The calls of the web that Huawei and OPPO document alike. Touches don't have `screenX` and `screenY`. */
+/* Web APIs that both Huawei and OPPO document. Touches have no `screenX` and `screenY`. */
 
-/** One value of the storage may have this many characters. */
+/** Maximum number of characters in one stored value. */
 const LONGEST_TEXT = 1024 * 1024;
 
-/** `target` has the touch events. */
+/** Creates the web APIs. `target` is the object on which the game listens for touches. */
 export function createWeb(phone, target) {
   const { texts } = phone;
   const listeners = {};
@@ -98,7 +98,7 @@ export function createWeb(phone, target) {
   return { dispatchTouch, globals: { XMLHttpRequest, WebSocket, Image, localStorage } };
 }
 
-/** A sound without `playbackRate`. At most five can exist at once. */
+/** Number of sounds that can exist at the same time. */
 const MAX_SOUNDS = 5;
 let sounds = 0;
 

@@ -1,4 +1,4 @@
-/* WeChat's calls. QQ and Douyin offer the same ones under another name. */
+/* Test double of WeChat's runtime. QQ and Douyin have the same API under another global name. */
 
 export function createRuntime(phone, object) {
   const { size, texts, files } = phone;
@@ -129,7 +129,7 @@ export function createRuntime(phone, object) {
     requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
       void phone.pay(prepayId ?? { credit: buyQuantity }).then(() => success({})),
   };
-  /** Known to the players of Douyin by its own library, which the play's build takes from here. */
+  /** Test double of Douyin's own library for logins and payments. The tested build loads it from here. */
   const douyinLibrary = {
     createRewardedVideoAd,
     login: async () => ({ userId: object, userToken: object, nickName: 'Mei', avatarUrl: '' }),

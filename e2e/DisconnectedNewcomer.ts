@@ -24,14 +24,14 @@ export class DisconnectedNewcomer extends InterruptedNewcomer {
       if (seen[0]) await player.touch(seen[0]);
       return false;
     };
-    await player.until('the story is over', watch, STORY_TIMEOUT_SECONDS);
+    await player.until('the opening story has ended', watch, STORY_TIMEOUT_SECONDS);
   }
 
   protected override async waitForTutorialStep(step: string): Promise<void> {
     const { player } = this;
-    await player.until(`${step} is seen`, async () => {
+    await player.until(`tutorial step ${step} is visible`, async () => {
       if ((await player.findVisible('tutorial_view')).length > 0) return true;
-      assert.equal((await player.state()).guide, step, `Nobody has seen ${step}.`);
+      assert.equal((await player.state()).guide, step, `The tutorial step ${step} has ended before it was visible.`);
       return false;
     });
     await player.settle();

@@ -60,7 +60,7 @@ export class InterruptedNewcomer extends Newcomer {
 
   private async action(step: string, action: () => Promise<void>): Promise<void> {
     await action();
-    await this.player.until(`${step} is over`, async () => (await this.player.state()).guide !== step);
+    await this.player.until(`tutorial step ${step} has ended`, async () => (await this.player.state()).guide !== step);
   }
 
   protected async interrupt(step: string, reload: () => Promise<unknown>): Promise<void> {

@@ -39,13 +39,13 @@ export class Newcomer {
     const { player } = this;
     await this.watchStory();
     await this.waitForTutorialStep('210001');
-    await this.onStage('greeted');
+    await this.onStage('first tutorial step');
     await player.tap('tutorial_view');
     await this.waitForTutorialStep('210002');
     await player.tap('item_board');
 
     await this.waitForTutorialStep('210003');
-    await this.onStage('at the board');
+    await this.onStage('board open');
     await this.merge(WHEAT);
     for (const step of ['210004', '210005']) {
       await this.waitForTutorialStep(step);
@@ -53,8 +53,8 @@ export class Newcomer {
     }
     await this.waitForTutorialStep('210006');
     await player.tap('tutorial_view');
-    await player.until('the guide leaves him alone', async () => !(await player.state()).guide);
-    await this.onStage('guided');
+    await player.until('the first tutorial has ended', async () => !(await player.state()).guide);
+    await this.onStage('first tutorial completed');
 
     await this.makeCookies(2);
     await this.waitForTutorialStep('210009');
@@ -63,22 +63,22 @@ export class Newcomer {
     await this.returnToBoard();
     await this.waitForTutorialStep('210009');
     await player.tap('task_complete');
-    await player.until('the stars are paid', async () => (await player.state()).stars >= 3);
+    await player.until('the stars are granted', async () => (await player.state()).stars >= 3);
 
     await this.waitForTutorialStep('210010');
     await player.tap('magic_view');
     await this.waitForTutorialStep('210012');
-    await this.onStage('about to build');
+    await this.onStage('before the first furniture');
     await player.tapUntilGone('enter_btn');
     await player.waitFor('get_btn');
     await player.idle();
     await player.tap('get_btn');
     await player.until(
-      'the screen is free again',
+      'the window of the level-up has closed',
       async () => (await player.findVisible('up_level_view')).length === 0,
     );
     await player.idle();
-    await this.onStage('first furniture');
+    await this.onStage('first furniture built');
     const before = await player.state();
     assert.equal(before.room.built.length, 1);
     assert.equal(before.level, 2);
@@ -86,7 +86,7 @@ export class Newcomer {
     await reload();
     await player.waitFor('main_view');
     await player.idle();
-    await this.onStage('back again');
+    await this.onStage('reloaded');
     assert.deepEqual(pickProgress(await player.state()), pickProgress(before));
 
     await this.returnToBoard();
@@ -96,13 +96,13 @@ export class Newcomer {
     await player.tap('unclaimed_item_btn');
     await this.waitForTutorialStep('210014');
     await this.merge(CROISSANT);
-    await player.until('he is on his own', async () => cellsWith(await player.state(), BREAD).length === 1);
-    await this.onStage('on his own');
+    await player.until('the last tutorial has ended', async () => cellsWith(await player.state(), BREAD).length === 1);
+    await this.onStage('tutorial completed');
   }
 
   protected async watchStory(): Promise<void> {
     for (const button of STORY_BUTTONS) await this.player.tapUntilGone(button);
-    await this.onStage('story seen');
+    await this.onStage('opening story completed');
   }
 
   private async returnToBoard(): Promise<void> {
@@ -112,17 +112,21 @@ export class Newcomer {
   }
 
   protected async waitForTutorialStep(id: string): Promise<void> {
-    await this.player.until(`guide ${id} speaks`, async () => (await this.player.state()).guide === id);
+    await this.player.until(`tutorial step ${id} starts`, async () => (await this.player.state()).guide === id);
     await this.player.waitFor('tutorial_view');
     await this.player.settle();
     // Additional font files would be downloaded during the start, and delay it. FIRST_TEXTS in
     // tools/content/webFonts.ts decides which letters the first files have.
-    assert.deepEqual(await this.player.loadedExtraFonts(), [], 'A newcomer reads letters that the first fonts lack.');
+    assert.deepEqual(
+      await this.player.loadedExtraFonts(),
+      [],
+      'The tutorial needs letters that the first font files lack.',
+    );
   }
 
   protected async merge(item: string): Promise<void> {
     const [first, second] = cellsWith(await this.player.state(), item);
-    assert(first && second, `There are no two of ${item} to merge.`);
+    assert(first && second, `The board needs two items ${item} to merge.`);
     await this.player.dragCell(first, second);
   }
 
@@ -134,7 +138,7 @@ export class Newcomer {
 
   /** Taps the basket and merges wheat until `count` cookies are on the board. */
   protected async makeCookies(count: number): Promise<void> {
-    await this.player.until(`${count} cookies are baked`, async () => {
+    await this.player.until(`${count} cookies are on the board`, async () => {
       const state = await this.player.state();
       if (cellsWith(state, COOKIE).length >= count) return true;
       if (cellsWith(state, WHEAT).length >= 2) await this.merge(WHEAT);

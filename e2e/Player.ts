@@ -51,7 +51,7 @@ export class Player {
 
   /** Waits until the board and the room are loaded, and returns the state of the game. */
   state(): Promise<State> {
-    return this.until('the game answers', () =>
+    return this.until('the board and the room are loaded', () =>
       this.page.evaluate(async () => {
         // In a mini game, `state` returns a promise.
         const state = await (window as unknown as { game?: Partial<Handle> }).game?.state?.();
@@ -66,7 +66,7 @@ export class Player {
   }
 
   async idle(): Promise<void> {
-    await this.until('the game comes to rest', () => this.becomesIdle());
+    await this.until('the game is idle', () => this.becomesIdle());
   }
 
   /**
@@ -93,7 +93,7 @@ export class Player {
 
   /** Waits until a node with this name is visible, and returns it. */
   waitFor(name: string, seconds?: number): Promise<FoundNode> {
-    return this.until(`"${name}" shows`, async () => (await this.findVisible(name))[0], seconds);
+    return this.until(`"${name}" is visible`, async () => (await this.findVisible(name))[0], seconds);
   }
 
   /** Font files that were loaded in addition to the first ones, because a text needed their letters. */
@@ -120,7 +120,7 @@ export class Player {
    */
   async tapUntilGone(name: string): Promise<void> {
     await this.waitFor(name);
-    await this.until(`"${name}" has gone`, async () => {
+    await this.until(`"${name}" has disappeared`, async () => {
       const [seen] = await this.findVisible(name);
       if (!seen) return true;
       await this.touch(seen);
@@ -166,7 +166,7 @@ export class Player {
   async until<T>(what: string, poll: Poll<T>, seconds = DEFAULT_TIMEOUT_SECONDS): Promise<T> {
     const found = await this.within(seconds, poll);
     if (found) return found;
-    throw new Error(`Waited ${seconds} s until ${what}.`);
+    throw new Error(`Timeout after ${seconds} s. Expected that ${what}.`);
   }
 
   /**

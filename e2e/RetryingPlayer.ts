@@ -38,7 +38,7 @@ export class RetryingPlayer extends Player {
   /** Waits until the message about the lost connection has closed, because it covers the game. */
   private waitForConnection(): Promise<true> {
     return this.until(
-      'the sign goes by itself',
+      'the message about the lost connection closes',
       async () => (await this.findVisible(CONNECTION_LOST_WINDOW)).length === 0,
     );
   }

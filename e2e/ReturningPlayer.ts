@@ -44,7 +44,7 @@ export class ReturningPlayer {
     const { player } = this;
     await player.waitFor('main_view');
     await player.settle();
-    await this.onStage('come in');
+    await this.onStage('room open');
     const day = await this.signIn();
     await this.onStage('signed in');
     await this.closeAll();
@@ -55,7 +55,7 @@ export class ReturningPlayer {
     await this.onStage('box opened');
     if (this.isEventRunning(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD)) {
       await this.claimPassReward();
-      await this.onStage('pass reward taken');
+      await this.onStage('pass rewards claimed');
     }
     await this.readMail();
     await this.onStage('mail read');
@@ -66,8 +66,12 @@ export class ReturningPlayer {
     await player.settle();
     assert.deepEqual(await this.progress(), before);
     if ((await this.today()) === day)
-      assert.equal((await player.findVisible('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
-    await this.onStage('all kept');
+      assert.equal(
+        (await player.findVisible('signin/signin_btn')).length,
+        0,
+        'The sign-in window opens again after the reload.',
+      );
+    await this.onStage('progress kept after a reload');
   }
 
   /**
@@ -89,7 +93,7 @@ export class ReturningPlayer {
     // At midnight the window may close, because a new week starts. Then a new day counts, too.
     const isSigned = async () =>
       (await player.findVisible('sign_in_view/signined_btn')).length || (await this.today()) !== day;
-    await player.until('he has signed in', isSigned);
+    await player.until('the sign-in reward is claimed', isSigned);
     return day;
   }
 
@@ -109,7 +113,7 @@ export class ReturningPlayer {
       return player.waitFor('card_gift_view/container/buy_btn$Button');
     });
     await player.tapUntilGone('pay_view/ok_btn');
-    await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
+    await player.until('the diamonds are granted', async () => (await player.state()).diamonds > diamonds);
     await this.closeAll();
   }
 
@@ -121,7 +125,7 @@ export class ReturningPlayer {
     const entrances = await this.player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);
     const times = await this.player.findVisible(`${ENTRANCE_LIST}/btn_text/activity_text`);
     const offer = entrances[times.findLastIndex(({ text }) => !text.trim())];
-    assert(offer, 'The album offers no box.');
+    assert(offer, 'The album has no entrance to the card box.');
     return offer;
   }
 
@@ -132,7 +136,7 @@ export class ReturningPlayer {
     const { board } = await player.state();
     // The received items are at the start of the order bar, but the bar scrolls to the first order that is ready. So
     // the bot repeats this until the list is open.
-    await player.until('the list of what waits is open', async () => {
+    await player.until('the list of received items is open', async () => {
       if ((await player.findVisible('unclaimed_item')).length) return true;
       await this.closeAll();
       await this.scrollOrderBar(1);
@@ -143,14 +147,14 @@ export class ReturningPlayer {
       return false;
     });
     await player.tap('unclaimed_item');
-    const cell = await player.until('the box lies on the board', async () => {
+    const cell = await player.until('the card box is on the board', async () => {
       const now = (await player.state()).board;
       return Object.keys(now).find((place) => now[place] !== board[place]);
     });
     const [column = 0, row = 0] = cell.split(',').map(Number);
     // The open list may cover the box.
     await player.tapUntilGone('unclaimed_item_list_view/bg_top');
-    await player.until('a card comes out', async () => {
+    await player.until('the card box has given its cards', async () => {
       if ((await player.findVisible('reward_view')).length) return true;
       // The drag on the order bar may have opened the help window of the pass.
       const [rules] = await player.findVisible('main_rule_view');
@@ -166,7 +170,7 @@ export class ReturningPlayer {
     const { player } = this;
     const { energy } = await player.state();
     await this.open('main_pass_card_view', () => this.findOnOrderBar('main_entrance'));
-    await player.until('the energy is there', async () => {
+    await player.until('the energy is granted', async () => {
       if ((await player.state()).energy > energy) return true;
       const [gift] = await player.findVisible('limit_gift_view/close_btn');
       const [claim] = await player.findVisible('getAllBtn');
@@ -199,7 +203,7 @@ export class ReturningPlayer {
   private findOnOrderBar(name: string): Promise<FoundNode> {
     const { player } = this;
     let scrolls = 0;
-    return player.until(`"${name}" shows`, async () => {
+    return player.until(`"${name}" is visible`, async () => {
       const [seen] = await player.findVisible(name);
       if (seen) return seen;
       await this.scrollOrderBar(Math.floor(scrolls++ / MAX_SCROLLS) % 2 ? -1 : 1);
@@ -237,7 +241,7 @@ export class ReturningPlayer {
    */
   private async open(wanted: string, way: () => Promise<FoundNode>): Promise<void> {
     const { player } = this;
-    await player.until(`"${wanted}" opens`, async () => {
+    await player.until(`"${wanted}" is open`, async () => {
       if ((await player.findVisible(wanted)).length) return true;
       await player.touch(await way());
       if (await player.within(OPEN_TIMEOUT_SECONDS, async () => (await player.findVisible(wanted)).length)) return true;

@@ -6,5 +6,5 @@ import type { Page } from 'playwright';
 export async function failWithPicture(page: Page, when: string, error: unknown): Promise<never> {
   const picture = join(tmpdir(), `trouble ${when}.png`.replaceAll(/[^\w.]+/g, '-'));
   await page.screenshot({ path: picture });
-  throw new Error(`Stuck when ${when}; see ${picture}.`, { cause: error });
+  throw new Error(`The test failed while ${when}. Screenshot: ${picture}`, { cause: error });
 }

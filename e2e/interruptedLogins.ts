@@ -52,7 +52,7 @@ async function testInterruptedLogin(
   { messages, seconds }: LoginFailure,
   restart: () => Promise<void>,
 ): Promise<void> {
-  const failure = seconds ? `the line is cut for ${seconds} s` : 'the server restarts';
+  const failure = seconds ? `the connection is cut for ${seconds} s` : 'the server restarts';
   const proxy = await ConnectionProxy.to(address);
   const phone = await browser.newContext(PHONE);
   const page = await phone.newPage();
@@ -68,8 +68,8 @@ async function testInterruptedLogin(
       const interruption = afterMessages(page, messages).then(interrupt);
       await page.goto(proxy.address, { waitUntil: 'commit' });
       await interruption;
-      await player.until('he is in', () => isInGame(player), LOGIN_TIMEOUT_SECONDS);
-      console.log(`Came in when ${failure} after message ${messages} of the ${start} login.`);
+      await player.until('the game is open', () => isInGame(player), LOGIN_TIMEOUT_SECONDS);
+      console.log(`Passed: ${failure} after message ${messages} of the ${start} login.`);
     }
   } catch (error) {
     await failWithPicture(page, `${failure} after message ${messages} of a login`, error);

@@ -40,12 +40,12 @@ export async function runInParallel<T>(items: readonly T[], run: (item: T) => Pr
     for (const next of remaining) await run(next).catch((error: unknown) => failures.push(error));
   };
   await Promise.all(Array.from({ length: MAX_PARALLEL }, runNext));
-  if (failures.length) throw new AggregateError(failures, `${failures.length} of ${items.length} got stuck.`);
+  if (failures.length) throw new AggregateError(failures, `${failures.length} of ${items.length} tests failed.`);
 }
 
 /** Plays the tutorial and starts the game again, with one connection failure each. The progress must be kept. */
 async function run(browser: Browser, address: string, { line, seconds, moment }: Interruption): Promise<void> {
-  const when = `the line is ${line} for ${seconds} s, ${moment.toFixed(1)} s after the start`;
+  const when = `the connection is ${line} for ${seconds} s, ${moment.toFixed(1)} s after the start`;
   const proxy = await ConnectionProxy.to(address);
   const interrupt = async (start: number) => {
     await pause(start * 1000);
@@ -72,5 +72,5 @@ async function run(browser: Browser, address: string, { line, seconds, moment }:
     proxy.close();
     await phone.close();
   }
-  console.log(`Missed nothing when ${when}.`);
+  console.log(`Passed: ${when}.`);
 }

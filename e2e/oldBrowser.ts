@@ -52,16 +52,16 @@ export async function startInOldBrowser(browser: Browser, game: RunningGame): Pr
   try {
     await page.goto(withoutModulePreload(game));
     const player = new Player(page);
-    await player.until('he is in', () => isInGame(player));
+    await player.until('the game is open', () => isInGame(player));
     await page.waitForFunction((end) => performance.now() > end, GIVE_UP_MS, { timeout: GIVE_UP_MS });
     assert.equal(await page.textContent('#message'), '');
     assert.deepEqual(errors, []);
   } catch (error) {
-    await failWithPicture(page, 'the browser is old', error);
+    await failWithPicture(page, 'starting in an old browser', error);
   } finally {
     await phone.close();
   }
-  console.log('Came in with an old browser.');
+  console.log('Passed: start in an old browser.');
 }
 
 /** Creates a copy of the page for a browser that does not know `modulepreload`, and returns its address. */

@@ -36,7 +36,7 @@ export function playPage(
     const picture = (name: string) =>
       shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
     const onStage = async (stage: string) => {
-      console.log(`Played: ${stage}`);
+      console.log(`Reached: ${stage}`);
       await picture(stage);
     };
     try {
@@ -45,6 +45,6 @@ export function playPage(
       await picture('stuck');
       throw error;
     }
-    if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
+    if (errors.length) throw new Error(`The page logged errors:\n${errors.join('\n')}`);
   }, options);
 }

@@ -39,7 +39,7 @@ export function playScript(
   };
   const timeout = new Promise<never>((_done, fail) => {
     setTimeout(
-      () => fail(new Error(`The play did not end within ${timeoutMinutes} minutes.`)),
+      () => fail(new Error(`The test did not end within ${timeoutMinutes} minutes.`)),
       timeoutMinutes * 60_000,
     );
   });

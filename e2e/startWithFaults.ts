@@ -37,7 +37,7 @@ export const startWithDeadConnections = (
   runInParallel(stages, async (stage) => {
     const proxy = await ConnectionProxy.to(address);
     proxy.dropConnectionsAt(STAGE_REQUESTS[stage]);
-    await waitForStart(browser, proxy, `all connections had died at ${stage}`);
+    await waitForStart(browser, proxy, `all connections died at the stage "${stage}"`);
   });
 
 /**
@@ -52,7 +52,7 @@ export const startDuringRelease = (
   runInParallel(stages, async (stage) => {
     const proxy = await ConnectionProxy.to(address);
     proxy.releaseVersionAt(STAGE_REQUESTS[stage]);
-    await waitForStart(browser, proxy, `a new version had come out at ${stage}`, 1);
+    await waitForStart(browser, proxy, `a new version was released at the stage "${stage}"`, 1);
   });
 
 async function waitForStart(browser: Browser, proxy: ConnectionProxy, when: string, presses?: number): Promise<void> {
@@ -62,7 +62,11 @@ async function waitForStart(browser: Browser, proxy: ConnectionProxy, when: stri
   const start = Date.now();
   try {
     await page.goto(proxy.address, { waitUntil: 'commit' });
-    await player.until('he is in', async () => proxy.hasHappened && (await isInGame(player)), START_TIMEOUT_SECONDS);
+    await player.until(
+      'the game is open',
+      async () => proxy.hasHappened && (await isInGame(player)),
+      START_TIMEOUT_SECONDS,
+    );
   } catch (error) {
     await failWithPicture(page, when, error);
   } finally {
@@ -70,5 +74,5 @@ async function waitForStart(browser: Browser, proxy: ConnectionProxy, when: stri
     await phone.close();
   }
   const seconds = Math.round((Date.now() - start) / 1000);
-  console.log(`Came in after ${seconds} s when ${when}.`);
+  console.log(`Passed: ${when}. The game opened after ${seconds} s.`);
 }

@@ -34,13 +34,13 @@ export async function startWithLostHtml(browser: Browser, { address }: RunningGa
   const player = new RetryingPlayer(page, 0);
   try {
     await page.goto(address, { waitUntil: 'commit' });
-    await player.until('the newcomer is in', async () => loads > 1 && (await isInGame(player)), TIMEOUT_SECONDS);
+    await player.until('the game is open', async () => loads > 1 && (await isInGame(player)), TIMEOUT_SECONDS);
     assert.equal(loads, 2);
     assert.equal(await page.textContent('#message'), '');
   } catch (error) {
-    await failWithPicture(page, 'half of the page was lost', error);
+    await failWithPicture(page, 'half of the HTML was lost', error);
   } finally {
     await phone.close();
   }
-  console.log('Came in after half of the page was lost.');
+  console.log('Passed: half of the HTML was lost.');
 }

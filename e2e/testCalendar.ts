@@ -35,9 +35,9 @@ function visit(day: number): Promise<void> {
   return new Promise((done, fail) => {
     child.on('error', fail);
     child.on('close', (code) => {
-      console.log(`Day ${day}: ${code === 0 ? 'all went well' : `stuck, see ${shots}\n${Buffer.concat(output)}`}`);
+      console.log(`Day ${day}: ${code === 0 ? 'passed' : `failed. Screenshots: ${shots}\n${Buffer.concat(output)}`}`);
       if (code === 0) done();
-      else fail(new Error(`Stuck on day ${day}.`));
+      else fail(new Error(`The test of day ${day} failed.`));
     });
   });
 }

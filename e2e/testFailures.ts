@@ -69,7 +69,7 @@ class FailureTest {
     await newcomer
       .playTutorial(() => page.reload())
       .catch(async (error: unknown) => {
-        if (!(error instanceof StageReached)) await failWithPicture(page, 'nothing had happened yet', error);
+        if (!(error instanceof StageReached)) await failWithPicture(page, 'playing before the first failure', error);
       });
     return tested;
   }
@@ -79,7 +79,11 @@ class FailureTest {
   countLostWindows = async (): Promise<number> => (await this.player.findVisible(CONNECTION_LOST_WINDOW)).length;
 
   waitForConnection = (): Promise<unknown> =>
-    this.player.until('the sign goes by itself', async () => (await this.countLostWindows()) === 0, 40);
+    this.player.until(
+      'the message about the lost connection closes',
+      async () => (await this.countLostWindows()) === 0,
+      40,
+    );
 
   /** Makes a new item on the board, and returns the state that must be kept. */
   async makeItem(): Promise<State> {
@@ -87,7 +91,7 @@ class FailureTest {
     const [basket] = cellsWith(await this.state(), BASKET);
     assert(basket);
     // The first tap may only select the basket.
-    await this.player.until('the basket gives something', async () => {
+    await this.player.until('the basket has produced an item', async () => {
       await this.player.tapCell(basket);
       return cellsWith(await this.state(), WHEAT).length > before;
     });
@@ -110,7 +114,10 @@ class FailureTest {
     const found = await this.player.waitFor(name);
     const isInside =
       found.x > -1 && found.y > -1 && found.x + found.width < width + 1 && found.y + found.height < height + 1;
-    assert(isInside, `"${name}" leaves the window of ${width} x ${height}: ${JSON.stringify(found)}`);
+    assert(
+      isInside,
+      `"${name}" is not completely inside of the window of ${width} x ${height}: ${JSON.stringify(found)}`,
+    );
   }
 
   /** Makes the browser lose its WebGL context. It is restored after `seconds`, or never if they are left out. */
@@ -144,7 +151,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     await tested.expectKept(before);
   },
 
-  async 'the server is away for a while'(tested) {
+  async 'the server is stopped for a while'(tested) {
     await tested.game.server.stop();
     await tested.player.waitFor(CONNECTION_LOST_WINDOW);
     await tested.game.server.start();
@@ -170,23 +177,23 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     });
   },
 
-  async 'the tab sleeps a night'(tested) {
+  async 'the page is hidden for a night'(tested) {
     const { energy } = await tested.makeItem();
     assert(energy < 100);
     await tested.setVisible(false);
     tested.game.server.controls.forwardClock(NIGHT_SECONDS);
     await tested.page.waitForTimeout(1000);
     await tested.setVisible(true);
-    await tested.player.until('the energy is back', async () => (await tested.state()).energy === 100);
+    await tested.player.until('the energy is refilled', async () => (await tested.state()).energy === 100);
     await tested.expectKept(await tested.makeItem());
     assert.equal((await tested.state()).energy, 99);
   },
 
-  async 'the lid of the laptop was closed'(tested) {
+  async 'the computer sleeps for a night'(tested) {
     await tested.makeItem();
     // The page gets no event for this. It learns the new time from the next message of the server.
     tested.game.server.controls.forwardClock(NIGHT_SECONDS);
-    await tested.player.until('the energy is back', async () => (await tested.state()).energy === 100);
+    await tested.player.until('the energy is refilled', async () => (await tested.state()).energy === 100);
     await tested.expectKept(await tested.state());
   },
 
@@ -205,7 +212,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     await tested.expectKept(before);
   },
 
-  async 'a newcomer opens the link twice in the same moment'({ page, game }) {
+  async 'a new player opens the link twice at the same time'({ page, game }) {
     const phone = await page.context().browser()?.newContext({ viewport: PHONE, hasTouch: true, isMobile: true });
     assert(phone);
     const { accounts } = game.server;
@@ -213,12 +220,15 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     const twins = [await phone.newPage(), await phone.newPage()].map((each) => new FailureTest(each, game));
     await Promise.all(twins.map((each) => each.page.goto(game.address)));
     const countLostWindows = async () => (await Promise.all(twins.map((each) => each.countLostWindows()))).sort();
-    await new Player(page).until('one of them is told', async () => (await countLostWindows())[1] === 1);
+    await new Player(page).until(
+      'one of the two pages shows a message',
+      async () => (await countLostWindows())[1] === 1,
+    );
     assert.deepEqual([accounts.all().length, await countLostWindows()], [accountCount + 1, [0, 1]]);
     await phone.close();
   },
 
-  async 'each file of a window is left unanswered at first'(tested) {
+  async 'each file of a window gets no answer to its first request'(tested) {
     const { page, player } = tested;
     const before = await tested.makeItem();
     const requested = new Set<string>();
@@ -236,7 +246,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     await tested.expectKept(before);
   },
 
-  async 'the window changes under the finger'(tested) {
+  async 'the browser window changes its size during a drag'(tested) {
     const { page, player } = tested;
     const before = await tested.state();
     const [basket] = cellsWith(before, BASKET);
@@ -256,12 +266,12 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
     await tested.expectKept(await tested.makeItem());
   },
 
-  async 'the phone takes the graphics away for a moment'(tested) {
+  async 'the WebGL context is lost for a moment'(tested) {
     await tested.loseGraphics(2);
     await tested.expectKept(await tested.makeItem());
   },
 
-  async 'the phone keeps the graphics'(tested) {
+  async 'the WebGL context is lost for good'(tested) {
     const before = await tested.makeItem();
     await Promise.all([tested.page.waitForEvent('load'), tested.loseGraphics()]);
     await tested.player.waitFor('main_view');
@@ -275,7 +285,7 @@ async function handInOffline(browser: Browser, game: RunningGame): Promise<void>
   const { player, page } = tested;
   await game.server.stop();
   await player.tap('task_complete');
-  await player.until('the stars are paid', async () => (await tested.state()).stars >= 3);
+  await player.until('the stars are granted', async () => (await tested.state()).stars >= 3);
   await player.waitFor(CONNECTION_LOST_WINDOW);
   const before = await tested.state();
   await game.server.start();
@@ -305,13 +315,13 @@ playScript(
     if ([TUNNEL, LOGIN, START].includes(word)) return;
     if (!word) {
       await handInOffline(browser, game);
-      console.log('Kept everything when an order is handed in without a server.');
+      console.log('Passed: an order is handed in while the server is stopped.');
     }
-    const tested = await FailureTest.begin(browser, game, 'on his own');
+    const tested = await FailureTest.begin(browser, game, 'tutorial completed');
     for (const [name, run] of Object.entries(failureTests)) {
       if (!name.includes(word)) continue;
       await run(tested).catch((error: unknown) => failWithPicture(tested.page, name, error));
-      console.log(`Kept everything when ${name}.`);
+      console.log(`Passed: ${name}.`);
     }
   },
   // All tests take more than half an hour on a busy machine.

@@ -38,7 +38,7 @@ playScript(
       await player.settle();
       assert.deepEqual(await player.findVisible(MAP), [], `${first}, then ${next}: both windows are open.`);
       await visitor.closeAll();
-      console.log(`Played: ${first}, then ${next}`);
+      console.log(`Passed: ${first}, then ${next}`);
       await page.close();
     }
   },

@@ -29,7 +29,7 @@ export class PhonePlayer extends Newcomer {
     await this.openBoard();
     await this.makeCookies(2);
     await player.tap('task_complete');
-    await player.until('the order is paid', async () => (await player.state()).stars >= 3);
+    await player.until('the reward of the order is granted', async () => (await player.state()).stars >= 3);
     await this.onStage('first order completed');
 
     await this.loseConnection();
@@ -59,7 +59,7 @@ export class PhonePlayer extends Newcomer {
     await this.open('store_item_btn', 'diamond_layer/plus');
     await player.settle();
     await player.tap('store_item_btn');
-    await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
+    await player.until('the diamonds are granted', async () => (await player.state()).diamonds > diamonds);
     await this.closeAll();
   }
 
@@ -69,7 +69,7 @@ export class PhonePlayer extends Newcomer {
     await this.open('video_btn', 'power_layer/plus');
     await player.settle();
     await player.tap('video_btn');
-    await player.until('the energy is there', async () => (await player.state()).energy > energy);
+    await player.until('the energy is granted', async () => (await player.state()).energy > energy);
     await this.closeAll();
   }
 
@@ -93,7 +93,7 @@ export class PhonePlayer extends Newcomer {
 
   private async open(wanted: string, button: string): Promise<void> {
     const { player } = this;
-    await player.until(`"${wanted}" opens`, async () => {
+    await player.until(`"${wanted}" is open`, async () => {
       if ((await player.findVisible(wanted)).length) return true;
       await player.tap(button);
       return player.within(TAP_AGAIN, async () => (await player.findVisible(wanted)).length > 0);

@@ -68,7 +68,7 @@ export class ButtonTour {
       else this.ways.delete(place);
       place = await this.reachPlace('the way home');
     }
-    if (place && place !== HOME) this.faults.push(`Nothing leads home from ${place}`);
+    if (place && place !== HOME) this.faults.push(`No way back to the room from ${place}`);
   }
 
   private async follow(place: string, path: string): Promise<void> {
@@ -124,7 +124,7 @@ export class ButtonTour {
       await this.controls.tap(next ?? POINTS_BESIDE_WINDOWS[taps % POINTS_BESIDE_WINDOWS.length] ?? { x: 0, y: 0 });
       await this.controls.wait(OPEN_SECONDS);
     }
-    this.faults.push(`No way out after ${from}: ${this.readButtons().map(({ path }) => path)}`);
+    this.faults.push(`No way out of the windows after ${from}: ${this.readButtons().map(({ path }) => path)}`);
     return undefined;
   }
 

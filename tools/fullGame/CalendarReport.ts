@@ -39,7 +39,7 @@ export class CalendarReport {
     // Some events report the current progress, so the last value counts. Others report what was done in one visit, so
     // the sum counts.
     for (const [event, { visits, now, sum }] of this.events)
-      console.log(event, visits, 'visits, at last', JSON.stringify(now), 'in sum', JSON.stringify(sum));
+      console.log(event, visits, 'visits, last value', JSON.stringify(now), 'sum', JSON.stringify(sum));
     console.table(sumRewardsBySource(ledger));
   }
 }

@@ -125,7 +125,7 @@ export class GameNavigator {
       if ((await this.game.readScreen()).guide) await this.game.tap(EMPTY_POINT);
       await this.game.wait(OPEN_SECONDS);
     }
-    throw new Error(`There is no ${name} to touch, only ${openButtons().map(({ path }) => path)}`);
+    throw new Error(`There is no button ${name} to tap. Buttons: ${openButtons().map(({ path }) => path)}`);
   }
 
   /** Taps an empty point every second, because hints open when the player does nothing. */
@@ -149,24 +149,27 @@ export class GameNavigator {
     const place = await this.closeWindows();
     const late = open.filter((view) => place && PLACES_OF_VIEWS[view]?.test(place) === false);
     const faults = [
-      ...late.map((view) => `${view} lies over ${place}`),
+      ...late.map((view) => `${view} is open on ${place}, where it does not belong`),
       ...(await this.compareWithKnownPlace(knownPlaces, place)),
     ];
     if (!place || place === HOME) return faults;
     return (await this.goHome())
       ? [...faults, ...(await this.compareWithKnownPlace(knownPlaces, HOME))]
-      : [...faults, `Nothing leads home from ${place}`];
+      : [...faults, `No way back to the room from ${place}`];
   }
 
   private async compareWithKnownPlace(knownPlaces: KnownPlaces, place: string | undefined): Promise<string[]> {
     const known = knownPlaces.get(place ?? '');
-    if (!known) return [`${place ? `Nobody knows ${place}` : 'No place answers'} among ${listViews().join(', ')}`];
+    if (!known)
+      return [
+        `${place ? `There is no description of ${place}` : 'No place can be touched'} among ${listViews().join(', ')}`,
+      ];
     let faults: string[] = [];
     for (let waited = 0; waited < SETTLE_SECONDS; waited++) {
       await this.tapEmptySpace(1);
       const now = describePlace();
-      const lacks = [...known].filter((each) => !now.has(each)).map((each) => `${place} lacks ${each}`);
-      const has = [...now].filter((each) => !known.has(each)).map((each) => `${place} has ${each}`);
+      const lacks = [...known].filter((each) => !now.has(each)).map((each) => `${place} has no ${each} any more`);
+      const has = [...now].filter((each) => !known.has(each)).map((each) => `${place} has a new ${each}`);
       faults = [...lacks, ...has];
       if (!faults.length) break;
     }

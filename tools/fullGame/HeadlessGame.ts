@@ -170,7 +170,7 @@ export class HeadlessGame implements BotControls {
       this.lift(finger, place);
     }
     await this.wait(2);
-    if ((await this.readScreen()).items.length) throw new Error('Taps on the loading screen went through it.');
+    if ((await this.readScreen()).items.length) throw new Error('Taps on the loading screen have opened the board.');
   }
 
   get save(): NonNullable<typeof PlayerManager.instance>['userData'] {
@@ -361,7 +361,7 @@ export class HeadlessGame implements BotControls {
       await new Promise((turn) => setImmediate(turn));
       const waited = Date.now() - begin;
       if (waited > ANSWER_TIMEOUT_MS && cpuMsSince(work) > ANSWER_TIMEOUT_MS)
-        throw new Error('The server does not answer.');
+        throw new Error(`The server has not answered within ${ANSWER_TIMEOUT_MS} ms.`);
       // The answer may be lost, so game time must continue.
       if (this.hasConnectionFailures && waited > (this.isServerLate ? 5 : LATE_ANSWER_MS) && !this.isLoading) {
         this.isServerLate = true;

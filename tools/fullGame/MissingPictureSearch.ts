@@ -97,7 +97,7 @@ export class MissingPictureSearch {
 
   private async repeatUntilStep(guide: string, step: () => Promise<void>): Promise<void> {
     for (let steps = 0; (await this.game.readScreen()).guide !== guide; steps++) {
-      if (steps === MAX_STEPS) throw new Error(`The guide ${guide} does not come.`);
+      if (steps === MAX_STEPS) throw new Error(`The tutorial step ${guide} did not start within ${MAX_STEPS} steps.`);
       await step();
     }
   }

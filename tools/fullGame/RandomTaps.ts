@@ -119,7 +119,7 @@ export class RandomTaps {
       this.payments++;
       const faults = [
         PRICED_CURRENCIES.includes(type) && findPriceFault(price, met, sight),
-        !(await this.hasChanged(sight)) && 'for nothing',
+        !(await this.hasChanged(sight)) && 'but nothing on the screen has changed',
       ];
       for (const fault of faults) {
         if (fault) this.faults.add(`${where}: ${price} of ${ResourceType[type]} paid to ${met.target}, ${fault}`);
@@ -144,7 +144,7 @@ export class RandomTaps {
     const top = hits.find((node) => engine.root.isAncestorOf(node) && isSolid(node));
     for (const node of heard) {
       if (!top || !isSolid(node) || viewOf(node) === viewOf(top)) continue;
-      this.faults.add(`${where}: ${node.path} hears a finger through ${windowOf(top.path)}`);
+      this.faults.add(`${where}: ${node.path} receives a touch although ${windowOf(top.path)} covers it`);
     }
   }
 
@@ -177,8 +177,8 @@ function findPriceFault(
   { texts }: VisibleContent,
 ) {
   const isShown = texts.some(([window, text]) => window === windowOf(target) && numbersIn(text).includes(price));
-  if (!isShown) return 'without a price';
-  return seen < MIN_VISIBLE_SECONDS && `${seen.toFixed(1)} s after ${before} lay there`;
+  if (!isShown) return 'but no price was visible';
+  return seen < MIN_VISIBLE_SECONDS && `${seen.toFixed(1)} s after ${before} was at the same point`;
 }
 
 function updateTarget(planTap: PlannedTap): void {

@@ -36,19 +36,19 @@ export class StuckDetector {
     this.fruitlessSteps = now === this.before ? this.fruitlessSteps + 1 : 0;
     this.before = now;
     if (this.fruitlessSteps === MAX_FRUITLESS_STEPS)
-      this.problems.add(`Nothing answers any more in ${[...windows]}, guide ${guide}`);
+      this.problems.add(`Nothing changes any more in ${[...windows]}, tutorial step ${guide}`);
 
     this.tutorialSteps = guide && guide === this.guide ? this.tutorialSteps + 1 : 0;
     this.guide = guide;
     if (this.tutorialSteps === MAX_TUTORIAL_STEPS)
-      this.problems.add(`The guide ${guide} does not end in ${[...windows]}`);
+      this.problems.add(`The tutorial step ${guide} does not end in ${[...windows]}`);
 
     const opened = [...windows].filter((window) => !this.windows.has(window));
     this.windows = windows;
     for (const window of opened) {
       const times = window === this.touchedWindow ? (this.returns.get(window) ?? 0) + 1 : 0;
       this.returns.set(window, times);
-      if (times === MAX_WINDOW_RETURNS) this.problems.add(`${window} comes again and again`);
+      if (times === MAX_WINDOW_RETURNS) this.problems.add(`${window} opens again and again`);
     }
   }
 }

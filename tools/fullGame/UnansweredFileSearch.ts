@@ -79,7 +79,7 @@ export class UnansweredFileSearch {
       await this.open(place);
       await this.until(DOWNLOAD_TIMEOUT_SECONDS, () => this.canContinue);
       if (!this.canContinue)
-        this.faults.push(`${place} keeps its player when "${files[unansweredIndex]}" does not come`);
+        this.faults.push(`The player can't continue in ${place} if "${files[unansweredIndex]}" gets no answer`);
       if (files.length > unansweredIndex) this.affectedPlaces++;
       game.isUnanswered = () => false;
       // An automatic window may have covered the button.
@@ -88,7 +88,7 @@ export class UnansweredFileSearch {
         await this.open(place);
         await this.until(OPEN_TIMEOUT_SECONDS, () => isOpen(place));
       }
-      if (!isOpen(place)) this.faults.push(`${place} does not open afterwards`);
+      if (!isOpen(place)) this.faults.push(`${place} does not open after that`);
     }
   }
 

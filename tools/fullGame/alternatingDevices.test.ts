@@ -50,7 +50,7 @@ async function openBoard(store: MemoryStore) {
   return { game, hasMessage };
 }
 
-test('who changes the device hears of what he has lost there, and of nothing when he has only looked', {
+test('tells the player about progress that was replaced by another device, but not if there was none', {
   timeout: 120_000,
 }, async () => {
   const [phone, tablet] = [environment.store, new MemoryStore()];
@@ -61,7 +61,7 @@ test('who changes the device hears of what he has lost there, and of nothing whe
     if (shouldPlay) {
       const { items } = await game.readScreen();
       const producer =
-        items.find(({ gives, sealed }) => gives.length && !sealed) ?? expect.fail('nothing to play with');
+        items.find(({ gives, sealed }) => gives.length && !sealed) ?? expect.fail('There is no producer on the board.');
       for (let tap = 0; tap < 3; tap++) await game.tap(producer);
       await game.wait(1);
     }

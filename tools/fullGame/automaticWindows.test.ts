@@ -16,7 +16,7 @@ const DAY_WITH_MANY_EVENTS = 28;
 /** A point without buttons. */
 const EMPTY_POINT = { x: 4, y: 667 };
 
-test('one event a start speaks of itself, and none over the first minute on the board', {
+test('opens the window of only one event at the start, and none during the first minute on the board', {
   timeout: 120_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'calm-'));

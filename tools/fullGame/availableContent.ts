@@ -35,7 +35,8 @@ export function storeUsedProducer(): void {
   const producer = save?.boardData?.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem)?.item;
   const [slot] = save?.unclaimedData.wareHouseDatas ?? [];
   const tired = newItem(producer?.itemId);
-  if (!(tired instanceof ProduceItem) || !slot) throw new Error('There is no producer on the board, or no warehouse.');
+  if (!(tired instanceof ProduceItem) || !slot)
+    throw new Error('The board needs a producer, and the warehouse a slot.');
   tired.recoverTimes = 3;
   slot.itemData = tired;
 }

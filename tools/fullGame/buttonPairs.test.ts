@@ -166,7 +166,7 @@ function testPair({ from, first, next, pause, fileDelay, holdSeconds = 0, afterw
       await game.tap(other ?? (await navigator.waitForButton(next)), holdSeconds);
     } else {
       await game.tapBetweenFrames(place);
-      await game.tapBetweenFrames(other ?? expect.fail(`There is no ${next} to touch beside ${first}`));
+      await game.tapBetweenFrames(other ?? expect.fail(`There is no button ${next} beside ${first}`));
     }
     await game.wait(4);
     game.fileDelay = 0;
@@ -193,15 +193,21 @@ beforeAll(async () => {
 
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test.each(PAIRS)('$first, then $next after $after s, with files $late s late', async (pair) => {
-  expect(await testPair(pair)).toEqual([]);
-});
+test.each(PAIRS)(
+  'opens only what was tapped: $first, then $next after $pause s, with files that take $fileDelay s',
+  async (pair) => {
+    expect(await testPair(pair)).toEqual([]);
+  },
+);
 
-test.each(PAIRS)('$first, then $next before the next frame, with files $late s late', async (pair) => {
-  expect(await testPair({ ...pair, pause: 0 })).toEqual([]);
-});
+test.each(PAIRS)(
+  'opens only what was tapped: $first, then $next before the next frame, with files that take $fileDelay s',
+  async (pair) => {
+    expect(await testPair({ ...pair, pause: 0 })).toEqual([]);
+  },
+);
 
-test('a finger that rests while something comes does not press what lies beneath it then', async () => {
+test('does not press a button if a window opens above it before the finger is lifted', async () => {
   await visit(KITCHEN_DAY, async ({ game, navigator }) => {
     const [{ Entry }, { findButton }, { WindowOpener }] = await Promise.all([
       import('#framework/Entry'),
@@ -218,17 +224,17 @@ test('a finger that rests while something comes does not press what lies beneath
       const isBeside = findButton('store')?.path.includes('/status_bar_view/') ?? false;
       game.lift(finger, button);
       await game.wait(0.2);
-      if (hasCome && store.isViewVisible && !isBeside) faults.push(`${name} lies over the store`);
+      if (hasCome && store.isViewVisible && !isBeside) faults.push(`${name} is open above the store`);
       // A window with a mask cancels all touches.
       const isCut = isBeside && !store.isViewVisible && !window.getView()?.viewOptions?.showMask;
-      if (hasCome && isCut) faults.push(`${name} lies beside, and takes the finger off`);
+      if (hasCome && isCut) faults.push(`${name} does not cover the button, but cancels the touch`);
       await windows.close();
     }
     expect(faults).toEqual([]);
   });
 });
 
-test('the cooking contest ends while the store is open over the kitchen', async () => {
+test('returns from the store to the room if the cooking contest has ended', async () => {
   await visit(CONTEST_END - 60_000, async ({ game, navigator }) => {
     await navigator.follow([...KITCHEN, 'store']);
     await game.wait(90);
@@ -236,7 +242,7 @@ test('the cooking contest ends while the store is open over the kitchen', async 
   });
 });
 
-test("an event's room is finished and shared, and its player goes on while the energy flies", async () => {
+test("lets the player continue during the reward animation after an event's room was shared", async () => {
   await visit(EVENT_ROOM, async ({ game, navigator, environment }) => {
     const [{ Entry }, { completeRoom: passRoom, roomCompletionInfo: passRoomInfo }] = await Promise.all([
       import('#framework/Entry'),
@@ -282,7 +288,7 @@ function allPairs(): Pair[] {
   return shuffle(pairs, random).filter((_, index) => index % PART_COUNT === PART_NUMBER - 1);
 }
 
-test.runIf(LONG)('whatever is touched after whatever, all is as on a calm visit', { timeout: 86_400_000 }, async () => {
+test.runIf(LONG)('leaves each place as it was after any two quick taps', { timeout: 86_400_000 }, async () => {
   const faults: string[] = [];
   const pairs = allPairs();
   let met = 0;
@@ -297,6 +303,6 @@ test.runIf(LONG)('whatever is touched after whatever, all is as on a calm visit'
     faults.push(`${JSON.stringify(pair)}: ${found.join('; ')}`);
     console.log(faults.at(-1));
   }
-  console.log(`${met} of ${pairs.length} pairs`);
+  console.log(`Tested ${met} of ${pairs.length} pairs.`);
   expect(faults).toEqual([]);
 });

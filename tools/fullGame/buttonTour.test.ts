@@ -14,7 +14,7 @@ const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const USUAL_PLACES = ['home', 'the board', "the cup's room", "the cup's board"];
 
 test.each(DAYS)(
-  'on day %i the buttons of every place lead somewhere, and from everywhere home',
+  'day %i: every button leads somewhere, and every place has a way back to the room',
   { timeout: 600_000 },
   async (day) => {
     const { random } = Math;

@@ -18,40 +18,37 @@ const MAIN_PATHS = [[], ['item_board']];
 const CUP_PATH = ['item_cup', 'initiate_btn|begin_btn'];
 const PATHS = LONG ? [...MAIN_PATHS, ['item_rank'], ['item_card'], CUP_PATH, [...CUP_PATH, 'item_board']] : MAIN_PATHS;
 
-test.each(DAYS)(
-  'on day %i, whatever is going on, a finger on the middle of a button means that button',
-  { timeout: 1_800_000 },
-  async (day) => {
-    const { random } = Math;
-    // Each page loads its own modules, as in a browser.
-    vi.resetModules();
-    const [{ HeadlessGame }, { CoveredButtonSearch }] = await Promise.all([
-      import('./HeadlessGame'),
-      import('./CoveredButtonSearch'),
-    ]);
-    const folder = mkdtempSync(join(tmpdir(), 'doors-'));
-    const played = await createPlayerSave({
-      level: '20',
-      guides: 'done',
-      diamonds: '600',
-      stars: '500',
-      energy: '300',
-    });
-    const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(day) });
-    await environment.server.start();
-    const game = new HeadlessGame(environment);
-    Math.random = seededRandom(1);
-    try {
-      await game.open();
-      const search = new CoveredButtonSearch(game);
-      await search.activateFeatures();
-      for (const path of PATHS) expect(await search.openAllButtons(path), `doors after ${path}`).toBeGreaterThan(5);
-      expect(search.faults).toEqual([]);
-    } finally {
-      Math.random = random;
-      await game.close();
-      await environment.server.stop();
-      rmSync(folder, { recursive: true });
-    }
-  },
-);
+test.each(DAYS)('day %i: no button is covered while many features are active', { timeout: 1_800_000 }, async (day) => {
+  const { random } = Math;
+  // Each page loads its own modules, as in a browser.
+  vi.resetModules();
+  const [{ HeadlessGame }, { CoveredButtonSearch }] = await Promise.all([
+    import('./HeadlessGame'),
+    import('./CoveredButtonSearch'),
+  ]);
+  const folder = mkdtempSync(join(tmpdir(), 'doors-'));
+  const played = await createPlayerSave({
+    level: '20',
+    guides: 'done',
+    diamonds: '600',
+    stars: '500',
+    energy: '300',
+  });
+  const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(day) });
+  await environment.server.start();
+  const game = new HeadlessGame(environment);
+  Math.random = seededRandom(1);
+  try {
+    await game.open();
+    const search = new CoveredButtonSearch(game);
+    await search.activateFeatures();
+    for (const path of PATHS)
+      expect(await search.openAllButtons(path), `number of buttons after ${path}`).toBeGreaterThan(5);
+    expect(search.faults).toEqual([]);
+  } finally {
+    Math.random = random;
+    await game.close();
+    await environment.server.stop();
+    rmSync(folder, { recursive: true });
+  }
+});

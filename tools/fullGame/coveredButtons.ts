@@ -34,7 +34,7 @@ export function findCoveredButtons(): string[] {
     if (!meant || buttonOf(meant) === node || node.isAncestorOf(meant)) return true;
     const pile = engine.touches.under(center);
     const isHidden = !pile.includes(node) || pile.slice(0, pile.indexOf(node)).some(blocksOrFillsScreen);
-    if (!isHidden && !canBeScrolledFree(node, meant)) found.push(`${meant.path} lies over ${node.path}`);
+    if (!isHidden && !canBeScrolledFree(node, meant)) found.push(`${meant.path} covers ${node.path}`);
     return true;
   });
   return found;

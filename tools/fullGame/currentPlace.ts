@@ -77,6 +77,6 @@ export function findWrongState(buttons: readonly OpenButton[]): string[] {
     [ResourceType[powerType], ResourceType[place.energy]],
   ];
   return comparisons.flatMap(([actual, expected]) =>
-    actual === expected ? [] : [`The player is in ${place.name}, and the game believes in ${actual}`],
+    actual === expected ? [] : [`The player is in ${place.name}, but the game expects ${actual}`],
   );
 }

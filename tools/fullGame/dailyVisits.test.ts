@@ -337,7 +337,7 @@ async function visit(name: string, length: number) {
   const { lockedWindows, seen } = await playVisit(page, length, failures);
   if (!game.needsNewPage) report.addVisit(await game.keepRunningDuring(page.playOpenEvents(game)));
   failures?.end();
-  if (other && !other.game.needsNewPage) faults.push('Two pages play at once.');
+  if (other && !other.game.needsNewPage) faults.push('Two pages of the same player are connected.');
   other?.game.endAbruptly();
   const { level } = game.save;
   const sample: Sample = {
@@ -383,14 +383,14 @@ async function playOverMidnight(name: string): Promise<string[]> {
   );
   const hasCaughtUp = missed.includes(REMEDY_ENDED);
   faults.push(
-    ...findDifferences('A fresh start offers', stayed, readOffers(fresh)),
+    ...findDifferences('A new page has', stayed, readOffers(fresh)),
     ...missed.filter((difference) => !(hasCaughtUp && difference.startsWith(' mainBpTaskData '))),
   );
   faults.push(...(await checkAccounts(fresh)));
   return faults.map((fault) => `${name}: ${fault}`);
 }
 
-test('a month of short visits: everything is accounted for, and nothing piles up', {
+test('explains every gain and cost in a month of short visits, and nothing grows without end', {
   timeout: 4 * HOUR * 1000,
 }, async () => {
   const start = environment.clock.now();

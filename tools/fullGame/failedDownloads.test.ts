@@ -38,7 +38,7 @@ const visitPlaces = (
     };
     const search = new MissingPictureSearch(game, former);
     await visitScreens(search);
-    if (game.needsNewPage) search.missing.push('The game had to start anew');
+    if (game.needsNewPage) search.missing.push('The game needed a new page');
     return search;
   });
 
@@ -63,7 +63,7 @@ test.each<[string, Visit]>([
       visitScreens: (search) => search.visitAll(),
     },
   ],
-])('%s: files that fail once or twice come without a new start', { timeout: 3_600_000 }, async (_name, visit) => {
+])('%s: loads files that fail once or twice without a new page', { timeout: 3_600_000 }, async (_name, visit) => {
   const picturesByDay = new Map<number, PicturesByPlace>();
   for (let round = 0; round < ROUNDS; round++) {
     const day = DAYS[Math.floor(round / FAILING_SHARES.length) % DAYS.length] ?? 0;

@@ -24,7 +24,7 @@ const ITEMS = '10249,10249,10250,10229,10230,10226,10215,10217,10281,10111,10121
 /** Share of the steps in which the player selects a random item and taps one of its buttons. */
 const RANDOM_TAP_SHARE = 1 / 4;
 
-test('hasty fingers lose, double and pay nothing, and the screen tells the truth', { timeout: 1_800_000 }, async () => {
+test('loses, doubles and sells nothing if the player touches again too early', { timeout: 1_800_000 }, async () => {
   const { random } = Math;
   const folder = mkdtempSync(join(tmpdir(), 'impatience-'));
   const played = await createPlayerSave({ level: '14', guides: 'done', diamonds: '600', energy: '300', items: ITEMS });

@@ -15,7 +15,7 @@ const HOURS = Number(process.env.SOAK_HOURS ?? 0);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 const TRIALS_PER_KIND = HOURS ? Math.ceil(100 * HOURS) : 15;
 
-test('a thumb that trembles, slips, misses, flicks and taps twice is understood', { timeout: 1_800_000 }, async () => {
+test('understands a finger that trembles, slips, misses, flicks and taps twice', { timeout: 1_800_000 }, async () => {
   const { random } = Math;
   const folder = mkdtempSync(join(tmpdir(), 'thumb-'));
   const played = await createPlayerSave({ level: '14', guides: 'done', diamonds: '600', energy: '300' });

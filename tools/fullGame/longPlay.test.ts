@@ -99,7 +99,7 @@ function accountSize(): number {
   return files.reduce((sum, file) => sum + statSync(join(accounts, file)).size, 0);
 }
 
-test('hours of the whole game on the real server: all stays level, and the server knows what the player has', {
+test('stores all progress on the server during hours of play, and nothing grows without end', {
   timeout: 1_800_000,
 }, async () => {
   // `vi.spyOn` would store every call in memory.
@@ -111,7 +111,7 @@ test('hours of the whole game on the real server: all stays level, and the serve
     if (lastProgress) {
       const { stars, ...otherProgress } = lastProgress;
       // A bubble may have burst in the meantime and left an item.
-      expect(game.progress, 'after coming back').toMatchObject(otherProgress);
+      expect(game.progress, 'after a restart').toMatchObject(otherProgress);
       // A new room may start with riddles, and then gives the stars that these cost.
       expect([stars, stars + RIDDLE_STARS]).toContain(game.progress.stars);
     }
@@ -128,7 +128,7 @@ test('hours of the whole game on the real server: all stays level, and the serve
     for (const line of warn) repeatedLines.add(line);
     if (LONG) {
       console.table(samples);
-      console.log(`Session ${visit}: level ${game.save.level}`, bot.done, repeatedLines.listMoreThan(2));
+      console.log(`Visit ${visit}: level ${game.save.level}`, bot.done, repeatedLines.listMoreThan(2));
     }
     faults.push(
       ...displayCheck.faults,

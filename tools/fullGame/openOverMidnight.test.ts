@@ -30,7 +30,7 @@ async function openPage(environment: GameEnvironment) {
   return { game, readAvailableContent, storeUsedProducer };
 }
 
-test('on the mornings of the calendar a game that was left open has what a fresh start has', {
+test('has the same events and orders after midnight as a new page', {
   timeout: 1_800_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'calendar-'));

@@ -24,7 +24,7 @@ const WINDOWS_WITH_PRICES = [
 const BOARD_TAB = { x: 412, y: 64 };
 
 test.each(DAYS)(
-  'on day %i a finger that lands anywhere meets only what lies on top, and nothing is paid unseen',
+  'day %i: only the top view receives a touch, and every payment has a visible price',
   { timeout: 1_800_000 },
   async (day) => {
     const { random } = Math;

@@ -4,7 +4,7 @@ import { onNewPage } from './onNewPage';
 /** Frames between two presses of the retry button. They take 8 seconds, in which the game may try again by itself. */
 const FRAMES_BETWEEN_PRESSES = 270;
 
-test('a player who may not play now is asked for their name again only when they press the button', async () => {
+test('checks a refused player again only after a press of the retry button', async () => {
   const [checks, texts, reason] = await onNewPage({ watchedStory: true }, 5, async (game) => {
     const { engine } = await import('#engine/Engine');
     const { CLICK } = await import('#engine/components/Button');

@@ -20,10 +20,10 @@ const BUTTON_TARGETS: Readonly<Record<string, Readonly<Record<string, string>>>>
 };
 
 test.each([
-  { name: 'from a page whose tabs stay while it comes', start: 'ranks' },
-  { name: 'from a room that once led home, and leads elsewhere today', start: 'cup' },
-  { name: 'out of a game in which he could go on for ever', start: 'game' },
-])('somebody finds home $name', async ({ start }) => {
+  { name: 'from a page whose tabs are visible while it opens', start: 'ranks' },
+  { name: 'from a room whose button leads to another page than yesterday', start: 'cup' },
+  { name: 'out of an event whose button always leads on', start: 'game' },
+])('finds the way back to the room $name', async ({ start }) => {
   let [place, coveredSeconds] = [start, 0];
   const buttons = () =>
     Object.keys(BUTTON_TARGETS[place] ?? {})

@@ -9,9 +9,9 @@ const board = (bubbles: readonly string[], ...things: readonly string[]) => ({
 });
 
 test.each([
-  ['a bubble that burst meanwhile', board(['a', 'b'], '10001', ''), board(['b'], '10001', '10215'), 0],
-  ['a thing that came meanwhile', board([], '10001', ''), board([], '10001', '10001'), 1],
-  ['a thing that is gone', board([], '10215'), board([], ''), 1],
-])('%s, between a page that was left open and a fresh one', (_what, stayed, fresh, missed) => {
+  ['none after a bubble has burst', board(['a', 'b'], '10001', ''), board(['b'], '10001', '10215'), 0],
+  ['a new item', board([], '10001', ''), board([], '10001', '10001'), 1],
+  ['a lost item', board([], '10215'), board([], ''), 1],
+])('finds the right differences between an old page and a new one: %s', (_what, stayed, fresh, missed) => {
   expect(findMissedChanges(stayed, fresh)).toHaveLength(missed);
 });

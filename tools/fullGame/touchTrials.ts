@@ -50,7 +50,7 @@ export async function countTrials(trials: TouchTrials, times: number): Promise<R
   for (const [what, run] of Object.entries(trials)) {
     const counts = { heard: 0, lost: 0, misunderstood: 0 };
     for (let tries = 0; counts.heard + counts.lost + counts.misunderstood < times; tries++) {
-      if (tries > times * MAX_TRIES_PER_RESULT) throw new Error(`There is too seldom an occasion for: ${what}.`);
+      if (tries > times * MAX_TRIES_PER_RESULT) throw new Error(`The trial "${what}" was possible in too few tries.`);
       const result = await run();
       if (result) counts[result]++;
     }
@@ -132,12 +132,12 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       return missThenTap();
     },
 
-    async 'slips on a thing'() {
+    async 'slips on an item'() {
       const board = await goToBoard();
       const cells = board.gameBoard.boardGrids.filter(isPlainItem);
       const before = cells.map(({ item }) => item);
       const cell =
-        randomElement(cells.filter((grid) => grid !== board.selection.grid)) ?? failMissing('a thing on the board');
+        randomElement(cells.filter((grid) => grid !== board.selection.grid)) ?? failMissing('an item on the board');
       const { x, y } = board.toWorld(cell.center);
       await finger.slip({ x: x + randomBetween(-42, 42), y: y + randomBetween(-42, 42) });
       await finger.wait(0.7);
@@ -165,9 +165,9 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       return resultOf(heard.length, TAP_COUNT);
     },
 
-    async 'hands in an order while others slide'() {
+    async 'hands in an order while others move'() {
       const board = await goToBoard();
-      const bar = TaskView.instantiate ?? failMissing('the bar of orders');
+      const bar = TaskView.instantiate ?? failMissing('the order bar');
       const makeReady = hideItemsOf(board, randomElement(readyOrders(bar)));
       await finger.wait(ORDER_SLIDE_SECONDS + 1);
       const since = randomBetween(0, 1);
@@ -187,9 +187,9 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       return heard.every((each) => each === order) ? resultOf(heard.length, 1) : 'misunderstood';
     },
 
-    async 'hands in the order that he has just filled'() {
+    async 'hands in an order that has just become ready'() {
       const board = await goToBoard();
-      const bar = TaskView.instantiate ?? failMissing('the bar of orders');
+      const bar = TaskView.instantiate ?? failMissing('the order bar');
       await finger.wait(ORDER_SLIDE_SECONDS);
       // The finger is on its way before the button is visible.
       const { order, place } =
@@ -236,7 +236,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       return [0, price].includes(before - money()) ? resultOf(pressed.length, 1) : 'misunderstood';
     },
 
-    async 'taps twice on what opens a window'() {
+    async 'taps twice on a button that opens a window'() {
       await goHome();
       const opener = randomElement(visibleButtons().filter(({ path }) => WINDOW_BUTTON.test(path)));
       if (!opener) return undefined;
@@ -248,7 +248,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       return pressed.every((each) => each === opener) ? 'heard' : 'misunderstood';
     },
 
-    async 'taps on and on at the edge of what opens a window'() {
+    async 'taps many times at the edge of a button that opens a window'() {
       await goHome();
       const openers = visibleButtons().filter(({ path }) => WINDOW_BUTTON.test(path));
       const opener = openers[++openerIndex % openers.length];
@@ -273,7 +273,7 @@ const resultOf = (heard: number, meant: number): Result =>
   heard === meant ? 'heard' : heard < meant ? 'lost' : 'misunderstood';
 
 function failMissing(what: string): never {
-  throw new Error(`The thumb expected ${what} on the screen.`);
+  throw new Error(`The trial needs ${what} on the screen.`);
 }
 
 export function boardInFront(): GameBoardView | undefined {

@@ -286,7 +286,7 @@ class TutorialPlayer {
   }
 }
 
-test('every guide lets go of who meets it for the first time, also when its things come late', {
+test('ends every tutorial, also if its files are loaded late', {
   timeout: 900_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'guides-'));
@@ -336,7 +336,7 @@ test('every guide lets go of who meets it for the first time, also when its thin
         await player.playTutorial(first.id);
         Object.assign(game, NO_DELAY);
         const isFree = (await player.goTo(TabStage.Room)) && (await player.goTo(TabStage.Board));
-        if (!isFree) faults.push(`After guide ${first.id} the tabs are dead.`);
+        if (!isFree) faults.push(`After the tutorial ${first.id}, the tabs don't work.`);
       }
     }
     const { warn = [], error = [] } = game.logged;

@@ -11,7 +11,7 @@ const FILE_KINDS = 3;
 
 const PLAYER = { level: '20', guides: 'done', diamonds: '600', energy: '300', cards: '60', stars: '500' };
 
-test('nobody is locked in by a file that is never answered', { timeout: 3_600_000 }, async () => {
+test('lets the player continue if a file never gets an answer', { timeout: 3_600_000 }, async () => {
   const played = await createPlayerSave(PLAYER);
   for (let round = 0, waited = 1; waited; round++) {
     const search = await onNewPage({ played }, DAY, async (game) => {

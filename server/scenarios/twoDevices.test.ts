@@ -96,7 +96,7 @@ test('what was bought or redeemed on the tablet is still there when the phone co
 
   const back = await game.openPage(phoneStore);
   await saved(back);
-  expect([back.amount(Diamond), back.save.hasLostPlay]).toEqual([before + 80 + 30, true]);
+  expect([back.amount(Diamond), back.save.hasLostProgress]).toEqual([before + 80 + 30, true]);
 });
 
 test.each([0, 1])(
@@ -114,7 +114,7 @@ test.each([0, 1])(
     await saved(tablet);
     await saved(tablet);
     tablet.close();
-    expect((await game.openPage(phoneStore)).save.hasLostPlay).toBe(count > 0);
+    expect((await game.openPage(phoneStore)).save.hasLostProgress).toBe(count > 0);
   },
 );
 
@@ -189,7 +189,7 @@ test('who has missed nothing on the other device keeps what he played without a 
   tablet.close();
 
   const back = await game.openPage(phoneStore);
-  expect([back.amount(Coin), back.save.hasLostPlay]).toEqual([coins + 60, false]);
+  expect([back.amount(Coin), back.save.hasLostProgress]).toEqual([coins + 60, false]);
 });
 
 test('a gift that was taken back on the phone does not take the card from the tablet, which has seen it go', async () => {
@@ -310,5 +310,5 @@ test('an event that begins by itself on a phone without a line is nothing agains
   tablet.close();
 
   const back = await game.openPage(phoneStore);
-  expect([back.amount(Coin), back.save.hasLostPlay]).toEqual([coins + 1, false]);
+  expect([back.amount(Coin), back.save.hasLostProgress]).toEqual([coins + 1, false]);
 });

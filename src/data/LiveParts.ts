@@ -14,7 +14,7 @@ export class LiveParts<Owner> {
     private readonly owner: Owner,
     private readonly makers: ReadonlyMap<string, ModelMaker<Owner>>,
     private readonly stored: Map<string, Message>,
-    private readonly woken: (model: ISerializationModel) => void = () => {},
+    private readonly onModelCreated: (model: ISerializationModel) => void = () => {},
   ) {}
 
   /** The live model, woken now when it still sleeps; none without a feature that understands the part. */
@@ -24,7 +24,7 @@ export class LiveParts<Owner> {
     const model = this.makers.get(name)?.(this.owner).deserialization(this.stored.get(name));
     if (!model) return undefined;
     this.models.set(name, model);
-    this.woken(model);
+    this.onModelCreated(model);
     return model;
   }
 

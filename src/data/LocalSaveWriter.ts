@@ -3,7 +3,7 @@ import { ports } from '#framework/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 
 /** Seconds between two looks for changes: what a page that dies takes with it. */
-const EVERY = 4;
+const WRITE_INTERVAL_SECONDS = 4;
 
 /**
  * Sees to it that changes lie on this device soon, whatever becomes of the page. While the device has no room, the
@@ -11,22 +11,22 @@ const EVERY = 4;
  */
 export class LocalSaveWriter {
   isFull = false;
-  private hasTold = false;
+  private isPlayerInformed = false;
   private stopWatching = (): void => {};
 
   constructor(
     /** Writes what has changed; false when there was no room for it. */
     private readonly write: () => boolean,
-    private readonly askForSave: () => void,
+    private readonly requestUpload: () => void,
     /** The player would find what the server keeps. */
-    private readonly canComeBack: () => boolean = () => true,
+    private readonly canRestoreFromServer: () => boolean = () => true,
   ) {}
 
-  watch(): void {
-    this.stopWatching = ports.clock.after(EVERY * 1000, () => {
-      if (this.isFull) this.askForSave();
+  start(): void {
+    this.stopWatching = ports.clock.after(WRITE_INTERVAL_SECONDS * 1000, () => {
+      if (this.isFull) this.requestUpload();
       else this.recordResult(this.write());
-      this.watch();
+      this.start();
     });
   }
 
@@ -40,8 +40,8 @@ export class LocalSaveWriter {
     this.isFull = !isKept;
     if (!isNews) return;
     Logger.warn('This device has no room for the save; the server keeps it alone.');
-    if (this.hasTold || !this.canComeBack()) return;
-    this.hasTold = true;
+    if (this.isPlayerInformed || !this.canRestoreFromServer()) return;
+    this.isPlayerInformed = true;
     TipsManager.instance?.show('tishi_storage_full');
   }
 }

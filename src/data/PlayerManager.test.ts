@@ -42,7 +42,7 @@ class FakeServer implements SaveServer {
 
   async answer(outcome: UploadOutcome = { succeeded: true }): Promise<void> {
     this.answers.shift()?.(outcome);
-    await turns();
+    await waitForTimers();
   }
 
   get last(): pb.NcUserSaveData {
@@ -56,7 +56,7 @@ class FakeServer implements SaveServer {
   setAccount(): void {}
 }
 
-const turns = (): Promise<void> => new Promise((resolve) => setTimeout(resolve));
+const waitForTimers = (): Promise<void> => new Promise((resolve) => setTimeout(resolve));
 
 let server: FakeServer;
 let manager: PlayerManager;
@@ -69,9 +69,9 @@ function start(): PlayerManager {
 }
 
 /** The run loop's next turn. */
-async function turn(): Promise<void> {
+async function runNextOperation(): Promise<void> {
   RunLoop.serialQueue.dequeue()?.start();
-  await turns();
+  await waitForTimers();
 }
 
 const serverSave = (version: number, coins: number): pb.NsUserData =>
@@ -114,7 +114,7 @@ describe('deleting the account', () => {
     const deleted = manager.deleteData();
     PlayerManager.stopSaving();
     await server.answer({ succeeded: false });
-    expect([await deleted, manager.isSilent, server.sent.length]).toEqual([false, true, 1]);
+    expect([await deleted, manager.isSavingStopped, server.sent.length]).toEqual([false, true, 1]);
   });
 
   it('that was not done leaves everything on this device, too, though another one has taken over meanwhile', async () => {
@@ -147,16 +147,16 @@ describe('saving', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.sync();
     PlayerManager.sync();
-    await turn();
-    await turn();
+    await runNextOperation();
+    await runNextOperation();
     expect(server.sent).toHaveLength(1);
     expect([...server.last.validData].length).toBe(partsOf(server.last.data ?? create(pb.UserDataSchema)).size);
     await server.answer();
     PlayerManager.sync();
-    await turn();
+    await runNextOperation();
     await server.answer();
     PlayerManager.sync();
-    await turn();
+    await runNextOperation();
     expect(server.sent).toHaveLength(1);
   });
 
@@ -181,7 +181,7 @@ describe('saving', () => {
     coins(5);
     await server.answer();
     PlayerManager.sync();
-    await turn();
+    await runNextOperation();
     expect(server.sent).toHaveLength(2);
     expect(server.last.validData).toContain(4);
   });
@@ -227,7 +227,7 @@ describe('saving', () => {
     PlayerManager.forceSync();
     expect(server.sent).toHaveLength(1);
     await server.answer();
-    await turn();
+    await runNextOperation();
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(5);
   });
 
@@ -310,7 +310,7 @@ describe('saving', () => {
       const before = server.sent.length;
       manager.userResData.addResource(Coin, 5);
       clock.forward(5000);
-      await turn();
+      await runNextOperation();
       await server.answer();
       return server.sent.length - before;
     };
@@ -373,7 +373,7 @@ describe('a save of the server after a reconnect', () => {
   ])('$name', async ({ by, coins: expected }) => {
     server.save = serverSave((manager.lastUpedUserDataVersion ?? 0) + by, 99);
     await PlayerManager.queryLatestUserData();
-    await turn();
+    await runNextOperation();
     expect(coins()).toBe(expected);
     if (by > 0) return;
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(23);

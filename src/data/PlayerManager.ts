@@ -62,19 +62,19 @@ export class PlayerManager extends BaseManager {
 
   userData = new UserDataModel();
   /** What was played here without a connection has given way to another device's save, and the player is to be told. */
-  hasLostPlay = false;
+  hasLostProgress = false;
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
-  private readonly copy = new LocalSaveWriter(
+  private readonly localSaveWriter = new LocalSaveWriter(
     () => this.writeChanges(),
     () => PlayerManager.sync(),
     () => !this.isLostWithPage,
   );
   private busy = false;
   /** A save step found an upload on its way. */
-  private waits = false;
-  private silent = false;
-  private isAsking = false;
+  private hasWaitingChanges = false;
+  private hasStoppedSaving = false;
+  private isCheckingOwner = false;
 
   /** Nothing until the login is done, which asks already. */
   static get instance(): PlayerManager | undefined {
@@ -124,7 +124,7 @@ export class PlayerManager extends BaseManager {
   /** A new version, kept on this device, for changes that must not be lost. False: nothing is saved any more. */
   static synchronizeUserData(): boolean {
     const manager = PlayerManager.instance;
-    if (!manager || manager.silent) return false;
+    if (!manager || manager.hasStoppedSaving) return false;
     manager.uploads.raiseVersion();
     manager.userData.synchronize();
     return true;
@@ -136,14 +136,14 @@ export class PlayerManager extends BaseManager {
    */
   static writeLocalSave(): boolean {
     const manager = PlayerManager.instance;
-    if (!manager || manager.silent) return false;
+    if (!manager || manager.hasStoppedSaving) return false;
     manager.writeLocalSave();
     return true;
   }
 
   /** The default way to take the save along: fills `saveData` of the message just before its request leaves. */
   static signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadInfos {
-    const { uploads } = PlayerManager.speaking();
+    const { uploads } = PlayerManager.getSavingManager();
     const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
     Object.assign(message as object, { saveData: uploads.createMessage(infos, request) });
     return infos;
@@ -157,14 +157,14 @@ export class PlayerManager extends BaseManager {
 
   /** The server called our state invalid. */
   static requestLatestUserData(announce = false): Promise<void> {
-    return PlayerManager.meetServerSave(announce, true);
+    return PlayerManager.compareWithServerSave(announce, true);
   }
 
   /** After a login or a reconnect. */
   static async queryLatestUserData(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
-        return await PlayerManager.meetServerSave(announce, false);
+        return await PlayerManager.compareWithServerSave(announce, false);
       } catch (error) {
         Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
       }
@@ -222,24 +222,24 @@ export class PlayerManager extends BaseManager {
   /** Another tab or device has taken the seat: its save is the newer one, so this one stays silent until a restart. */
   static stopSaving(): void {
     const manager = PlayerManager.instance;
-    if (manager) manager.silent = true;
+    if (manager) manager.hasStoppedSaving = true;
   }
 
-  private static async meetServerSave(announce: boolean, isRefused: boolean): Promise<void> {
+  private static async compareWithServerSave(announce: boolean, isRefused: boolean): Promise<void> {
     const manager = PlayerManager.instance;
     const last = manager?.uploads.lastUpload;
     const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return;
     if (!manager) PlayerManager.updateLatestUserData(reply, announce);
     // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
-    else if (manager.uploads.lastUpload !== last) await PlayerManager.meetServerSave(announce, isRefused);
-    else manager.meet(reply, announce, isRefused);
+    else if (manager.uploads.lastUpload !== last) await PlayerManager.compareWithServerSave(announce, isRefused);
+    else manager.resolveServerSave(reply, announce, isRefused);
   }
 
-  private static speaking(): PlayerManager {
+  private static getSavingManager(): PlayerManager {
     const manager = PlayerManager.instance;
     if (!manager) throw new Error('There is no save to send along: PlayerManager has not been created yet.');
-    if (manager.silent) throw new Error('There is no save to send along: this page has fallen silent.');
+    if (manager.hasStoppedSaving) throw new Error('There is no save to send along: this page has fallen silent.');
     return manager;
   }
 
@@ -249,7 +249,7 @@ export class PlayerManager extends BaseManager {
 
   /** The browser keeps nothing: a guest's account ends with this page, and with it all that he has. */
   get isLostWithPage(): boolean {
-    return this.userData.playerData.userType === UserType.Guest && !storedAccount.isKept;
+    return this.userData.playerData.userType === UserType.Guest && !storedAccount.isPersistent;
   }
 
   get isBusy(): boolean {
@@ -257,8 +257,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Nothing is saved any more until a restart. */
-  get isSilent(): boolean {
-    return this.silent;
+  get isSavingStopped(): boolean {
+    return this.hasStoppedSaving;
   }
 
   get lastUpedUserDataVersion(): number | undefined {
@@ -271,22 +271,22 @@ export class PlayerManager extends BaseManager {
    */
   applyServerAmounts(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
     if (version <= this.uploads.knownServerVersion) return;
-    apply(this.uploads.lastSent, this.userData.userDataModel);
+    apply(this.uploads.lastSentSave, this.userData.userDataModel);
     this.uploads.acceptServerVersion(version);
   }
 
   override onInit(): void {
     this.userData.askForSave = () => PlayerManager.sync();
-    this.userData.onReplaced = () => void this.askWhoPlays();
+    this.userData.onReplaced = () => void this.checkWhoPlays();
     this.mergeLogin();
     this.checkNovice();
     EventManager.instance?.addListener(EventName.UP_LEVEL, () => PlayerManager.sync());
     EventManager.instance?.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
-    this.copy.watch();
+    this.localSaveWriter.start();
   }
 
   override onDestroy(): void {
-    this.copy.stop();
+    this.localSaveWriter.stop();
   }
 
   /** The last chance before the machine may end the game: the copy is written in this very call. */
@@ -314,7 +314,7 @@ export class PlayerManager extends BaseManager {
   /** Deletes all that the player has, at the server first of all. False: it was not done, and everything is as before. */
   async deleteData(): Promise<boolean> {
     const { userData } = this.userData.getSyncData();
-    return this.lastUpload(
+    return this.uploadAndStop(
       () => this.userData.forgetPlayer(),
       () => {
         this.userData.override({ version: this.userData.version + 1, data: userData }, true);
@@ -327,23 +327,23 @@ export class PlayerManager extends BaseManager {
 
   /** Brings the whole save to the server before the player leaves this device. False: it did not arrive. */
   leave(): Promise<boolean> {
-    return this.lastUpload();
+    return this.uploadAndStop();
   }
 
   /** Nothing is saved behind an upload that the server has taken. */
-  private async lastUpload(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
+  private async uploadAndStop(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
     const { server } = PlayerManager;
-    if (!server || this.silent) return false;
-    const letGo = PlayerManager.requests.begin();
+    if (!server || this.hasStoppedSaving) return false;
+    const endRequest = PlayerManager.requests.begin();
     let succeeded = false;
     try {
       this.uploads.resendAllParts();
       change();
       ({ succeeded } = await server.uploadSave((request) => this.fillUpload(request, more)));
-      if (succeeded) this.silent = true;
+      if (succeeded) this.hasStoppedSaving = true;
       else undo();
     } finally {
-      letGo();
+      endRequest();
     }
     if (!succeeded) PlayerManager.forceSync();
     return succeeded;
@@ -362,13 +362,14 @@ export class PlayerManager extends BaseManager {
   }
 
   private writeLocalSave(): void {
-    this.copy.recordResult(this.writeChanges());
+    this.localSaveWriter.recordResult(this.writeChanges());
   }
 
   /** Without an upload. False when there was no room for it. */
   private writeChanges(): boolean {
     const sync = this.userData.getSyncData();
-    if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
+    if (this.hasStoppedSaving || (!this.userData.hasUnwrittenChanges(sync) && !this.localSaveWriter.isFull))
+      return true;
     this.uploads.raiseAboveServerVersion();
     return this.userData.synchronize2(sync);
   }
@@ -377,27 +378,27 @@ export class PlayerManager extends BaseManager {
    * Another page has written the copy. Whoever has the seat plays: a page can lose it while it still loads, and write all
    * the same. Until the server has answered nothing is written here.
    */
-  private async askWhoPlays(): Promise<void> {
-    if (this.silent || this.isAsking) return;
-    this.isAsking = true;
+  private async checkWhoPlays(): Promise<void> {
+    if (this.hasStoppedSaving || this.isCheckingOwner) return;
+    this.isCheckingOwner = true;
     try {
       await PlayerManager.server?.fetchSave();
       this.userData.reclaimLocalSave();
     } catch (error) {
       Logger.info('Another page plays on.', error);
-      if (!this.silent) this.giveWay();
+      if (!this.hasStoppedSaving) this.stopForOtherSave();
     } finally {
-      this.isAsking = false;
+      this.isCheckingOwner = false;
     }
   }
 
-  private giveWay(): void {
-    this.silent = true;
+  private stopForOtherSave(): void {
+    this.hasStoppedSaving = true;
     saveReplaced.emit();
   }
 
   private saveStep({ forced }: { forced: boolean }): void {
-    if (this.silent) return;
+    if (this.hasStoppedSaving) return;
     const sync = this.userData.getSyncData();
     if (!forced && !sync.dirty) {
       Logger.info('Clean data, no need to sync.');
@@ -405,7 +406,7 @@ export class PlayerManager extends BaseManager {
     }
     Logger.info('Dirty sync user data.');
     this.uploads.raiseVersion();
-    this.copy.recordResult(this.userData.synchronize2(sync));
+    this.localSaveWriter.recordResult(this.userData.synchronize2(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
@@ -413,36 +414,36 @@ export class PlayerManager extends BaseManager {
   /** One upload at a time; what changes meanwhile goes with the next. */
   private async syncUserDataToCloud(): Promise<void> {
     const { server } = PlayerManager;
-    if (!server || this.silent) return;
+    if (!server || this.hasStoppedSaving) return;
     if (this.busy) {
-      this.waits = true;
+      this.hasWaitingChanges = true;
       return;
     }
     this.busy = true;
     try {
-      const outcome = await server.uploadSave((request) => this.fillUpload(request), this.copy.isFull);
+      const outcome = await server.uploadSave((request) => this.fillUpload(request), this.localSaveWriter.isFull);
       this.refusals.handleOutcome(outcome);
-      if (this.waits && outcome.succeeded) PlayerManager.sync();
+      if (this.hasWaitingChanges && outcome.succeeded) PlayerManager.sync();
     } finally {
       this.busy = false;
-      this.waits = false;
+      this.hasWaitingChanges = false;
     }
   }
 
   private fillUpload(request: UploadRequest, more: Partial<pb.NcUserSaveData> = {}): UploadInfos {
-    const { uploads } = PlayerManager.speaking();
+    const { uploads } = PlayerManager.getSavingManager();
     const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
     Object.assign(request.rawData as object, uploads.createMessage(infos, request), more);
     return infos;
   }
 
-  private meet(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
+  private resolveServerSave(reply: pb.NsUserData, announce: boolean, isRefused: boolean): void {
     const { uploads, userData } = this;
     const served = { ...describeServerSave(reply), serverChanges: uploads.serverChangesIn(reply) };
     const own = {
       version: userData.version,
       knownServerVersion: uploads.knownServerVersion,
-      isAhead: unsentPlay.exists,
+      hasUnsentPlay: unsentPlay.exists,
     };
     const verdict = chooseSave(own, served, isRefused);
     Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
@@ -459,7 +460,7 @@ export class PlayerManager extends BaseManager {
       PlayerManager.updateLatestUserData(reply, announce);
     }
     // Laid over this one it would be a mixture, so it comes with a fresh start.
-    else this.giveWay();
+    else this.stopForOtherSave();
   }
 
   /** Whatever the server lacks, also after it lost some of its data, goes up again. */
@@ -479,7 +480,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.userDataSnapshotMd5 = state?.player?.userDataSnapshotMd5 ?? '';
     const { latestUserData: served } = PlayerManager;
     const hasReplaced = served ? this.mergeServerSave(served, account?.uid) : false;
-    this.uploads.begin();
+    this.uploads.markLoadedVersionSent();
     this.updateUserInfo(account);
     if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
     // The copy that a full device still holds may count more steps: it must not win the next time.
@@ -496,7 +497,7 @@ export class PlayerManager extends BaseManager {
     const served = describeServerSave(save);
     if (hasReplaced) this.userData.playerData.grantVersion = served.version;
     else this.uploads.dropServerChanges(served);
-    this.hasLostPlay = hasReplaced && !isForced && served.origin === 'elsewhere' && unsentPlay.exists;
+    this.hasLostProgress = hasReplaced && !isForced && served.origin === 'elsewhere' && unsentPlay.exists;
     if (hasReplaced) unsentPlay.markSent();
     return hasReplaced;
   }

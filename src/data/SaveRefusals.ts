@@ -7,16 +7,16 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { UploadOutcome } from './SaveServer';
 
-const TEXT = 'UI_save_version_low';
+const VERSION_LOW_TEXT = 'UI_save_version_low';
 /** So many refusals in a row mean that this game and the server have lost each other for good. */
-const HOPELESS = 8;
-const CLOSED: readonly number[] = [
+const MAX_REFUSALS = 8;
+const CLOSED_ACCOUNT_CODES: readonly number[] = [
   EnErrorCode.CODE_ACCOUNT_IS_BAN,
   EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
   EnErrorCode.CODE_BAN_LOGIN,
 ];
 /** The hooks on replies tell of these. */
-const TOLD: readonly number[] = [
+const CODES_SHOWN_BY_HOOKS: readonly number[] = [
   EnErrorCode.CODE_SERVER_CLOSED,
   EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE,
   EnErrorCode.CODE_DATA_VERIFY_FAIL,
@@ -34,13 +34,13 @@ export class SaveRefusals {
     }
     if (code === undefined || this.isClosed) return;
     Logger.error(`Sync user data to cloud failed: ${message}.`);
-    if (code === EnErrorCode.CODE_INVALID_TOKEN) leave();
-    else if (CLOSED.includes(code)) this.tellClosed();
-    else if (!TOLD.includes(code)) this.countRefusal(code);
+    if (code === EnErrorCode.CODE_INVALID_TOKEN) exitWithTip();
+    else if (CLOSED_ACCOUNT_CODES.includes(code)) this.showAccountClosed();
+    else if (!CODES_SHOWN_BY_HOOKS.includes(code)) this.countRefusal(code);
   }
 
   /** The next login says more about it. */
-  private tellClosed(): void {
+  private showAccountClosed(): void {
     this.isClosed = true;
     showPrompt('UI_account_disabled', '确认', restart);
   }
@@ -48,21 +48,21 @@ export class SaveRefusals {
   /** What was played since the last accepted save lies on this device alone: whoever changes it now loses that. */
   private countRefusal(code: number): void {
     this.count++;
-    if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && this.count >= HOPELESS) offerRestart();
-    else if (this.count === HOPELESS)
+    if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && this.count >= MAX_REFUSALS) offerRestart();
+    else if (this.count === MAX_REFUSALS)
       Entry.getController('CommonViewController')?.showTip('UI_save_refused', restart, () => {}, 'UI_enter_again');
   }
 }
 
 const restart = (): void => void PlatformManager.instance.platform?.restartGame();
 
-function leave(): void {
+function exitWithTip(): void {
   const exit = () => PlatformManager.instance.platform?.exitGame();
-  if (TipsManager.instance) TipsManager.instance.show(TEXT, [], exit);
+  if (TipsManager.instance) TipsManager.instance.show(VERSION_LOW_TEXT, [], exit);
   else exit();
 }
 
 function offerRestart(): void {
   trackEvent('save_version_low');
-  showPrompt(TEXT, '确认', restart);
+  showPrompt(VERSION_LOW_TEXT, '确认', restart);
 }

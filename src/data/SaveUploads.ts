@@ -19,16 +19,16 @@ import type { UploadInfos } from './UploadInfos';
 import type { SyncData, UserDataModel } from './UserDataModel';
 import { unsentPlay } from './unsentPlay';
 
-interface Sent {
+interface SentUpload {
   readonly version: number;
   readonly sign: string;
   readonly parts: PartBytes;
   /** What was played before it left. */
-  readonly deeds: number;
+  readonly actionCount: number;
 }
 
 /** Uploads without an answer that are remembered: the server may have taken any of them. */
-const MOST_SENT = 4;
+const MAX_REMEMBERED_UPLOADS = 4;
 
 /**
  * The books of what the server has: each upload carries only the parts that changed since the last accepted one, and
@@ -38,16 +38,16 @@ export class SaveUploads {
   /** The version that both sides agreed on last; none when that is not known. */
   lastUpedUserDataVersion: number | undefined;
   /** The last upload that arrived, and those of which that is not known; the latest first. */
-  private sent: readonly Sent[] = [];
+  private sent: readonly SentUpload[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** The last version that may lie at the server. */
-  private toldVersion = 0;
+  private lastSentVersion = 0;
 
   constructor(private readonly save: UserDataModel) {}
 
   /** The game begins with this save; the page of before may have sent it. */
-  begin(): void {
-    this.toldVersion = this.save.version;
+  markLoadedVersionSent(): void {
+    this.lastSentVersion = this.save.version;
   }
 
   /** What the server gave or took up to this version is here, by an answer or with a save. */
@@ -67,7 +67,7 @@ export class SaveUploads {
    * that shows whether it has missed anything.
    */
   raiseVersion(): void {
-    this.goTo(this.save.playerData.increaseVersion());
+    this.setVersion(this.save.playerData.increaseVersion());
   }
 
   /**
@@ -75,20 +75,23 @@ export class SaveUploads {
    * that ran far ahead here would win over what the player does on another device.
    */
   raiseAboveServerVersion(): void {
-    this.goTo(Math.max(this.save.version, this.lastTold + 1));
+    this.setVersion(Math.max(this.save.version, this.highestServerVersion + 1));
   }
 
   /** Of the save as it is now: it may have changed while the request waited for its turn. */
   createInfos(preSign: string): UploadInfos {
-    const { userData, parts } = this.keptSave();
+    const { userData, parts } = this.writeSaveToUpload();
     const changed = SAVE_PARTS.filter(
       ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG_PART && hasGains(userData)),
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
-    this.toldVersion = this.save.version;
+    this.lastSentVersion = this.save.version;
     const sign = digestOfParts(parts);
-    const { deeds } = unsentPlay;
-    this.sent = [{ version: this.save.version, sign, parts, deeds }, ...this.sent].slice(0, MOST_SENT);
+    const { recordedActions: actionCount } = unsentPlay;
+    this.sent = [{ version: this.save.version, sign, parts, actionCount }, ...this.sent].slice(
+      0,
+      MAX_REMEMBERED_UPLOADS,
+    );
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
@@ -120,14 +123,14 @@ export class SaveUploads {
   }
 
   /** What a save of the server began as; nothing when it did not go on from one of this page. */
-  baseOf({ version, sign }: pb.NsUserData): Sent | undefined {
+  baseOf({ version, sign }: pb.NsUserData): SentUpload | undefined {
     if (sign) return this.sent.find((each) => each.sign === sign);
     const [last] = this.sent;
     return last && [0, 1].includes(version - last.version) ? last : undefined;
   }
 
   /** What went out last, which the server has counted on. */
-  get lastSent(): pb.UserData | undefined {
+  get lastSentSave(): pb.UserData | undefined {
     const [last] = this.sent;
     return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));
   }
@@ -171,7 +174,7 @@ export class SaveUploads {
     this.lastUpedUserDataTagMap = parts;
     this.agreeOn(infos.version);
     this.sent = this.sent.slice(0, this.sent.findIndex(({ sign }) => sign === infos.sign) + 1);
-    unsentPlay.markSent(this.sent.at(-1)?.deeds);
+    unsentPlay.markSent(this.sent.at(-1)?.actionCount);
     this.save.updateSnapshot(parts);
     this.save.operationData.endUpdate();
   }
@@ -196,23 +199,23 @@ export class SaveUploads {
     this.lastUpedUserDataVersion = Math.max(version, this.lastUpedUserDataVersion ?? 0);
   }
 
-  private goTo(version: number): void {
+  private setVersion(version: number): void {
     this.save.playerData.grantVersion = this.knownServerVersion;
     this.save.version = version;
   }
 
-  private get lastTold(): number {
-    return Math.max(this.toldVersion, this.lastUpedUserDataVersion ?? 0);
+  private get highestServerVersion(): number {
+    return Math.max(this.lastSentVersion, this.lastUpedUserDataVersion ?? 0);
   }
 
   /**
    * What goes up under a version lies under the same on this device, or two saves of one version would meet at the next
    * login. And no version goes up twice: the server may have gone on from one whose answer got lost.
    */
-  private keptSave(): SyncData {
+  private writeSaveToUpload(): SyncData {
     const sync = this.save.getSyncData();
-    if (this.save.version > this.lastTold && this.save.isKept(sync)) return sync;
-    this.goTo(Math.max(this.save.version, this.lastTold) + 1);
+    if (this.save.version > this.highestServerVersion && this.save.isWritten(sync)) return sync;
+    this.setVersion(Math.max(this.save.version, this.highestServerVersion) + 1);
     this.save.synchronize2(sync);
     return this.save.getSyncData();
   }

@@ -71,9 +71,9 @@ export class UserDataModel extends LiveModels {
   protected live = new LiveParts<UserDataModel>(this, new Map(), new Map());
   private message = create(pb.UserDataSchema);
   private snapshot: PartBytes = new Map();
-  private kept: PartBytes = new Map();
-  private readonly readable = new ReadableSaveWriter();
-  private readonly mark = new LocalSaveOwner(`${this.synchronizeKey}-page`);
+  private writtenParts: PartBytes = new Map();
+  private readonly readableWriter = new ReadableSaveWriter();
+  private readonly localSaveOwner = new LocalSaveOwner(`${this.synchronizeKey}-page`);
 
   constructor(options: UserModelOptions = UserModelOptions.All) {
     super(options);
@@ -151,44 +151,44 @@ export class UserDataModel extends LiveModels {
     const { $unknown } = sync.userData.playerData ?? {};
     const playerData = Object.assign(this.playerData.serialization(), { $unknown });
     const parts = new Map([...sync.parts, ...encodeParts(new Map([[1, playerData]]))]);
-    return this.write(this.copyOf({ ...sync.userData, playerData }, parts));
+    return this.write(this.createLocalSave({ ...sync.userData, playerData }, parts));
   }
 
   /** The copy on this device holds this very save. */
-  isKept({ parts }: SyncData): boolean {
-    return sameParts(parts, this.kept);
+  isWritten({ parts }: SyncData): boolean {
+    return sameParts(parts, this.writtenParts);
   }
 
   /** The copy lacks something that the player has done. The log of gains alone also changes with each upload. */
-  hasUnkept({ parts }: SyncData): boolean {
-    const log = this.kept.get(OPERATION_LOG_PART);
-    return !sameParts(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts, this.kept);
+  hasUnwrittenChanges({ parts }: SyncData): boolean {
+    const log = this.writtenParts.get(OPERATION_LOG_PART);
+    return !sameParts(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts, this.writtenParts);
   }
 
   protected override copyText(): string {
     const { parts, userData } = this.getSyncData();
-    return this.copyOf(userData, parts);
+    return this.createLocalSave(userData, parts);
   }
 
   /** This page goes on with the copy, though another one has written it. */
   reclaimLocalSave(): void {
-    this.mark.reclaim();
+    this.localSaveOwner.reclaim();
     this.synchronize();
   }
 
   protected override write(text: string): boolean {
-    if (this.mark.isLost) {
+    if (this.localSaveOwner.isOwnedByOtherPage) {
       this.onReplaced();
       return true;
     }
-    this.mark.set();
+    this.localSaveOwner.claim();
     return super.write(text);
   }
 
-  private copyOf(userData: pb.UserData, parts: PartBytes): string {
-    this.kept = parts;
+  private createLocalSave(userData: pb.UserData, parts: PartBytes): string {
+    this.writtenParts = parts;
     const copy = UserDataModel.writesReadableSave
-      ? this.readable.text(userData, parts)
+      ? this.readableWriter.text(userData, parts)
       : `"${base64Encode(joinParts(parts))}"`;
     return `{"userData":${copy}}`;
   }
@@ -246,7 +246,7 @@ export class UserDataModel extends LiveModels {
     const { version, grantVersion: given } = served;
     const { grantVersion: knows } = this.playerData;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    const own = { version: this.version, knownServerVersion: knows, isAhead: unsentPlay.exists };
+    const own = { version: this.version, knownServerVersion: knows, hasUnsentPlay: unsentPlay.exists };
     if (force || chooseSave(own, served) === 'server') {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));

@@ -8,7 +8,7 @@ interface Case extends Partial<ServedSave> {
   readonly what: string;
   readonly version: number;
   readonly isRefused?: boolean;
-  readonly isAhead?: boolean;
+  readonly hasUnsentPlay?: boolean;
   readonly counts: SaveChoice;
 }
 
@@ -50,9 +50,9 @@ const ofAnother: readonly Case[] = [
   { what: 'less was played in it, and nothing given', version: 45, grantVersion: 40, counts: 'own' },
   { what: 'less was played in it, but something given', version: 45, grantVersion: 41, counts: 'server' },
   { what: 'more was played in it', version: 60, grantVersion: 40, counts: 'server' },
-  { what: 'one step was played in it, and none here since', version: 41, isAhead: false, counts: 'server' },
-  { what: 'it has lost what this device had sent', version: 39, isAhead: false, counts: 'own' },
-  { what: 'it is the one from which this page goes on', version: 40, isAhead: false, counts: 'own' },
+  { what: 'one step was played in it, and none here since', version: 41, hasUnsentPlay: false, counts: 'server' },
+  { what: 'it has lost what this device had sent', version: 39, hasUnsentPlay: false, counts: 'own' },
+  { what: 'it is the one from which this page goes on', version: 40, hasUnsentPlay: false, counts: 'own' },
 ];
 
 const ofNobodyKnows: readonly Case[] = [
@@ -68,10 +68,10 @@ test.each([
   ...ofNobodyKnows.map((each) => ({ whose: 'nobody knows whom', origin: 'unknown' as const, ...each })),
 ])(
   'the server has a save of $whose, and $what: $counts',
-  ({ isRefused, isAhead = true, counts, playedVersion: played, grantVersion: given = 0, ...served }) => {
+  ({ isRefused, hasUnsentPlay = true, counts, playedVersion: played, grantVersion: given = 0, ...served }) => {
     expect(
       chooseSave(
-        { ...own, isAhead },
+        { ...own, hasUnsentPlay },
         { playedVersion: played ?? served.version, grantVersion: given, ...served },
         isRefused,
       ),

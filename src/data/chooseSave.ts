@@ -4,7 +4,7 @@ export interface OwnSave {
   /** All that the server gave or took up to this version of its save is here. */
   readonly knownServerVersion: number;
   /** Something was played here that the server may not have. */
-  readonly isAhead: boolean;
+  readonly hasUnsentPlay: boolean;
 }
 
 /** The server's save: an upload, and what the server itself has changed in it since. */
@@ -37,6 +37,6 @@ export function chooseSave(own: OwnSave, served: ServedSave, isRefused = false):
   if (from === 'elsewhere' && given > own.knownServerVersion) return 'server';
   if (from === 'unknown' && isRefused) return 'server';
   // A question that got lost has counted as a step, too: it must not win over what was played elsewhere.
-  const steps = from === 'elsewhere' && !own.isAhead ? own.knownServerVersion : own.version;
+  const steps = from === 'elsewhere' && !own.hasUnsentPlay ? own.knownServerVersion : own.version;
   return version > steps && played >= steps ? 'server' : 'own';
 }

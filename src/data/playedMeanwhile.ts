@@ -31,10 +31,10 @@ function merge(schema: DescMessage, sent: Message, served: Message, live: Messag
   }
   const result = create(schema, merged);
   if (isResources(sent) && isResources(served) && isResources(live) && isResources(result)) {
-    result.resMap = sum(sent.resMap, served.resMap, live.resMap, 'type', 'value');
+    result.resMap = addChanges(sent.resMap, served.resMap, live.resMap, 'type', 'value');
   }
   if (isProperty(sent) && isProperty(served) && isProperty(live) && isProperty(result)) {
-    const items = sum(sent.unclaimedDatas, served.unclaimedDatas, live.unclaimedDatas, 'itemId', 'count');
+    const items = addChanges(sent.unclaimedDatas, served.unclaimedDatas, live.unclaimedDatas, 'itemId', 'count');
     result.unclaimedDatas = items.filter(({ count = 0 }) => count > 0);
   }
   return result;
@@ -44,7 +44,7 @@ const isResources = (part: Message): part is pb.UserResourceData => part.$typeNa
 const isProperty = (part: Message): part is pb.UserPropertyData => part.$typeName === 'UserPropertyData';
 
 /** Amounts of named things: what both sides have added or taken since `sent`. */
-function sum<
+function addChanges<
   Key extends string,
   Amount extends string,
   Entry extends { [K in Key]?: unknown } & { [A in Amount]?: number },

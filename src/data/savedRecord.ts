@@ -24,9 +24,9 @@ export interface SavedRecord<Schema extends DescMessage> extends ISerializationM
  */
 export function savedRecord<Schema extends DescMessage>(
   schema: Schema,
-  usual: FieldsOf<Schema>,
+  defaults: FieldsOf<Schema>,
 ): new () => FieldsOf<Schema> & SavedRecord<Schema> {
-  const names = Object.keys(usual);
+  const names = Object.keys(defaults);
   const fields = (source: object) => Object.fromEntries(names.map((name) => [name, Reflect.get(source, name)]));
   const messageOf = (source: object) => clone(schema, Object.assign(create(schema), fields(source)));
   /** An empty list is stored like one that was never written. */
@@ -41,7 +41,7 @@ export function savedRecord<Schema extends DescMessage>(
     }
 
     startAfresh(first: Partial<FieldsOf<Schema>> = {}): void {
-      Object.assign(this, fields(messageOf(usual)), first);
+      Object.assign(this, fields(messageOf(defaults)), first);
       this.#later = [];
     }
 

@@ -5,7 +5,7 @@ const KEY = 'com.save.unsent';
 /** On this page. */
 let actionCount = 0;
 /** True while `ignoreDuring` runs. */
-let isByItself = false;
+let isIgnoring = false;
 
 /** Remembers, also over a restart, that the server has not got what was played here last. */
 export const unsentPlay = {
@@ -14,15 +14,15 @@ export const unsentPlay = {
   },
 
   /** An upload carries what was done before it. */
-  get deeds(): number {
+  get recordedActions(): number {
     return actionCount;
   },
 
   /** The player has done something that he would miss. */
   recordAction(): void {
-    if (isByItself) return;
+    if (isIgnoring) return;
     actionCount++;
-    note(true);
+    storeFlag(true);
   },
 
   /**
@@ -30,22 +30,22 @@ export const unsentPlay = {
    * that the game grants or takes without the player: settlements, ended runs, daily resets.
    */
   ignoreDuring<Result>(act: () => Result): Result {
-    const before = isByItself;
-    isByItself = true;
+    const before = isIgnoring;
+    isIgnoring = true;
     try {
       return act();
     } finally {
-      isByItself = before;
+      isIgnoring = before;
     }
   },
 
   /** The server has, or has replaced, what was done up to then. */
   markSent(upTo = actionCount): void {
-    if (upTo === actionCount) note(false);
+    if (upTo === actionCount) storeFlag(false);
   },
 };
 
-function note(isUnsent: boolean): void {
+function storeFlag(isUnsent: boolean): void {
   if (isUnsent === unsentPlay.exists) return;
   try {
     PrefUtils.setBool(KEY, isUnsent);

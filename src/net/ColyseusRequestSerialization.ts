@@ -8,7 +8,7 @@ import type { SocketConfig } from './SocketConfig';
 import type { SocketRequest } from './SocketRequest';
 
 /** All that a heartbeat tells of the client. */
-const SHORT_HEAD = ['os', 'plat', 'vName'];
+const SHORT_HEAD_FIELDS = ['os', 'plat', 'vName'];
 
 /** Builds what travels to the room, from the request as it is when it leaves. */
 export class ColyseusRequestSerialization {
@@ -25,8 +25,8 @@ export class ColyseusRequestSerialization {
 }
 
 function shortHead({ parameters }: SocketConfig, { uuid }: SocketRequest): NcHead {
-  const told = [...parameters].filter(([name]) => SHORT_HEAD.includes(name));
-  return make(NcHeadSchema, { ...Object.fromEntries(told), msgId: uuid });
+  const fields = [...parameters].filter(([name]) => SHORT_HEAD_FIELDS.includes(name));
+  return make(NcHeadSchema, { ...Object.fromEntries(fields), msgId: uuid });
 }
 
 function fullHead({ parameters }: SocketConfig, request: SocketRequest): NcHead {

@@ -17,23 +17,23 @@ import { SocketRequest } from './SocketRequest';
 import { SocketResponse } from './SocketResponse';
 import { SocketSession } from './SocketSession';
 
-const ROOM = 'SingleRoom';
+const ROOM_NAME = 'SingleRoom';
 const TAG = '[ColyseusSession]';
 const MESSAGE_TYPE = 1;
 /** The join type of an account that has a token. */
-const TYPE_TOKEN = 1;
+const TOKEN_JOIN_TYPE = 1;
 
 /** Seconds by which the game's clock may differ from the server's between two requests. */
-const CLOCK_DRIFT = 2;
+const MAX_CLOCK_DRIFT_SECONDS = 2;
 
-const SEAT_GONE: readonly number[] = [
+const SEAT_GONE_CODES: readonly number[] = [
   EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID,
   EnErrorCode.CODE_MATCHMAKE_UNHANDLED,
   EnErrorCode.CODE_MATCHMAKE_EXPIRED,
 ];
 
 /** The seat can never be taken again: restarted server, another page, or too late. */
-export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE.includes(error?.code ?? 0);
+export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE_CODES.includes(error?.code ?? 0);
 
 /** The session in the game server's room; keeps what it takes to come back after a drop or a restart of the game. */
 export class ColyseusSession extends SocketSession {
@@ -44,7 +44,7 @@ export class ColyseusSession extends SocketSession {
   private stateListener: ((state: SingleRoomState) => void) | undefined;
   private readonly rejoin = new RejoinStore();
   /** Asks for a seat that has not come yet. */
-  private asking: RoomClient | undefined;
+  private joiningClient: RoomClient | undefined;
   /** Seconds that this device's clock is behind the server's, as far as that has mattered. */
   private clockLag = 0;
 
@@ -100,13 +100,15 @@ export class ColyseusSession extends SocketSession {
     const options = this.joinOptions(record);
     socket.log(TAG, 'connect to room:', url, options);
     const entered =
-      record.type === TYPE_TOKEN ? this.joinByTicket(url, options) : this.openClient(url).create(ROOM, options);
-    return this.enter(entered, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
+      record.type === TOKEN_JOIN_TYPE
+        ? this.joinByTicket(url, options)
+        : this.openClient(url).create(ROOM_NAME, options);
+    return this.waitForRoom(entered, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
   }
 
   /** The server takes only fresh tickets, and tells its time to whoever brings an old one: clocks of devices are off. */
   private async joinByTicket(url: string, options: Record<string, unknown>): Promise<RoomLink> {
-    const join = () => this.openClient(url, this.ticket()).create(ROOM, options);
+    const join = () => this.openClient(url, this.ticket()).create(ROOM_NAME, options);
     try {
       return await join();
     } catch (reason) {
@@ -125,20 +127,20 @@ export class ColyseusSession extends SocketSession {
         if (isSeatGone(error)) this.clearReconnectRoomInfo();
         throw error;
       });
-    return this.enter(entered, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
+    return this.waitForRoom(entered, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
   }
 
   protected onSend(request: SocketRequest, message: NcMessage | undefined): void {
     const body = request.rawData;
     const head = message?.head;
-    if (body) socket.log(TAG, `send request ${rawCmd(request.cmd)}: `, { head, body });
-    else socket.log(TAG, `send request ${rawCmd(request.cmd)}.`, { head });
+    if (body) socket.log(TAG, `send request ${getMessageName(request.cmd)}: `, { head, body });
+    else socket.log(TAG, `send request ${getMessageName(request.cmd)}.`, { head });
     if (message) this.room?.sendBytes(MESSAGE_TYPE, toBinary(NcMessageSchema, message));
   }
 
   protected onClose(leave: boolean): void {
-    this.asking?.cancelJoin();
-    this.asking = undefined;
+    this.joiningClient?.cancelJoin();
+    this.joiningClient = undefined;
     this.room?.close(leave);
     this.room = undefined;
   }
@@ -162,21 +164,21 @@ export class ColyseusSession extends SocketSession {
 
   private openClient(url: string, ticket?: string): RoomClient {
     if (!services.createRoomClient) throw new Error('No room client is connected to join a room with.');
-    this.asking = services.createRoomClient(url, ticket);
-    return this.asking;
+    this.joiningClient = services.createRoomClient(url, ticket);
+    return this.joiningClient;
   }
 
   /** Takes the room over when it comes in time; else nothing of the attempt goes on, here or on the line. */
-  private enter(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
+  private waitForRoom(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
     return new Promise((resolve, reject) => {
       const stopTimer = ports.clock.after(seconds * 1000, () => {
         reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: `connect ${seconds} seconds timeout` });
-        this.asking?.cancelJoin();
+        this.joiningClient?.cancelJoin();
       });
       entered.then(
         (room) => {
           stopTimer();
-          this.asking = undefined;
+          this.joiningClient = undefined;
           resolve(this.takeOver(room));
         },
         (error) => {
@@ -234,7 +236,7 @@ export class ColyseusSession extends SocketSession {
 
   private handle(reply: NsMessage): void {
     // Energy and count-downs of a save are reckoned from the moment it loads, and a device that slept is hours behind.
-    if (reply.sTime > 0 && Math.abs(reply.sTime - TickManager.timestamp) > CLOCK_DRIFT) {
+    if (reply.sTime > 0 && Math.abs(reply.sTime - TickManager.timestamp) > MAX_CLOCK_DRIFT_SECONDS) {
       TickManager.syncTimestamp(reply.sTime);
     }
     const request = reply.msgId ? this.workingRequests.get(reply.msgId) : undefined;
@@ -245,7 +247,7 @@ export class ColyseusSession extends SocketSession {
       return;
     }
     const response = this.rspSerialization.httpResponse(reply, request.cmd);
-    const name = rawCmd(request.cmd);
+    const name = getMessageName(request.cmd);
     if (response.isSuccess) {
       this.onRequestSuccess(request, response);
       socket.log(TAG, `room message: ${name}, `, `msgId: ${request.uuid}, `, response.description());
@@ -268,5 +270,5 @@ const recordOf = ({ id, sessionId, reconnectionToken }: RoomLink): RejoinRecord 
 });
 
 /** The name of a message in the log. */
-const rawCmd = (cmd: EnMid): string =>
+const getMessageName = (cmd: EnMid): string =>
   cmd === EnMid.MID_UNKNOWN ? 'HEARTBEAT' : (EnMid[cmd]?.replace('MID_', '') ?? String(cmd));

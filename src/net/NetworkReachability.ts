@@ -16,7 +16,7 @@ export interface NetworkWatcher {
   off(listener: (status: NetworkStatus) => void): void;
 }
 
-const EVERY = '*';
+const ANY_CHANGE = '*';
 
 /** The device's network, as far as the runtime tells; a web page tells nothing. */
 export class NetworkReachability {
@@ -35,16 +35,16 @@ export class NetworkReachability {
   }
 
   static on(listener: (change: NetworkChange) => void): void {
-    NetworkReachability.distributor.on(EVERY, listener);
+    NetworkReachability.distributor.on(ANY_CHANGE, listener);
   }
 
   static off(listener: (change: NetworkChange) => void): void {
-    NetworkReachability.distributor.off(EVERY, listener);
+    NetworkReachability.distributor.off(ANY_CHANGE, listener);
   }
 
   private static receive(currentStatus: NetworkStatus): void {
     const { previousStatus } = NetworkReachability;
     NetworkReachability.previousStatus = currentStatus;
-    NetworkReachability.distributor.receive(EVERY, { previousStatus, currentStatus });
+    NetworkReachability.distributor.receive(ANY_CHANGE, { previousStatus, currentStatus });
   }
 }

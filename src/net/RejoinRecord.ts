@@ -4,7 +4,7 @@ import { ports } from '#framework/ports';
 
 const KEY = 'com.socket.colysues.reconnect.info';
 /** The room and the secret of the seat in it. */
-const TOKEN = /^[\w-]+:[\w-]+$/;
+const TOKEN_FORMAT = /^[\w-]+:[\w-]+$/;
 
 /** What gives the seat of the last connection back, kept across runs. Whoever has it has the account. */
 export interface RejoinRecord {
@@ -17,15 +17,15 @@ export interface RejoinRecord {
 export class RejoinStore {
   /** A record of another page stood in place of the own one when that was cleared. */
   isReplaced = false;
-  private own: RejoinRecord | undefined;
+  private ownRecord: RejoinRecord | undefined;
 
   get record(): RejoinRecord {
-    this.own ??= parseRejoinRecord(PrefUtils.getString(KEY)) ?? {};
-    return this.own;
+    this.ownRecord ??= parseRejoinRecord(PrefUtils.getString(KEY)) ?? {};
+    return this.ownRecord;
   }
 
   save(record: RejoinRecord): void {
-    this.own = record;
+    this.ownRecord = record;
     this.isReplaced = false;
     try {
       PrefUtils.setString(KEY, JSON.stringify(record));
@@ -39,7 +39,7 @@ export class RejoinStore {
     const stored = parseRejoinRecord(ports.store.get(KEY) ?? '');
     this.isReplaced = stored !== undefined && stored.reconnectToken !== this.record.reconnectToken;
     if (!this.isReplaced) PrefUtils.clearData(KEY);
-    this.own = {};
+    this.ownRecord = {};
   }
 }
 
@@ -47,7 +47,7 @@ export class RejoinStore {
 export function parseRejoinRecord(text: string): RejoinRecord | undefined {
   try {
     const { roomId, sessionId, reconnectToken } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;
-    if (typeof reconnectToken !== 'string' || !TOKEN.test(reconnectToken)) return undefined;
+    if (typeof reconnectToken !== 'string' || !TOKEN_FORMAT.test(reconnectToken)) return undefined;
     return { roomId: String(roomId ?? ''), sessionId: String(sessionId ?? ''), reconnectToken };
   } catch {
     return undefined;

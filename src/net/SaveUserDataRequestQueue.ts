@@ -9,7 +9,7 @@ import { services, type UploadRecord } from './ports';
 /** Puts the save into a request at the last moment. */
 export type PrepareData = (request: NetworkRequest) => UploadRecord | undefined;
 
-interface Item {
+interface QueuedRequest {
   readonly request: NetworkRequest;
   readonly prepareDataFn: PrepareData | undefined;
 }
@@ -20,7 +20,7 @@ interface Outcome {
   readonly reject: (error: unknown) => void;
 }
 
-const MOST_WAITING = 4;
+const MAX_WAITING_REQUESTS = 4;
 
 /**
  * Sends, one at a time, the requests that the server grants on the player's save; each leaves with the save as it is
@@ -28,7 +28,7 @@ const MOST_WAITING = 4;
  * time the save gets a new version, and an old one that only asks would win over what is played on another device.
  */
 export class SaveUserDataRequestQueue {
-  private static readonly queue: Item[] = [];
+  private static readonly queue: QueuedRequest[] = [];
   private static readonly lookup = new Map<NetworkRequest, Outcome>();
   private static processingRequest: NetworkRequest | undefined;
 
@@ -37,7 +37,7 @@ export class SaveUserDataRequestQueue {
   }
 
   static get isFull(): boolean {
-    return SaveUserDataRequestQueue.queue.length > MOST_WAITING;
+    return SaveUserDataRequestQueue.queue.length > MAX_WAITING_REQUESTS;
   }
 
   /** Resolves with the request when it succeeded. When too many wait, the oldest is dropped. */
@@ -65,7 +65,7 @@ export class SaveUserDataRequestQueue {
     void SaveUserDataRequestQueue.process(item, SaveUserDataRequestQueue.takeOutcome(item.request));
   }
 
-  private static async process({ request, prepareDataFn }: Item, outcome: Outcome | undefined): Promise<void> {
+  private static async process({ request, prepareDataFn }: QueuedRequest, outcome: Outcome | undefined): Promise<void> {
     const { save } = services;
     const upload: { record?: UploadRecord | undefined } = {};
     let succeeded = false;
@@ -97,7 +97,7 @@ export class SaveUserDataRequestQueue {
       Logger.error(`The outcome of ${request.name} could not be noted.`, error);
     }
     // A save that has waited shall hold the card, and no longer the box that it came from.
-    if (isNextWaiting) await everybodyHasGoneOn();
+    if (isNextWaiting) await waitForPromiseCallbacks();
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
   }
@@ -110,7 +110,7 @@ export class SaveUserDataRequestQueue {
 }
 
 /** Timers come when no promise has anything left to do: the answer has reached whoever asked, and he has used it. */
-const everybodyHasGoneOn = (): Promise<void> => new Promise((resolve) => ports.clock.after(0, resolve));
+const waitForPromiseCallbacks = (): Promise<void> => new Promise((resolve) => ports.clock.after(0, resolve));
 
 /** A reply can grant the request and refuse the save that came with it. */
 function isSaveAccepted({ response }: NetworkRequest): boolean {

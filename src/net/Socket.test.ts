@@ -43,12 +43,12 @@ beforeEach(() => {
   server = new FakeServer();
   services.createRoomClient = server.open;
   services.save = undefined;
-  tip = standInForTips();
+  tip = replaceTipController();
   NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
   Socket.setup(new SocketConfig('ws://game').setParameter('vName', '2.8.0').setParameter('os', 'iOS'));
 });
 
-function standInForTips(): typeof tip {
+function replaceTipController(): typeof tip {
   const controller = {
     isViewVisible: false,
     shown: [] as SocketTipsOptions[],

@@ -7,7 +7,7 @@ import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
-import { askToRestart, askToRetry, connectionTip, endConnectionTrouble } from './connectionTips';
+import { askToRestart, askToRetry, connectionTip, handleConnected } from './connectionTips';
 import { showRefusal } from './JoinRefusal';
 import { NetworkManager } from './NetworkManager';
 import { NetworkReachability } from './NetworkReachability';
@@ -71,7 +71,7 @@ export class Socket {
       SocketManager.shutdown();
       throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the room told no state' } satisfies SocketError;
     }
-    endConnectionTrouble();
+    handleConnected();
     Socket.session?.onSessionStateChanged((each) => {
       services.save?.updateUserDataState(each);
       Socket.stateSignal.next(each);
@@ -87,8 +87,8 @@ export class Socket {
 
   /** Comes back to the seat, unless the player is being asked. One at a time; never rejects. */
   static reconnect(): Promise<void> {
-    if (Socket.isBarred || connectionTip()?.isViewVisible) return Promise.resolve();
-    Socket.reconnecting ??= Socket.comeBack().finally(() => {
+    if (Socket.isReconnectBlocked || connectionTip()?.isViewVisible) return Promise.resolve();
+    Socket.reconnecting ??= Socket.reconnectWithRetries().finally(() => {
       Socket.reconnecting = undefined;
     });
     return Socket.reconnecting;
@@ -118,7 +118,7 @@ export class Socket {
     // Nobody has been in yet.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
-    else if (!connectionTip()?.isViewVisible) Socket.ask('网络连接断开，请检查网络后重试');
+    else if (!connectionTip()?.isViewVisible) Socket.askToReconnect('网络连接断开，请检查网络后重试');
   }
 
   /**
@@ -135,27 +135,27 @@ export class Socket {
   }
 
   /** Nobody may come back to the seat now. */
-  private static get isBarred(): boolean {
+  private static get isReconnectBlocked(): boolean {
     return Socket.isOver || Socket.isLoggingIn;
   }
 
-  private static ask(body: string): void {
+  private static askToReconnect(body: string): void {
     askToRetry(playerId(), body, () => void Socket.reconnect());
   }
 
-  private static async comeBack(): Promise<void> {
+  private static async reconnectWithRetries(): Promise<void> {
     Socket.attempts = 0;
     try {
-      while (!(await Socket.tryOnce()));
+      while (!(await Socket.tryToReconnect()));
       // Not awaited: a line that drops before the answer must be able to start a new comeback.
-      void Socket.compareUntilDone();
+      void Socket.compareSavesWithRetries();
     } catch (error) {
       Logger.error(`${TAG} reconnect error:`, error);
     }
   }
 
   /** Repeats a failed comparison while the connection stands. Each failure ends the requests that wait for it. */
-  private static async compareUntilDone(): Promise<void> {
+  private static async compareSavesWithRetries(): Promise<void> {
     const { session } = Socket;
     const isWanted = () => Boolean(session?.isConnected && session.holdsSaves);
     const compare = () =>
@@ -167,23 +167,23 @@ export class Socket {
   }
 
   /** True when the connection stands again, false when it is worth another try. */
-  private static async tryOnce(): Promise<boolean> {
+  private static async tryToReconnect(): Promise<boolean> {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
       // The next attempt begins only when the player has answered, and callers must not wait for that.
       Socket.session?.refuseWaiting();
-      Socket.ask('连接服务器失败，请重试');
+      Socket.askToReconnect('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }
     await waitRealSeconds(1);
-    if (Socket.isBarred) throw new Error('the session has ended, or begins anew');
+    if (Socket.isReconnectBlocked) throw new Error('the session has ended, or begins anew');
     try {
       await SocketManager.reconnect();
-      endConnectionTrouble();
+      handleConnected();
       return true;
     } catch (reason) {
       // The player has been told while this was on its way, or logs in.
-      if (Socket.isBarred) throw reason;
+      if (Socket.isReconnectBlocked) throw reason;
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
       if (refusal && showRefusal(refusal)) {
         Socket.end();

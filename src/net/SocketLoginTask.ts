@@ -27,7 +27,7 @@ import { storedAccount } from './StoredAccount';
 import { waitRealSeconds } from './waitRealSeconds';
 
 /** Connection trouble, which may pass: the player is asked to try again. */
-const PASSING: readonly number[] = [
+const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.CONNECT_FAILURE,
   ExceptionCode.RECONNECT_FAILURE,
   ExceptionCode.CONNECT_TIMEOUT,
@@ -36,10 +36,10 @@ const PASSING: readonly number[] = [
 ];
 
 /** How often in a row the server may call the account unknown. */
-const MOST_REFUSALS = 3;
+const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
 
 /** Runtimes on which a login needs nothing of the player, so that it can also happen in the middle of the game. */
-const SILENT_RUNTIMES: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
+const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
 
 /**
  * Brings the player in at start: back into the seat of the last run, or into a new one with the token of before, or as
@@ -58,7 +58,7 @@ export class SocketLoginTask extends Task {
   static userData: UserDataModel | undefined;
   /** The last login has created the account. */
   static isNew = false;
-  private refusals = 0;
+  private unknownAccountReplies = 0;
 
   constructor() {
     super();
@@ -83,7 +83,7 @@ export class SocketLoginTask extends Task {
       this.end(true);
     } catch (error) {
       Logger.error('[SocketLoginTask] login error:', error);
-      if (!PASSING.includes(toSocketError(error, ExceptionCode.NONE).code)) this.end(false, error);
+      if (!RETRYABLE_CODES.includes(toSocketError(error, ExceptionCode.NONE).code)) this.end(false, error);
       else if (!Socket.isOver) this.offerRetry();
     }
   }
@@ -177,21 +177,21 @@ export class SocketLoginTask extends Task {
       Logger.error('[SocketLoginTask] connect failure:', refusal.code);
       return this.recover(refusal, reason);
     }
-    this.refusals = 0;
+    this.unknownAccountReplies = 0;
     this.rememberUserType(userTypeOf(record, this.player.userType));
     return state;
   }
 
   private async recover(refusal: MatchmakingError, reason: unknown): Promise<SingleRoomState> {
-    const waitingSeat = seatIn(refusal);
+    const waitingSeat = readOpenSeat(refusal);
     if (waitingSeat) {
       Socket.session?.saveRoomInfo(waitingSeat);
       return this.connect();
     }
     if (!isAccountUnknown(refusal)) throw showRefusal(refusal) ?? reason;
-    this.refusals++;
-    if (this.refusals >= MOST_REFUSALS) {
-      this.refusals = 0;
+    this.unknownAccountReplies++;
+    if (this.unknownAccountReplies >= MAX_UNKNOWN_ACCOUNT_REPLIES) {
+      this.unknownAccountReplies = 0;
       Socket.session?.clearReconnectRoomInfo();
       throw reason;
     }
@@ -242,7 +242,7 @@ function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
 }
 
 /** Another seat of this account waits, and the refusal says which. */
-const seatIn = ({ code, message }: MatchmakingError) =>
+const readOpenSeat = ({ code, message }: MatchmakingError) =>
   code === EnErrorCode.CODE_NEED_RECONNECT_ROOM ? parseRejoinRecord(message) : undefined;
 
 function parseChannelData(text: string | undefined): Record<string, string | number> {
@@ -259,7 +259,8 @@ function parseChannelData(text: string | undefined): Record<string, string | num
 Socket.relogin = () => {
   const { platform } = PlatformManager.instance;
   const known = loadPlayer().playerData.isLogined;
-  if (!known || !platform?.enableAutoLogin() || !SILENT_RUNTIMES.includes(platform.platformType())) return undefined;
+  if (!known || !platform?.enableAutoLogin() || !AUTOMATIC_LOGIN_PLATFORMS.includes(platform.platformType()))
+    return undefined;
   return new Promise((resolve, reject) => {
     new SocketLoginTask().run((task, success) => (success ? resolve() : reject(task.error)));
   });

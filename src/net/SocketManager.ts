@@ -80,7 +80,7 @@ export class SocketManager {
   static pollHeartbeat(): void {
     const interval = SocketManager.session?.config.heartbeatInterval ?? 0;
     SocketManager.stopHeartbeat();
-    SocketManager.stopTimer = ports.clock.after(interval * 1000, () => void SocketManager.beat());
+    SocketManager.stopTimer = ports.clock.after(interval * 1000, () => void SocketManager.sendRegularHeartbeat());
   }
 
   static onNetworkChanged(status: NetworkStatus): void {
@@ -122,7 +122,7 @@ export class SocketManager {
     Entry.onAppEnterForeground(SocketManager.onAppEnterForeground);
     Entry.onAppEnterBackground(SocketManager.onAppEnterBackground);
     try {
-      if (await session.connect(record)) await SocketManager.check(session);
+      if (await session.connect(record)) await SocketManager.checkConnection(session);
       else if (!session.isConnected) {
         socket.log(TAG, `connect failed: ${SocketState[session.status]}`);
         throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the room cannot be used' } satisfies SocketError;
@@ -135,7 +135,7 @@ export class SocketManager {
     }
   }
 
-  private static async check(session: ColyseusSession): Promise<void> {
+  private static async checkConnection(session: ColyseusSession): Promise<void> {
     try {
       await SocketManager.sendHeartbeat();
     } catch (error) {
@@ -148,7 +148,7 @@ export class SocketManager {
     session.slopWaitingRequests();
   }
 
-  private static async beat(): Promise<void> {
+  private static async sendRegularHeartbeat(): Promise<void> {
     const { session } = SocketManager;
     while (session?.isConnected) {
       try {

@@ -107,7 +107,7 @@ export abstract class SocketSession {
       if (request.failureIfSocketIsConnecting) {
         this.onRequsetFailure(request, { code: ExceptionCode.SOCKET_CONNECTING, error: 'socket connecting' });
       } else this.waitingRequests.set(request.uuid, request);
-    } else if (this.isSaveHeld(request) || (this.paused && !request.passThroughIfSessionPause)) {
+    } else if (this.mustWaitForComparison(request) || (this.paused && !request.passThroughIfSessionPause)) {
       this.waitingRequests.set(request.uuid, request);
     } else this.transport(request);
     return reply;
@@ -152,7 +152,7 @@ export abstract class SocketSession {
 
   /** Sends the waiting requests, except those whose save has not been compared yet. */
   slopWaitingRequests(): void {
-    const requests = [...this.waitingRequests.values()].filter((request) => !this.isSaveHeld(request));
+    const requests = [...this.waitingRequests.values()].filter((request) => !this.mustWaitForComparison(request));
     for (const { uuid } of requests) this.waitingRequests.delete(uuid);
     for (const request of requests) this.transport(request);
   }
@@ -170,7 +170,7 @@ export abstract class SocketSession {
     request.socketSignal.error(error);
   }
 
-  private isSaveHeld(request: SocketRequest): boolean {
+  private mustWaitForComparison(request: SocketRequest): boolean {
     return this.holdsSaves && request.carriesSave;
   }
 

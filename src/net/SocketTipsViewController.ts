@@ -22,35 +22,35 @@ export interface SocketTipsOptions {
 /** Asks the player what to do when the connection cannot go on by itself. */
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
-  private wanted: SocketTipsOptions | undefined;
+  private requestedOptions: SocketTipsOptions | undefined;
 
   /** Without a connection it is too late to load the tip. */
   override gm_init(viewManager: ViewManager): void {
     super.gm_init(viewManager);
-    void this.loadAhead(viewManager);
+    void this.preload(viewManager);
   }
 
   showViewWith(options: SocketTipsOptions): void {
-    this.wanted = options;
+    this.requestedOptions = options;
     // Without its file it counts as shown all the same: nobody has to ask once more.
     this.showView(options, () => {
-      this.isViewVisible = this.wanted !== undefined;
+      this.isViewVisible = this.requestedOptions !== undefined;
     });
   }
 
   override hideView(callback?: () => void): void {
-    this.wanted = undefined;
+    this.requestedOptions = undefined;
     super.hideView(callback);
   }
 
   /** Whoever wanted to show it before it was there sees it now. */
-  private async loadAhead(viewManager: ViewManager): Promise<void> {
+  private async preload(viewManager: ViewManager): Promise<void> {
     await retryUntilLoaded(
       'The connection tip',
       () => viewManager.preloadViewController(this),
       () => true,
     );
-    if (this.isViewVisible && !this.view?.isValid()) this.showView(this.wanted);
+    if (this.isViewVisible && !this.view?.isValid()) this.showView(this.requestedOptions);
   }
 }
 

@@ -3,7 +3,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
 /** Written twice, so that one damaged text does not cost the account. */
-const PLACES = ['com.socket.account', 'com.socket.account.spare'];
+const STORAGE_KEYS = ['com.socket.account', 'com.socket.account.spare'];
 
 export interface AccountKey {
   readonly uid: string;
@@ -14,15 +14,15 @@ export interface AccountKey {
 /** Who plays on this device, kept apart from the save: a save that cannot be read comes back from the server. */
 export const storedAccount = {
   read(): AccountKey | undefined {
-    for (const place of PLACES) {
+    for (const place of STORAGE_KEYS) {
       const key = parse(PrefUtils.getString(place));
       if (key) return key;
     }
     return undefined;
   },
 
-  keep({ uid, token }: AccountKey): void {
-    for (const place of PLACES) {
+  write({ uid, token }: AccountKey): void {
+    for (const place of STORAGE_KEYS) {
       try {
         PrefUtils.setString(place, JSON.stringify({ uid, token }));
       } catch (error) {
@@ -32,13 +32,13 @@ export const storedAccount = {
   },
 
   /** A guest finds his way back to the account by this alone; some browsers keep nothing at all. */
-  get isKept(): boolean {
+  get isPersistent(): boolean {
     const { store } = ports;
-    return PLACES.some((place) => parse(store.get(place) ?? '') !== undefined && (store.keeps?.(place) ?? true));
+    return STORAGE_KEYS.some((place) => parse(store.get(place) ?? '') !== undefined && (store.keeps?.(place) ?? true));
   },
 
   forget(): void {
-    for (const place of PLACES) PrefUtils.clearData(place);
+    for (const place of STORAGE_KEYS) PrefUtils.clearData(place);
   },
 };
 

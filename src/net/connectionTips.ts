@@ -10,38 +10,38 @@ import { decodeReply } from './NetworkRequest';
 import { isReplyValid } from './replyCheck';
 
 /** Seconds between two looks at the server; signs that follow one another without success wait longer. */
-const FIRST_LOOK = 3;
-const LONGEST_WAIT = 60;
-const ANSWER_TIMEOUT = 5000;
+const CHECK_INTERVAL_SECONDS = 3;
+const MAX_FIRST_CHECK_DELAY_SECONDS = 60;
+const ANSWER_TIMEOUT_MS = 5000;
 
 export const connectionTip = () => Entry.getController('SocketTipsViewController');
 
-let stopLooking = (): void => {};
-let wait = FIRST_LOOK;
+let stopChecking = (): void => {};
+let firstCheckDelay = CHECK_INTERVAL_SECONDS;
 
 /** The connection stands: the next trouble begins anew. */
-export function endConnectionTrouble(): void {
-  stopLooking();
-  wait = FIRST_LOOK;
+export function handleConnected(): void {
+  stopChecking();
+  firstCheckDelay = CHECK_INTERVAL_SECONDS;
   connectionTip()?.hideView();
   retryNow();
 }
 
 /** Asks the player to try again. When the server answers before he does, the sign goes by itself and play goes on. */
-export function askToRetry(uid: string, body: string, goOn: () => void): void {
+export function askToRetry(uid: string, body: string, onRetry: () => void): void {
   const retry = () => {
-    stopLooking();
+    stopChecking();
     // Not in its answer: a sign whose file has not come yet has nothing to close, and tells nobody.
     connectionTip()?.hideView();
-    goOn();
+    onRetry();
   };
-  stopLooking();
+  stopChecking();
   connectionTip()?.showViewWith({ uid, body, showSureButton: true, sureButtonCallback: retry });
-  if (ports.http) stopLooking = lookForServer(retry);
+  if (ports.http) stopChecking = waitForServer(retry);
 }
 
 export function askToRestart(uid: string, body = '游戏数据更新，需重启游戏', sureButtonTitle?: string): void {
-  stopLooking();
+  stopChecking();
   connectionTip()?.showViewWith({
     uid,
     body,
@@ -51,17 +51,17 @@ export function askToRestart(uid: string, body = '游戏数据更新，需重启
   });
 }
 
-function lookForServer(found: () => void): () => void {
+function waitForServer(onReachable: () => void): () => void {
   let stopped = false;
   let stopTimer = (): void => {};
-  const look = async () => {
-    const answers = await serverAnswers();
+  const check = async () => {
+    const isReachable = await isServerReachable();
     if (stopped) return;
-    if (answers) found();
-    else stopTimer = ports.clock.after(FIRST_LOOK * 1000, () => void look());
+    if (isReachable) onReachable();
+    else stopTimer = ports.clock.after(CHECK_INTERVAL_SECONDS * 1000, () => void check());
   };
-  stopTimer = ports.clock.after(wait * 1000, () => void look());
-  wait = Math.min(wait * 2, LONGEST_WAIT);
+  stopTimer = ports.clock.after(firstCheckDelay * 1000, () => void check());
+  firstCheckDelay = Math.min(firstCheckDelay * 2, MAX_FIRST_CHECK_DELAY_SECONDS);
   return () => {
     stopped = true;
     stopTimer();
@@ -69,11 +69,11 @@ function lookForServer(found: () => void): () => void {
 }
 
 /** Whatever it answers will do, but not the page of a gateway on the way. This question needs no account. */
-async function serverAnswers(): Promise<boolean> {
+async function isServerReachable(): Promise<boolean> {
   const cmd = EnMid.MID_NC_GAME_VERSION_CONFIG;
   const { urlPath, data, msgRawData } = NetworkManager.session.POST(cmd);
   try {
-    const reply = decodeReply(await new HttpPost(ANSWER_TIMEOUT).send(urlPath, base64Encode(data)));
+    const reply = decodeReply(await new HttpPost(ANSWER_TIMEOUT_MS).send(urlPath, base64Encode(data)));
     return isReplyValid(cmd, reply, msgRawData?.head, '');
   } catch {
     return false;

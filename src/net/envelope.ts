@@ -6,7 +6,7 @@ import * as pb from '#schema/pb';
 import { NetworkConverter } from './NetworkConverter';
 
 /** Asked before there is an account, or whoever asks. */
-const UNSIGNED: readonly pb.EnMid[] = [pb.EnMid.MID_NC_GAME_CONFIG, pb.EnMid.MID_NC_GAME_VERSION_CONFIG];
+const UNSIGNED_REQUESTS: readonly pb.EnMid[] = [pb.EnMid.MID_NC_GAME_CONFIG, pb.EnMid.MID_NC_GAME_VERSION_CONFIG];
 
 /** Five hexadecimal digits; the reply carries them back. */
 export const newMessageId = (): string =>
@@ -27,7 +27,7 @@ export function makeHead(
   const head = make(pb.NcHeadSchema, { ...Object.fromEntries(known), cTime, msgId });
   const uid = parameters.get('uid');
   const token = parameters.get('token');
-  if (uid && token && !UNSIGNED.includes(cmd)) head.sign = md5(`${cTime}${uid}${msgId}${token}`);
+  if (uid && token && !UNSIGNED_REQUESTS.includes(cmd)) head.sign = md5(`${cTime}${uid}${msgId}${token}`);
   return head;
 }
 

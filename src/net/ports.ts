@@ -78,7 +78,7 @@ export interface UploadableSave {
   userType: UserType | undefined;
   /** The server is deciding about a request. */
   readonly requesting: boolean;
-  readonly instance: { readonly isBusy: boolean; readonly isSilent: boolean } | undefined;
+  readonly instance: { readonly isBusy: boolean; readonly isSavingStopped: boolean } | undefined;
   /** Writes what the copy on this device lacks. */
   writeLocalSave(): void;
   /** Another page or device plays on with this account. */

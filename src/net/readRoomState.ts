@@ -28,7 +28,7 @@ export function readRoomState(state: SingleRoomState, context: Context, stored: 
 function takeAccount(account: AccountRecord, context: Context, stored: UserPlayerDataModel): void {
   context.putDataIntoEnvironment(LoginContextKey.IsNewUserId, account.uid !== stored.userId, true);
   stored.updatePlayerData(account);
-  storedAccount.keep(account);
+  storedAccount.write(account);
   Socket.session?.config.setParameter('uid', account.uid).setParameter('token', account.token);
   context.putDataIntoEnvironment(LoginContextKey.Login, account);
   const isNew = account.isNew ?? false;

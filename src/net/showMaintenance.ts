@@ -3,9 +3,9 @@ import { services } from './ports';
 import { showPrompt } from './prompt';
 
 /** These stores show a notice of their own. */
-const OWN_NOTICE = ['taptap', 'hykb'];
+const CHANNELS_WITH_OWN_NOTICE = ['taptap', 'hykb'];
 
 export function showMaintenance(): void {
-  if (OWN_NOTICE.includes(services.nativeChannel?.() ?? '')) return;
+  if (CHANNELS_WITH_OWN_NOTICE.includes(services.nativeChannel?.() ?? '')) return;
   showPrompt('服务器维护中...', '休息一会', () => PlatformManager.instance.platform?.exitGame());
 }

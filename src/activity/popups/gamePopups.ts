@@ -9,9 +9,9 @@ registerPopup('LostPlayTask', {
   isShared: true,
   ends: 'goOnWhenClosed',
   always: true,
-  isDue: () => PlayerManager.instance?.hasLostPlay ?? false,
+  isDue: () => PlayerManager.instance?.hasLostProgress ?? false,
   open: () => {
-    if (PlayerManager.instance) PlayerManager.instance.hasLostPlay = false;
+    if (PlayerManager.instance) PlayerManager.instance.hasLostProgress = false;
     Entry.getController('CommonViewController')?.showTip('UI_save_elsewhere', undefined, undefined, 'UI_certain');
   },
 });

@@ -79,7 +79,7 @@ test.each([true, false])(
   async (isSure) => {
     const player = stage.entry.addManager(PlayerManager);
     player.userData.playerData.userType = UserType.Guest;
-    storedAccount.keep({ uid: 'u', token: 't' });
+    storedAccount.write({ uid: 'u', token: 't' });
     expect(player.isLostWithPage).toBe(false);
     storedAccount.forget();
     const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');

@@ -9,7 +9,7 @@ export interface DecorateReward {
   readonly amount?: number;
 }
 
-const KIND_OF_REWARD = new Map([
+const TYPE_BY_REWARD = new Map([
   [pb.EnRewardType.REWARD_TYPE_AVATAR_BOX, pb.EnDecorateType.DECORATE_TYPE_AVATAR_BOX],
   [pb.EnRewardType.REWARD_TYPE_BUSINESS_CARD, pb.EnDecorateType.DECORATE_TYPE_BUSINESS_CARD],
 ]);
@@ -36,7 +36,7 @@ export class DecorateList {
 
   /** Other rewards are no decorations and pass by. */
   add({ type: rewardType, itemId: id, amount = 0 }: DecorateReward): void {
-    const type = rewardType === undefined ? undefined : KIND_OF_REWARD.get(rewardType);
+    const type = rewardType === undefined ? undefined : TYPE_BY_REWARD.get(rewardType);
     if (!type || !id) return;
     const owned = this.datas.find((data) => data.id === id);
     if (!owned) {

@@ -8,7 +8,7 @@ import { LiveParts } from '../LiveParts';
 export interface ActivityRecords {}
 
 /** What this part keeps itself. Each other field of its message is the record of a live event. */
-const OWN = [
+const OWN_FIELDS = [
   'littleShopData',
   'giftActivityData',
   'limitGiftData',
@@ -19,16 +19,16 @@ const OWN = [
   'untold',
 ] as const;
 /** Records that the game calls otherwise than the message. */
-const RENAMED = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
+const MODEL_NAMES = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
 
-type RecordField = Exclude<keyof pb.UserActivityData, (typeof OWN)[number] | keyof Message>;
-type NameOf<Field extends RecordField> = Field extends keyof typeof RENAMED ? (typeof RENAMED)[Field] : Field;
+type RecordField = Exclude<keyof pb.UserActivityData, (typeof OWN_FIELDS)[number] | keyof Message>;
+type NameOf<Field extends RecordField> = Field extends keyof typeof MODEL_NAMES ? (typeof MODEL_NAMES)[Field] : Field;
 type RecordName = NameOf<RecordField>;
 
 const RECORDS = pb.UserActivityDataSchema.fields
   .map(({ localName }) => localName)
-  .filter((field): field is RecordField => !OWN.some((own) => own === field))
-  .map((field) => ({ field, name: field in RENAMED ? RENAMED[field as keyof typeof RENAMED] : field }));
+  .filter((field): field is RecordField => !OWN_FIELDS.some((own) => own === field))
+  .map((field) => ({ field, name: field in MODEL_NAMES ? MODEL_NAMES[field as keyof typeof MODEL_NAMES] : field }));
 
 const makers = new Map<string, () => ISerializationModel>();
 

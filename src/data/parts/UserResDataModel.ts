@@ -32,11 +32,11 @@ export interface ResourceChangeOptions {
 
 const DAILY_DRAWS = 100_000;
 /** Gains of these are told to the server, which checks the save by them. */
-const LOGGED = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
+const LOGGED_TYPES = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
 /** A change of these is worth a save of its own. */
-const GUARDED = [ResourceType.Diamond, ResourceType.Exp, ResourceType.Rose];
+const TYPES_SAVED_AT_ONCE = [ResourceType.Diamond, ResourceType.Exp, ResourceType.Rose];
 /** Counters of the gift packs that offer energy to whoever ran out of it. */
-const EMPTY_COUNTERS = [
+const OUT_OF_ENERGY_COUNTERS = [
   'AllPowerEmptyNumber',
   'DayPowerEmptyNumber',
   'AllPowerEmpty',
@@ -105,7 +105,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     this.log(type, source, gain);
     unsentPlay.recordAction();
     this.refreshResource(type, gain, change);
-    if (!change.isNotSaveData) this.guard(type);
+    if (!change.isNotSaveData) this.saveIfImportant(type);
     if (type !== ResourceType.Star) return;
     this.save.playerData.totalBornStar += gain;
     if (source === GetType.Task) dispatch(EventName.MAIN_BP_FINISH_TASK, { count: gain, type: TaskDetailType.STAR });
@@ -130,7 +130,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
       isNotShowAnimation: true,
       animationPoint: { x: 0, y: 0 },
     });
-    this.guard(type);
+    this.saveIfImportant(type);
     return true;
   }
 
@@ -226,7 +226,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
       isNotShowAnimation: true,
       forceUpdate: true,
     });
-    this.guard(type);
+    this.saveIfImportant(type);
   }
 
   trackResEvent(type: ResourceType, amount: number, options: ResourceChangeOptions): void {
@@ -296,18 +296,18 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   private log(type: ResourceType, source: GetType, change: number): void {
-    if (LOGGED.includes(type)) this.save.operationData.appendResourceChange(type, source, change);
+    if (LOGGED_TYPES.includes(type)) this.save.operationData.appendResourceChange(type, source, change);
   }
 
-  private guard(type: ResourceType): void {
-    if (GUARDED.includes(type)) this.save.askForSave();
+  private saveIfImportant(type: ResourceType): void {
+    if (TYPES_SAVED_AT_ONCE.includes(type)) this.save.askForSave();
   }
 }
 
 const isKnown = (type: number): boolean => ResourceType[type] !== undefined;
 
 function countEmptyEnergy(): void {
-  for (const key of EMPTY_COUNTERS) PrefUtils.setInt(key, PrefUtils.getInt(key) + 1);
+  for (const key of OUT_OF_ENERGY_COUNTERS) PrefUtils.setInt(key, PrefUtils.getInt(key) + 1);
 }
 
 /** The main pass counts what is spent; it stands among the features that do, in their order. */

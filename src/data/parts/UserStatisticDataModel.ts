@@ -8,7 +8,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { itemConfigForId } from '../itemTables';
 
 /** The first board's cells of these types hold an item that the player sees at once. */
-const SEEN_AT_START = [0, 2];
+const VISIBLE_CELL_TYPES = [0, 2];
 const PAGES = [AtlasType.ITEM, AtlasType.ROOM, AtlasType.CUP, AtlasType.CHEF];
 
 /** The save's part 8: what the player has discovered, the collection book and today's count of main orders. */
@@ -73,7 +73,7 @@ export class UserStatisticDataModel implements ISerializationModel<pb.UserStatis
 const holdsProgress = (area: pb.AtlasAreaData): boolean => area.state === AtlasState.REWARD || area.ids.length > 0;
 
 const itemsOfTheFirstBoard = (): string[] =>
-  MainboardModel.modelsArray.filter((row) => SEEN_AT_START.includes(row.type)).map((row) => String(row.item));
+  MainboardModel.modelsArray.filter((row) => VISIBLE_CELL_TYPES.includes(row.type)).map((row) => String(row.item));
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {

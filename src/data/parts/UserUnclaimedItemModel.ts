@@ -12,7 +12,7 @@ import { unsentPlay } from '../unsentPlay';
 import { UnclaimedData } from './UnclaimedData';
 import { WareObject } from './WareObject';
 
-const VIP_SLOT = 3;
+const VIP_UNLOCK_TYPE = 3;
 
 /** The save's part 5: items won on the main board and not yet placed, and the slots of the warehouse. */
 export class UserUnclaimedItemModel implements ISerializationModel<pb.UserPropertyData> {
@@ -45,7 +45,7 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
 
   initWareHouseDatas(grids: readonly pb.UserWareHouseGrid[]): void {
     const slots = WarehouseModel.modelsArray.map(
-      (row) => new WareObject(row.id, row.unlockType === VIP_SLOT, row.beginLock === 1),
+      (row) => new WareObject(row.id, row.unlockType === VIP_UNLOCK_TYPE, row.beginLock === 1),
     );
     this.vipWareHouseDatas = slots.filter((slot) => slot.isVip);
     this.wareHouseDatas = slots.filter((slot) => !slot.isVip);

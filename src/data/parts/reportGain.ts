@@ -10,7 +10,7 @@ type Report = (
   held: number,
 ) => [event: string, parameters: Record<string, string | number>];
 
-const DICE =
+const reportDice =
   (kind: string): Report =>
   (amount, source) => ['dice_get', { dice_type: kind, get_type: source, get_num: amount }];
 
@@ -26,8 +26,8 @@ const REPORTS = new Map<ResourceType, Report>([
       { current_resource_num: held, gain_amount: amount, gain_type: source },
     ],
   ],
-  [ResourceType.IceDice, DICE('ice')],
-  [ResourceType.LuckyDice, DICE('luck')],
+  [ResourceType.IceDice, reportDice('ice')],
+  [ResourceType.LuckyDice, reportDice('luck')],
   [
     ResourceType.ChefPower,
     (amount, source, held) => ['yellowtili_gain', { gain_type: source, gain_amount: amount, yellowtili_num: held }],

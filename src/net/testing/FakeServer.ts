@@ -82,7 +82,7 @@ export class FakeSeat implements RoomLink {
     this.messageListener?.(1, reply);
   }
 
-  tell(state: SingleRoomState): void {
+  sendState(state: SingleRoomState): void {
     this.stateListener?.(state);
   }
 

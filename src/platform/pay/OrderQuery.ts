@@ -105,7 +105,7 @@ export class OrderQuery {
     this.requestedCount++;
     if (this.isPolling) return;
     this.isPolling = true;
-    const isWanted = () => this.hasOpenQuery && this.isDue && !services.save?.instance?.isSilent;
+    const isWanted = () => this.hasOpenQuery && this.isDue && !services.save?.instance?.isSavingStopped;
     const ask = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
       if (!(await this.requestInBackground())) throw new Error('The answer holds no list of orders.');

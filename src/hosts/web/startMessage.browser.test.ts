@@ -1,9 +1,16 @@
 import { expect, test } from 'vitest';
 
-/** The page as browsers get it, including its first program. */
-const page = await fetch('/index.html').then((answer) => answer.text());
+const MISSING = 'http://localhost:1/game.js';
+const UNREADABLE = 'data:text/javascript,let%201;';
 const GAME = /<script type="module" src="\/src.*<\/script>/;
-const UNREADABLE = '<script>let ? = 1;</script>';
+/** The page as browsers get it, including its first program. Both scripts above count as scripts of the game. */
+const page = await fetch('/index.html')
+  .then((answer) => answer.text())
+  .then((html) => {
+    const opening = JSON.stringify([MISSING, UNREADABLE].map((address) => new URL(address).pathname));
+    return html.replace(/opening: ?\[\]/, `opening: ${opening}`);
+  });
+const scriptTag = (address: string) => `<script src="${address}"></script>`;
 const BAD_NETWORK = '网络开小差了，点这里再试一次';
 const OLD_BROWSER = '这个浏览器打不开游戏，换个新一点的再来吧';
 
@@ -23,9 +30,10 @@ async function messageOf(html: string): Promise<string | null | undefined> {
 
 test.each([
   ['the game came whole', page.replace(GAME, ''), ''],
-  ['the game came only half', page.replace(GAME, UNREADABLE), BAD_NETWORK],
-  ['the game did not come', page.replace(GAME, '<script src="http://localhost:1/game.js"></script>'), BAD_NETWORK],
-  ['the browser cannot read the game', inOldBrowser(page).replace(GAME, UNREADABLE), OLD_BROWSER],
+  ['a script of others failed', page.replace(GAME, scriptTag('http://localhost:1/foreign.js')), ''],
+  ['the game came only half', page.replace(GAME, scriptTag(UNREADABLE)), BAD_NETWORK],
+  ['the game did not come', page.replace(GAME, scriptTag(MISSING)), BAD_NETWORK],
+  ['the browser cannot read the game', inOldBrowser(page).replace(GAME, scriptTag(UNREADABLE)), OLD_BROWSER],
   ['the browser knows no modules', inOldBrowser(page).replace(GAME, ''), OLD_BROWSER],
 ])('the loading screen shows the right message when %s', async (_case, html, message) => {
   expect(await messageOf(html)).toBe(message);

@@ -116,7 +116,7 @@ function begin(type: NewClass<BingoRules> = BingoRules, record = '0'): BingoRule
   return rules;
 }
 
-it('what a run gives as it begins, and takes and pays as it ends, is nothing that its player has done', async () => {
+it('does not count the start and the end of an event run as unsent play', async () => {
   const coins = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.BingoCoin) ?? 0;
   unsentPlay.markSent();
   begin(GiftRules);
@@ -129,7 +129,7 @@ it('what a run gives as it begins, and takes and pays as it ends, is nothing tha
   expect(unsentPlay.exists).toBe(true);
 });
 
-it('tells when runs show and open, each once, and the first of a type counts', async () => {
+it('dispatches one event when an event run goes online and when it opens, and uses the first run of each type', async () => {
   begin();
   await stage.seconds(12);
   expect(changes).toEqual(['show 51', 'play 51', 'show 52', 'play 52']);
@@ -141,11 +141,11 @@ it('tells when runs show and open, each once, and the first of a type counts', a
   expect(events?.getOnlineActivityByType(SKY)).toBeUndefined();
 });
 
-describe('when the server lists anew while somebody plays', () => {
+describe('when the server sends a new list of event runs during the session', () => {
   it.each([
-    ['after the old run has gone by the clock', 61],
-    ['when the clock of the game is a little behind', 59],
-  ])('the old run closes before its successor opens: %s', async (_, at) => {
+    ['the old run has already ended by the clock', 61],
+    ['the clock of the game is a second late', 59],
+  ])('closes the old event run before the next one opens: %s', async (_, at) => {
     ActivityManager.data = [run('51', BINGO, [10, 60], [10, 60])];
     const rules = begin(ShellRules);
     await stage.seconds(12);
@@ -164,7 +164,7 @@ describe('when the server lists anew while somebody plays', () => {
   });
 });
 
-it('goes on with a run that the server takes back and lists again, and leaves it once more at its end', async () => {
+it('continues an event run that the server removes and lists again, and leaves it again at its end', async () => {
   ActivityManager.data = [run('51', BINGO, [10, 60], [10, 60])];
   const rules = begin(ShellRules);
   await stage.seconds(12);
@@ -176,7 +176,7 @@ it('goes on with a run that the server takes back and lists again, and leaves it
   expect(rules.heard.slice(5)).toEqual(['leave 51', 'closed']);
 });
 
-it("begins an event's record anew when another run can be played, and keeps it until then", async () => {
+it('resets the record only when the next event run can be played', async () => {
   const rules = begin();
   Object.assign(rules.record, { activityId: '50', hasSelectedGroup: true });
   await stage.seconds(8);
@@ -189,26 +189,26 @@ it("begins an event's record anew when another run can be played, and keeps it u
   expect(rules.record).toMatchObject({ activityId: '51', hasSelectedGroup: false });
 });
 
-describe('a run that is over is left once', () => {
+describe('leaves an event run once after its end', () => {
   const laterStart = (at: number, type?: NewClass<BingoRules>, record?: string) => {
     TickManager.syncTimestamp(START + at);
     return begin(type, record).heard;
   };
 
   it.each([
-    ['when it is no longer listed', 0, BingoRules, '50', ['leave 50']],
-    ['before the next one begins', 20, BingoRules, '50', ['leave 50', 'begin 51']],
-    ['when its play has ended', 45, BingoRules, '51', ['leave 51']],
-    ['later, when something can be done until it goes', 45, ShellRules, '51', []],
-    ['and then, too', 70, ShellRules, '51', ['leave 51']],
-    ['not by who has never had one', 0, BingoRules, '0', []],
-  ])('by who was away: %s', (_, at, type, record, heard) => {
+    ['the server no longer lists it', 0, BingoRules, '50', ['leave 50']],
+    ['the next one is already open', 20, BingoRules, '50', ['leave 50', 'begin 51']],
+    ['its play time has ended', 45, BingoRules, '51', ['leave 51']],
+    ['not yet if the event is left at the end of the show', 45, ShellRules, '51', []],
+    ['at the end of the show', 70, ShellRules, '51', ['leave 51']],
+    ['not if the record had no event run', 0, BingoRules, '0', []],
+  ])('if the player was away: %s', (_, at, type, record, heard) => {
     expect(laterStart(at, type, record)).toEqual(heard);
     stage.entry.getManager(ActivityCtrlManager)?.onGameStart();
     expect(laterStart(at, type, heard.includes('begin 51') ? '51' : record)).toEqual([]);
   });
 
-  it('on the clock', async () => {
+  it('at the right time during the session', async () => {
     TickManager.syncTimestamp(START + 20);
     const { heard } = begin(ShellRules, '51');
     for (const [at, left] of [
@@ -221,12 +221,12 @@ describe('a run that is over is left once', () => {
     }
   });
 
-  it('but not as long as no server has said what runs', () => {
+  it('but not before the server has sent its list', () => {
     ActivityManager.data = undefined;
     expect(begin(BingoRules, '50').heard).toEqual([]);
   });
 
-  it('and what it has paid shows at the next quiet moment, once, also after another start', async () => {
+  it('and shows the granted rewards once, also after a restart', async () => {
     const box = vi
       .spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder')
       .mockImplementation((...[, , done]) => done?.());
@@ -243,7 +243,7 @@ describe('a run that is over is left once', () => {
     expect(box.mock.calls.map(([rewards]) => rewards?.map(({ amount }) => amount))).toEqual([[2]]);
   });
 
-  it('and brings the code that it takes', () => {
+  it('and loads the code of the event for it', () => {
     const save = PlayerManager.instance?.userData ?? expect.fail();
     const { concerns } = eventFeature({ types: [BINGO], record: () => ({ activityId: '50' }) });
     stage.entry.addManager(ActivityManager);
@@ -253,7 +253,7 @@ describe('a run that is over is left once', () => {
   });
 });
 
-it('opens for a player in the moment in which he reaches its level', async () => {
+it('opens when the player reaches the level of the event', async () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   const save = PlayerManager.instance?.userData ?? expect.fail();
   const rules = begin();
@@ -272,7 +272,7 @@ it('opens for a player in the moment in which he reaches its level', async () =>
   ]);
 });
 
-it('begins the day once: at a start on another day, and at midnight while somebody plays', async () => {
+it('starts each day once: at the start of the game, and at midnight during the session', async () => {
   const days: number[] = [];
   const resources = PlayerManager.instance?.userData.resData;
   newDay.attach('test', () => {

@@ -147,7 +147,7 @@ function start(data?: MessageInitShape<typeof pb.UserDataSchema>): void {
 
 beforeEach(() => start());
 
-it('leads from row to row, leaving out what the game does not know, and gives the screen back', async () => {
+it('shows one step after another, ignores unknown targets and actions, and closes the overlay at the end', async () => {
   fillTable(GuideModel, [
     row('210001', { force: true, next: '2', locations: ['TestGone_1', 'TestButton'], action: ['TestGone', 'GoNext'] }),
     row('2', { force: true, next: '3' }),
@@ -166,8 +166,8 @@ it('leads from row to row, leaving out what the game does not know, and gives th
 
 it.each([
   ['shows', 1],
-  ['is on its way', 0],
-])('ends a hint that %s when a window or the menu comes over it, but not a guide that leads', async (_, seconds) => {
+  ['is about to appear', 0],
+])('ends a hint that %s when a window or the menu opens, but not a forced tutorial', async (_, seconds) => {
   let isCovered = false;
   const opens = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get');
   const covers = [
@@ -192,7 +192,7 @@ it.each([
   isPlayerBusy.detach('test');
 });
 
-it('follows what it points at, and ends when that has gone', async () => {
+it('follows its target, and ends when the target disappears', async () => {
   moving = new Rect(500, 900, 80, 80);
   const fields = { force: true, locations: ['TestMoving'], action: ['HideView_None'] };
   fillTable(GuideModel, [row('1', { ...fields, next: '2' }), row('2', fields)]);
@@ -209,7 +209,7 @@ it('follows what it points at, and ends when that has gone', async () => {
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
-it('says that a touch goes on where no hand shows what to touch', async () => {
+it('tells the player to tap anywhere if no hand points at a target', async () => {
   const seen: unknown[] = [];
   for (const display of [[NPC], [NPC, TutorialOption.Click]]) {
     fillTable(GuideModel, [row('1', { force: true, overlay: true, display, locations: ['TestButton'] })]);
@@ -221,7 +221,7 @@ it('says that a touch goes on where no hand shows what to touch', async () => {
   expect(seen).toEqual([true, false]);
 });
 
-it('takes a hint away together with the button that it points at', async () => {
+it('hides a hint together with its target', async () => {
   const button = new Node('button');
   button.size = { width: 80, height: 80 };
   stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(button);
@@ -235,7 +235,7 @@ it('takes a hint away together with the button that it points at', async () => {
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
-it('hands out a sand clock as it begins to speak of it, and ends at any touch, beside its hole too', async () => {
+it('grants a sand clock at the start of the step, and ends the step after a touch anywhere', async () => {
   stage.entry.addController(SandClocks);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestCircle'], action: ['SandClock_1'] })]);
   guides.executeGuideById('1');
@@ -245,7 +245,7 @@ it('hands out a sand clock as it begins to speak of it, and ends at any touch, b
   expect([handedOut, running()]).toEqual([[1], undefined]);
 });
 
-it('runs the guide of a feature, on whose view it lies', async () => {
+it("runs a tutorial whose target and action come from a feature's view", async () => {
   let isOpen = false;
   registerGuide('TestFairChecker', '1', (name) => isOpen && !guides.isGuideCheckerExecuted(name));
   registerLocation('TestFairDoor');
@@ -264,7 +264,7 @@ it('runs the guide of a feature, on whose view it lies', async () => {
   expect(startGuide('checkTestFairGuide')).toBe(false);
 });
 
-it('calls an order ready only over the board that it belongs to', () => {
+it('points at a complete order only on the board that it belongs to', () => {
   const ready = { canTake: () => true, checkTaskComplete: () => true };
   // An order that has expired is complete, but can't be handed in.
   const ended = { canTake: () => false, checkTaskComplete: () => true };
@@ -284,7 +284,7 @@ it('calls an order ready only over the board that it belongs to', () => {
   vi.restoreAllMocks();
 });
 
-it('sends things to the warehouse from the main board alone', () => {
+it('explains the warehouse only on the main board', () => {
   vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
   const full = { isBoardFull: true, guides: { anyNormalGridExceptProduceItem: () => ({}) } };
   vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(full as unknown as GameBoardView);
@@ -297,7 +297,7 @@ it('sends things to the warehouse from the main board alone', () => {
   vi.restoreAllMocks();
 });
 
-it('comes again when its target was too late: as soon as that is there, or at another visit', async () => {
+it('can start again if its target was missing: when the target is visible, or after some hours', async () => {
   registerGuide('TestLateChecker', '1', isNew);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestMoving'] })]);
   moving = undefined;
@@ -316,7 +316,7 @@ it('comes again when its target was too late: as soon as that is there, or at an
   expect(await offer()).toEqual([false, undefined]);
 });
 
-it('comes again at another visit when its overlay was not delivered', async () => {
+it('can start again after some hours if its overlay could not be loaded', async () => {
   registerGuide('TestUnseenChecker', '1', isNew);
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'] })]);
   const deliver = stage.forget('gameassets/-views/tutorial/tutorial_view');
@@ -330,7 +330,7 @@ it('comes again at another visit when its overlay was not delivered', async () =
   expect([running(), overlay.isViewVisible]).toEqual(['1', true]);
 });
 
-it('gives once what it gives as it starts, though nobody has seen it the first time', async () => {
+it('grants its gift only once, even if the player has not seen the first start', async () => {
   stage.entry.addController(SandClocks);
   handedOut.length = 0;
   registerGuide('TestGivingChecker', '1', isNew);
@@ -346,10 +346,10 @@ it('gives once what it gives as it starts, though nobody has seen it the first t
 });
 
 it.each([
-  { clock: 'waits beside the board', waiting: '10291', lies: false, first: '220140' },
-  { clock: 'lies on it', waiting: '10001', lies: true, first: '220142' },
-  { clock: 'is used', waiting: '', lies: false, first: undefined },
-])('goes on with the sand clock that it has given when that $clock', ({ waiting, lies, first }) => {
+  { clock: 'is among the received items', waiting: '10291', lies: false, first: '220140' },
+  { clock: 'is on the board', waiting: '10001', lies: true, first: '220142' },
+  { clock: 'was used', waiting: '', lies: false, first: undefined },
+])('finds the right step for a granted sand clock that $clock', ({ waiting, lies, first }) => {
   player().finishGuides.add('SandClockGuideChecker');
   vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
   vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
@@ -362,14 +362,14 @@ it.each([
   vi.restoreAllMocks();
 });
 
-it('offers guides that are called otherwise, also by their own name', () => {
+it('starts tutorials whose names have other endings, also by their own name', () => {
   registerGuide('TestTentCheck', '1', () => true);
   fillTable(GuideModel, [{ id: '1' }]);
   const offers = ['checkTestTentsGuide', 'checkTestTentGuide', 'TestTentCheck'].map((name) => startGuide(name));
   expect(offers).toEqual([false, true, true]);
 });
 
-it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {
+it('closes the overlay after a step with the next ID -1, and waits until its feature continues', async () => {
   // Touches are compared with rectangles first, whatever the order of the targets.
   const fields = { force: true, next: '-1', locations: ['TestCircle', 'TestButton'], action: ['HideView_None'] };
   fillTable(GuideModel, [row('1', fields), row('2', {})]);
@@ -386,12 +386,12 @@ it('waits for its feature at a row that has no next one, and lets go of the scre
 it.each([
   ['a target never appears', { locations: ['TestLost'] }],
   ['a target cannot be measured', { locations: ['TestBroken'] }],
-  ['a target stays beyond the edge', { locations: ['TestBeyond'] }],
-  ['no step is left that could end it', { action: ['TestGone'] }],
-  ['nothing is left that its step could hear', { locations: ['TestGone'], action: ['HideView_StoreView'] }],
-  ['one of two things to merge is missing', { locations: ['TestButton'], action: ['BoardMerge'] }],
-  ['its step fails', { action: ['TestBreak'] }],
-])('never locks the player when %s', async (_what, fields) => {
+  ['a target stays outside of the screen', { locations: ['TestBeyond'] }],
+  ['none of its actions exists', { action: ['TestGone'] }],
+  ['its action has no target to touch', { locations: ['TestGone'], action: ['HideView_StoreView'] }],
+  ['one of two items to merge is missing', { locations: ['TestButton'], action: ['BoardMerge'] }],
+  ['its action fails', { action: ['TestBreak'] }],
+])('ends instead of blocking the game if %s', async (_what, fields) => {
   fillTable(GuideModel, [row('1', { force: true, next: '2', ...fields }), row('2', {})]);
   guides.executeGuideById('1');
   await stage.seconds(4);
@@ -401,11 +401,16 @@ it.each([
 });
 
 it.each([
-  ['a forced one by nothing', { force: true, priority: 1 }, { priority: 9 }, false],
-  ['a forced one by nothing forced either', { force: true, priority: 1 }, { force: true, priority: 9 }, false],
-  ['a free one not by its equal', { priority: 5 }, { priority: 5 }, false],
-  ['a free one by a more important one', { priority: 5 }, { priority: 6 }, true],
-])('a running guide gives way: %s', async (_what, first, second, replaced) => {
+  ['a forced one is not replaced', { force: true, priority: 1 }, { priority: 9 }, false],
+  [
+    'a forced one is not replaced by another forced one',
+    { force: true, priority: 1 },
+    { force: true, priority: 9 },
+    false,
+  ],
+  ['a hint is not replaced by one with the same priority', { priority: 5 }, { priority: 5 }, false],
+  ['a hint is replaced by one with a higher priority', { priority: 5 }, { priority: 6 }, true],
+])('replaces a running tutorial only by a more important one: %s', async (_what, first, second, replaced) => {
   fillTable(GuideModel, [row('1', first), row('210022', second)]);
   stage.entry.addController(StoreViewController);
   player().level = 5;
@@ -417,7 +422,7 @@ it.each([
   expect(guides.isGuideCheckerExecuted('StoreChecker')).toBe(replaced);
 });
 
-it('lets a player who has to end a step himself reach the screen', async () => {
+it('lets touches through if an action takes long, so that the player can end it', async () => {
   const button = new Node('door');
   Object.assign(button, { position: INSIDE, size: { width: 80, height: 80 } });
   const opened = new Promise<void>((done) => button.on(TouchEvent.End, () => done()));
@@ -435,7 +440,7 @@ it('lets a player who has to end a step himself reach the screen', async () => {
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
-it('takes a finger that slips on what it shall tap as a tap', async () => {
+it('accepts a tap whose finger has moved a little', async () => {
   registerStep('TestPress', () => undefined);
   fillTable(GuideModel, [
     row('1', { display: [TutorialOption.Click], locations: ['TestButton'], action: ['TestPress'] }),
@@ -451,7 +456,7 @@ it('takes a finger that slips on what it shall tap as a tap', async () => {
   expect(running()).toBeUndefined();
 });
 
-it('ends as the finger begins the drag that it has shown, and leaves it to the finger', async () => {
+it('ends when the player starts the drag that it has shown, without cancelling the drag', async () => {
   fillTable(GuideModel, [row('1', { display: [TutorialOption.Drag], locations: ['TestButton', 'TestCircle'] })]);
   guides.executeGuideById('1');
   await stage.seconds(1);
@@ -463,33 +468,30 @@ it('ends as the finger begins the drag that it has shown, and leaves it to the f
 
 registerStep('TestLesson');
 it.each([
-  ['leads', true],
-  ['only speaks', false],
-])(
-  'ends at once when the player closes the page of which a guide that %s tells, and comes again',
-  async (_what, force) => {
-    const [at, closed] = [{ x: 400, y: 700 }, vi.fn()];
-    const cross = new Node('close_btn');
-    cross.size = { width: 80, height: 80 };
-    cross.addComponent(Button);
-    cross.on(CLICK, closed);
-    stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(cross);
-    cross.position = cross.parent?.toLocal(at) ?? at;
-    player().noviceGuideOver = true;
-    for (const name of ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker']) player().finishGuides.add(name);
-    registerGuide(`TestLesson${force}Checker`, '1', isNew, { comesBack: true });
-    fillTable(GuideModel, [row('1', { force, locations: ['TestButton'], action: ['TestLesson'] })]);
-    expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
-    await stage.seconds(2);
-    await touch({ x: 400, y: 300 });
-    expect([running(), closed.mock.calls.length]).toEqual(['1', 0]);
-    await touch(at);
-    expect([running(), closed.mock.calls.length]).toEqual([undefined, 1]);
-    expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
-  },
-);
+  ['is forced', true],
+  ['is a hint', false],
+])('ends a tutorial that %s when the player closes its page, and can start it again', async (_what, force) => {
+  const [at, closed] = [{ x: 400, y: 700 }, vi.fn()];
+  const cross = new Node('close_btn');
+  cross.size = { width: 80, height: 80 };
+  cross.addComponent(Button);
+  cross.on(CLICK, closed);
+  stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(cross);
+  cross.position = cross.parent?.toLocal(at) ?? at;
+  player().noviceGuideOver = true;
+  for (const name of ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker']) player().finishGuides.add(name);
+  registerGuide(`TestLesson${force}Checker`, '1', isNew, { comesBack: true });
+  fillTable(GuideModel, [row('1', { force, locations: ['TestButton'], action: ['TestLesson'] })]);
+  expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
+  await stage.seconds(2);
+  await touch({ x: 400, y: 300 });
+  expect([running(), closed.mock.calls.length]).toEqual(['1', 0]);
+  await touch(at);
+  expect([running(), closed.mock.calls.length]).toEqual([undefined, 1]);
+  expect(startGuide(`TestLesson${force}Checker`)).toBe(true);
+});
 
-it('leads to a page that explains itself at once', async () => {
+it('lets the page that its last step opens start its own tutorial', async () => {
   registerGuide('TestPageChecker', '2', isNew);
   registerStep('TestOpenPage', async () => {
     startGuide('TestPageChecker');
@@ -504,7 +506,7 @@ it('leads to a page that explains itself at once', async () => {
   expect([running(), overlay.isViewVisible]).toEqual(['2', true]);
 });
 
-it('ends when a step never does, and goes on should it end after all', async () => {
+it('ends if an action does not end, and continues if it ends later', async () => {
   let end = () => {};
   registerStep('TestForever', () => new Promise<void>((done) => (end = done)), { anywhere: true });
   fillTable(GuideModel, [row('1', { force: true, next: '2', action: ['TestForever'] }), row('2', {})]);
@@ -519,14 +521,14 @@ it('ends when a step never does, and goes on should it end after all', async () 
   expect(running()).toBe('2');
 });
 
-it('scrolls to what it points at', async () => {
+it('scrolls to its target', async () => {
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestAside'] })]);
   guides.executeGuideById('1');
   await stage.seconds(3);
   expect([aside, overlay.isViewVisible]).toEqual([BUTTON, true]);
 });
 
-it('keeps the word about the store until a finished room has been celebrated', async () => {
+it('explains the store only after the end of a room was celebrated', async () => {
   fillTable(GuideModel, [row('210022', {})]);
   stage.entry.addController(StoreViewController);
   const room = stage.entry.addController(FinishedRoom);
@@ -536,7 +538,7 @@ it('keeps the word about the store until a finished room has been celebrated', a
   expect(GuideTrigger.checkStoreGuide()).toBe(true);
 });
 
-it('shows the way to the furniture three times to who saves his stars, and again when he has built something', async () => {
+it('shows the way to the furniture three times, and again after the player has built something', async () => {
   @registerClass('TabBarManager')
   class Tabs extends BaseManager {
     readonly currentTabViewController = { isInTabBarStage: () => true };
@@ -560,7 +562,7 @@ it('shows the way to the furniture three times to who saves his stars, and again
   expect(await hints()).toEqual([true, true, true, false]);
 });
 
-it('lets a newcomer who left in the middle begin anew, and nobody else', async () => {
+it('restarts the first tutorial, without its stars, only if the player has not finished it', async () => {
   const data = { playerData: { level: 1, noviceCheck: true }, resourceData: { resMap: [{ type: Star, value: 7 }] } };
   const comeBack = (noviceGuideOver: boolean) => {
     start({ ...data, playerData: { ...data.playerData, noviceGuideOver } });
@@ -570,7 +572,7 @@ it('lets a newcomer who left in the middle begin anew, and nobody else', async (
   expect(comeBack(true)).toEqual([7, false]);
 });
 
-it('keeps fingers off while a forced step is on its way, and no longer when it cannot come', async () => {
+it('blocks touches while a forced step is about to appear, but not after it has failed', async () => {
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestLost'] })]);
   let heard = 0;
   const behind = new Node('behind');
@@ -585,7 +587,7 @@ it('keeps fingers off while a forced step is on its way, and no longer when it c
   expect(heard).toBe(1);
 });
 
-it('opens a step without its speaker when that takes long, and not at all when its guide has ended meanwhile', async () => {
+it('shows a step without its character if loading takes long, and not at all if the tutorial has ended meanwhile', async () => {
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   assets.loadSpineAsync = () => new Promise(() => {});
   fillTable(GuideModel, [row('1', { force: true, locations: ['TestButton'], npc: 2 })]);

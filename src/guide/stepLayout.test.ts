@@ -27,7 +27,7 @@ describe.each(Object.entries(SCREENS))('on a %s', (_name, [width, height]) => {
     }),
   );
 
-  it('keeps rings and prompts on the screen, and the speaker off his target', () => {
+  it('keeps rings and prompts on the screen, and the speaker away from the target', () => {
     for (const hole of holes) {
       const target = boxOf(hole);
       const ring = widened(outline(hole, area), RING_WIDTHS.rim_outer);
@@ -45,14 +45,14 @@ describe.each(Object.entries(SCREENS))('on a %s', (_name, [width, height]) => {
   });
 });
 
-it('leaves both things free that are to be merged', () => {
+it('covers neither of the two items to merge', () => {
   const area = new Rect(-375, -667, 750, 1334);
   const [low, high] = [new Rect(-53, -53, 106, 106), new Rect(-53, 43, 106, 106)];
   const hand = placeHand(low.center, high.center, area);
   expect(placePrompt(low.center, [high], hand, area, PAPER).isAbove).toBe(false);
 });
 
-it('lets a prompt speak for the hand where an edge leaves no room beside it', () => {
+it('points the prompt at the hand if the edge of the screen leaves no space beside it', () => {
   const area = new Rect(-375, -667, 750, 1334);
   const tab = { x: -315, y: -600 };
   const hand = placeHand(tab, tab, area);

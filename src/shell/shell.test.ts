@@ -68,7 +68,7 @@ const tap = async (view: BaseViewController, name: string): Promise<void> => {
   await stage.seconds(1);
 };
 
-test('a prompt answers one of its callbacks, and one that is replaced counts as closed', async () => {
+test('calls one callback of a prompt, and `closeCall` of a prompt that is replaced', async () => {
   const prompt = add(CommonViewController);
   const heard: string[] = [];
   const hear = (what: string) => () => heard.push(what);
@@ -94,9 +94,9 @@ test('a prompt answers one of its callbacks, and one that is replaced counts as 
 });
 
 test.each([
-  ['it is on its way', false],
-  ['an earlier one still closes', true],
-])('a question that is replaced while %s counts as closed, too', async (_when, isClosing) => {
+  ['it is loading', false],
+  ['an earlier one is closing', true],
+])('calls `closeCall` of a prompt that is replaced while %s', async (_when, isClosing) => {
   const prompt = add(CommonViewController);
   const heard: string[] = [];
   if (isClosing) {
@@ -117,7 +117,7 @@ test.each([
   expect(heard).toEqual(['first closed', 'second yes']);
 });
 
-test('a closing prompt has its answer: hasty taps on its other button change nothing', async () => {
+test('ignores a tap on the other button while the prompt is closing', async () => {
   const prompt = add(CommonViewController);
   const heard: string[] = [];
   const answers = { greenBtnCall: () => heard.push('green'), redBtnCall: () => heard.push('red') };
@@ -131,7 +131,7 @@ test('a closing prompt has its answer: hasty taps on its other button change not
   expect(heard).toEqual(['green']);
 });
 
-test('switches show and keep what the player wants', async () => {
+test("shows and saves the state of the settings' switches", async () => {
   const settings = add(SettingViewController);
   settings.showView();
   await stage.seconds(1);
@@ -146,7 +146,7 @@ test('switches show and keep what the player wants', async () => {
   expect([PlatformManager.vibrateIsEnabled, settings.isCloseQuickUpgrade]).toEqual([true, true]);
 });
 
-test('an account that the server keeps is kept here too, and the player is told so', async () => {
+test('keeps the data on the device and tells the player if the server cannot delete the account', async () => {
   await loadTexts();
   const prompt = add(CommonViewController);
   PrefUtils.setString('kept', 'yes');
@@ -164,7 +164,7 @@ test('an account that the server keeps is kept here too, and the player is told 
   ]);
 });
 
-test('a touch beside the open drawer closes it; two quick ones are a double tap; all listeners hear', async () => {
+test('closes the drawer after a touch beside it, and reports taps and double taps', async () => {
   const main = add(MainViewController);
   const touches = add(ScreenTouchViewController);
   main.showView();
@@ -196,7 +196,7 @@ test('a touch beside the open drawer closes it; two quick ones are a double tap;
   expect(heard).toHaveLength(5);
 });
 
-test('a touch that a mask keeps from the page leaves the drawer open', async () => {
+test('leaves the drawer open if a mask blocks the touch beside it', async () => {
   const main = add(MainViewController);
   add(ScreenTouchViewController).showView();
   main.showView();
@@ -215,7 +215,7 @@ test('a touch that a mask keeps from the page leaves the drawer open', async () 
   expect(await tapBeside()).toBe(false);
 });
 
-test('a drawer that was left open behind another page keeps nothing from opening there', async () => {
+test('does not count as busy if the drawer is open behind another page', async () => {
   const main = add(MainViewController);
   main.showView();
   await stage.seconds(1);
@@ -227,7 +227,7 @@ test('a drawer that was left open behind another page keeps nothing from opening
   expect(isPlayerBusy.ask()).toBe(false);
 });
 
-test('the game club can be entered only while its line of the drawer is in sight', async () => {
+test('offers the game club only while its entry in the drawer is visible', async () => {
   const { platform } = PlatformManager.instance;
   if (!platform) expect.fail('No platform');
   vi.spyOn(platform, 'createGameClubBtn').mockReturnValue(true);
@@ -250,7 +250,7 @@ test('the game club can be entered only while its line of the drawer is in sight
   expect([offered(1), offered(0.1)]).toEqual([1, 0]);
 });
 
-test('what the game does not have yet stays away when the buttons come back after a build', async () => {
+test('shows only available buttons again after building', async () => {
   const main = add(MainViewController);
   main.showView();
   main.hideUI(true);
@@ -261,7 +261,7 @@ test('what the game does not have yet stays away when the buttons come back afte
   expect(['build_btn', 'tour_btn', 'record_btn'].map(shows)).toEqual([true, false, false]);
 });
 
-test('the way to the build dialog counts the stars that the server adds', async () => {
+test('updates the stars on the build button when the server has changed them', async () => {
   const main = add(MainViewController);
   main.showView();
   await stage.seconds(1);
@@ -271,7 +271,7 @@ test('the way to the build dialog counts the stars that the server adds', async 
   expect(main.getView()?.getNodeWithName('build_btn')?.find('note_label')?.getComponent(Label)?.text).toBe('7');
 });
 
-test('the map comes with its picture, or without it when that takes long', async () => {
+test('shows the button of the map when its picture is loaded, or after a timeout', async () => {
   const main = add(MainViewController);
   main.showView();
   await stage.seconds(1);
@@ -316,9 +316,9 @@ class Guides extends BaseManager {
 }
 
 test.each([
-  ['a window that opens by itself', () => add(CommonViewController).showTip('hello')],
+  ['an automatic window', () => add(CommonViewController).showTip('hello')],
   ['another page', () => EventManager.instance?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, 'BoardView')],
-])('%s ends the hints of the room', async (_what, comes) => {
+])('ends the hints of the room when the player sees %s', async (_what, comes) => {
   const ended: string[] = [];
   stage.entry.addManager(Guides).finishGuideById = (id) => ended.push(id);
   add(ScreenTouchViewController).showView();
@@ -329,7 +329,7 @@ test.each([
   expect(ended).toEqual(['210036', '210037']);
 });
 
-test('hints for idle hands come to the open room, and not while something there wants the whole attention', async () => {
+test('shows hints to idle players in the room, unless they are busy', async () => {
   stage.entry.addManager(Guides).isGuideLevelSatisfied = () => true;
   const tabs = { currentTabViewController: { currentTabBarStage: TabStage.Room } };
   const managers = Entry.getManager.bind(Entry);

@@ -130,7 +130,7 @@ async function pass(seconds: number): Promise<void> {
   await stage.seconds(2.1);
 }
 
-it('brings what belongs to a cup as soon as that has begun', async () => {
+it('shows the entrances of a cup as soon as the cup starts', async () => {
   await enter();
   open.add(LEFT[0]);
   stage.entry.getManager(EventManager)?.dispatchEvent(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE, { cupId: '1' });
@@ -138,7 +138,7 @@ it('brings what belongs to a cup as soon as that has begun', async () => {
   expect(standing('btn_text')).toHaveLength(1);
 });
 
-it('brings an event when its time comes, counts down and takes it away', async () => {
+it("shows an event's entrance while it is online, with its title and countdown", async () => {
   ActivityManager.data = [run(SIGN_IN, 60, 2 * HOUR, 30 * HOUR, 40 * HOUR)];
   await enter();
   const texts = () => standing('btn_text', layer.right_btn_list);
@@ -156,7 +156,7 @@ it('brings an event when its time comes, counts down and takes it away', async (
   expect(texts()).toHaveLength(0);
 });
 
-it('tells the time of its own offer, not that of another one beside it', async () => {
+it('shows the end of its own gift pack, not that of another event run of the same type', async () => {
   const GIFTS = EnActivityType.ACTIVITY_TYPE_GIFTPACK_ONE;
   registerEntrance(ClientActivityType.THREE_GIFT_PACK_ONE, {
     canShow: () => open.has('gifts'),
@@ -171,7 +171,7 @@ it('tells the time of its own offer, not that of another one beside it', async (
   expect([need(text, 'activity_over').active, timeOf(text)]).toEqual([false, '1 2']);
 });
 
-it('shows no plate without its picture, no number without its unit, and hears no touch until then', async () => {
+it('shows an entrance only when all its pictures are loaded, and gets no touches before', async () => {
   let arrive = () => {};
   const late = new Promise<void>((resolve) => {
     arrive = resolve;
@@ -201,7 +201,7 @@ it('shows no plate without its picture, no number without its unit, and hears no
   expect([...solid(), ...hears()]).toEqual([255, 255, 255, 255, true, true]);
 });
 
-it('a finger on the coin of double energy means no card of the store below it', async () => {
+it('gives a touch on the switch for double energy to the switch, not to the store card below it', async () => {
   await enter();
   const flying = { add_res_animation: gain, bf_animation: butterfly, get_prop_animation: prop };
   for (const [name, draft] of Object.entries(flying)) stage.prefab(`gameassets/-views/status/${name}`, draft);
@@ -218,7 +218,7 @@ it('a finger on the coin of double energy means no card of the store below it', 
   expect(meant(coin)).not.toContain('vipButton');
 });
 
-it('folds to what always stands and the first of the others, and tells of what waits in the fold', async () => {
+it('folds to the static entrances and the first dynamic one, with a red dot for hidden ones', async () => {
   await enter();
   await show('PIGGY_BANK', 'LEVEL_GIFT', 'POWER_GIFT', 'SHORT_VIDEO');
   expect(standing('btn_content')).toHaveLength(4);
@@ -235,7 +235,7 @@ it('folds to what always stands and the first of the others, and tells of what w
   expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
 });
 
-it('knows what waits when it comes back, though nobody has told it while it was away', async () => {
+it('updates the red dot of an entrance that appears again', async () => {
   await enter();
   const dot = () => need(standing('btn_content')[0], 'red_dot').active;
   const seen: boolean[] = [];
@@ -248,7 +248,7 @@ it('knows what waits when it comes back, though nobody has told it while it was 
   expect(seen).toEqual([false, true]);
 });
 
-it('puts what is over below what runs, unless something waits there', async () => {
+it('sorts events that are over to the end, unless they have a red dot', async () => {
   await enter();
   over.add('LEVEL_GIFT').add('POWER_GIFT');
   for (const waiting of [1, 0]) {
@@ -259,7 +259,7 @@ it('puts what is over below what runs, unless something waits there', async () =
   expect(tapped).toEqual(['POWER_GIFT', 'SHORT_VIDEO']);
 });
 
-it('never grows beyond its place: the rest scrolls, open and folded', async () => {
+it('limits the height of the column and scrolls further entrances', async () => {
   await enter();
   await show(...LEFT);
   const column = layer.left_btn_list as Node;
@@ -270,7 +270,7 @@ it('never grows beyond its place: the rest scrolls, open and folded', async () =
   expect([column.height, left('content').height]).toEqual([whole, 6 * 138]);
 });
 
-it('stays away while the player is elsewhere, whatever begins meanwhile', async () => {
+it('stays hidden while `isAway` is true, even if an event starts', async () => {
   ActivityManager.data = [run(CHEF, 0, 0, HOUR, HOUR)];
   await enter();
   layer.isAway = true;
@@ -282,7 +282,7 @@ it('stays away while the player is elsewhere, whatever begins meanwhile', async 
   expect([layer.left_btn_list?.active, layer.center_button?.active]).toEqual([true, true]);
 });
 
-it('stays away when it arrives only after the player has gone elsewhere', async () => {
+it('stays hidden if it was hidden while it was loading', async () => {
   stage.entry.addManager(ActivityManager);
   const assets = stage.entry.getManager(AssetsManager);
   if (assets) assets.isLocalAsset = () => true;
@@ -295,7 +295,7 @@ it('stays away when it arrives only after the player has gone elsewhere', async 
   expect(packs.showColumns()).toEqual([column]);
 });
 
-it('comes with all it shows, though each of its files fails at first', async () => {
+it('appears completely if the first download of each file fails', async () => {
   stage.entry.addManager(ActivityManager);
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   assets.isLocalAsset = () => true;
@@ -314,7 +314,7 @@ it('comes with all it shows, though each of its files fails at first', async () 
   expect(figures.filter(({ node, data }) => node.activeInHierarchy && data)).toHaveLength(1);
 });
 
-it('does not come back with the closing drawer when the player has gone elsewhere meanwhile', async () => {
+it('stays hidden when the drawer closes, if the buttons were hidden meanwhile', async () => {
   ActivityManager.data = [run(SIGN_IN, 0, 0, HOUR, HOUR)];
   stage.entry.addManager(ActivityManager);
   PlatformManager.instance.setup();
@@ -340,7 +340,7 @@ it('does not come back with the closing drawer when the player has gone elsewher
   expect(column()).toBe(true);
 });
 
-it('gives the large button to the first event that wants it, until that one goes', async () => {
+it('gives the large button to the first visible event, until that event is no longer visible', async () => {
   ActivityManager.data = [run(CHEF, 0, HOUR, 2 * HOUR, 2 * HOUR), run(LOVER, 0, 0, HOUR, 4 * HOUR)];
   large.add(LOVER);
   await enter();

@@ -23,7 +23,7 @@ async function launch() {
   return { stage, node, heard };
 }
 
-it('flies to its target, arrives once and leaves nothing behind', async () => {
+it('moves to its target, calls `onArrive` once and destroys its node', async () => {
   const { stage, node, heard } = await launch();
   await stage.seconds(1.9);
   expect(heard).toEqual([]);
@@ -33,7 +33,7 @@ it('flies to its target, arrives once and leaves nothing behind', async () => {
   expect([heard, node.isValid]).toEqual([['arrived', 'over'], false]);
 });
 
-it('counts what was won when the guide or a closing screen cuts the flight short', async () => {
+it('calls `onArrive` if a tutorial or a closing page ends the animation early', async () => {
   for (const cut of ['guide', 'screen']) {
     const { stage, node, heard } = await launch();
     await stage.seconds(0.7);

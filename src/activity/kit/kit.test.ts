@@ -169,7 +169,7 @@ beforeEach(() => {
   page.gameStart();
 });
 
-it('introduces itself once in a run, leads to the board, and looks back when it is over', async () => {
+it('opens the introduction once in an event run, leads to the board, and shows the results at the end', async () => {
   expect(isDue()).toBe(true);
   const { view } = await open('FairOpenViewController');
   view.getNodeWithName('goto_btn')?.emit('click');
@@ -188,7 +188,7 @@ it('introduces itself once in a run, leads to the board, and looks back when it 
   expect(isDue()).toBe(true);
 });
 
-it('counts down before it begins, invites until one has entered, and pays its debts however the farewell closes', async () => {
+it('counts down to the start, invites until the player has entered, and grants due rewards once at the end', async () => {
   const { stage } = event;
   const draft = eventWindow('fair_poster_view', { title: '集市', stage: [], words: '开了', soon: '快了', go: '去' });
   stage.prefab('fair/fair_poster_view', draft);
@@ -222,8 +222,8 @@ it('counts down before it begins, invites until one has entered, and pays its de
 });
 
 it.each([
-  ['takes along who reads of it as it begins', false, [1, false]],
-  ['leaves him to a guide, and tells him when it is over', true, [0, true]],
+  ['enters the event if it starts while the window is open', false, [1, false]],
+  ['stays open for a tutorial, and shows the end of the event', true, [0, true]],
 ])('%s', async (_what, isGuided, seen) => {
   const { stage } = event;
   toStall.mockReset();
@@ -240,14 +240,14 @@ it.each([
   expect([controller.isViewVisible && view.getNodeWithName('off_line_layer')?.active]).toEqual([isGuided]);
 });
 
-it('lets the button of the rules do what it says, also while the pictures still come', async () => {
+it('closes the help window with its button while the pictures are still appearing', async () => {
   const { controller, view } = await open('FairRuleViewController');
   view.getNodeWithName('go_btn')?.emit('click');
   await event.stage.seconds(1);
   expect(controller.isViewVisible).toBe(false);
 });
 
-it('explains its rules one after another once in a run; a tap brings the rest, the next one closes', async () => {
+it('shows the help pictures one after another only the first time; one tap shows all, the next one closes', async () => {
   const { controller, view } = await open('FairRuleViewController');
   const sizes = () => view.getNodeWithName('nodes')?.children.map(({ scaleX }) => scaleX) ?? [];
   const tap = () => view.getNodeWithName('all_mask')?.emit('click');
@@ -282,7 +282,7 @@ it('explains its rules one after another once in a run; a tap brings the rest, t
   expect(engine.touches.top(pictures)?.name).toBe('all_mask');
 });
 
-it('lets nobody in too early, too low or too late, and sees everybody out at its end', async () => {
+it('opens the page only for the right level and time, and closes it when the event ends', async () => {
   const tries = async () => {
     page.showView();
     await event.stage.seconds(1);
@@ -296,7 +296,7 @@ it('lets nobody in too early, too low or too late, and sees everybody out at its
   expect([page.getView()?.isActive(), await tries()]).toEqual([false, false]);
 });
 
-it('keeps its doors open as long as each of them says, for whoever may play', async () => {
+it('can be visited as long as the given end says, from the right level on', async () => {
   const doors = () => {
     const until = ['endOfPlay', 'endOfShow', () => flags.hasEntered] as const;
     return [...until.map((each) => event.rules.canVisit(each)), event.rules.isButtonShow('endOfShow')];
@@ -317,7 +317,7 @@ it('keeps its doors open as long as each of them says, for whoever may play', as
   expect(doors()).toEqual([false, false, false, false]);
 });
 
-it('asks before it opens, comes behind the curtain that always rises, and plays its own music', async () => {
+it('checks before it opens, uses the transition, which always opens again, and plays its own music', async () => {
   const { stage } = event;
   stage.controller(Curtain);
   stage.prefab('fair/carousel_view', node('carousel_view'));
@@ -350,9 +350,9 @@ it('asks before it opens, comes behind the curtain that always rises, and plays 
 });
 
 it.each([
-  { touches: 'something else', isWanted: false },
-  { touches: 'something else, and it again', isWanted: true },
-])('the last touch counts while it asks: its player touches $touches', async ({ isWanted }) => {
+  { touches: 'another window', isWanted: false },
+  { touches: 'another window, then this one again', isWanted: true },
+])('opens only what was touched last while the page is checking: $touches', async ({ isWanted }) => {
   const { stage } = event;
   stage.prefab('fair/carousel_view', node('carousel_view'));
   const ride = stage.controller(Carousel);
@@ -369,7 +369,7 @@ it.each([
   expect(ride.getView()?.isActive() ?? false).toBe(isWanted);
 });
 
-it('raises the curtain also when there is nothing to see', async () => {
+it('opens the transition again if the page has no prefab', async () => {
   event.stage.controller(Curtain);
   const ride = event.stage.controller(Carousel);
   scene.length = 0;
@@ -378,7 +378,7 @@ it('raises the curtain also when there is nothing to see', async () => {
   expect(scene).toEqual([`down ${EVENT}`, 'up']);
 });
 
-it('stands among the orders, with its time, and leads to its page', async () => {
+it('shows the event in the order bar with its time, and opens its page after a tap', async () => {
   const template = await Entry.getManager(AssetsManager)?.loadPrefabAsync('fair/fair_cell');
   const cell = new FairCell();
   const made = instantiate(template ?? expect.fail());

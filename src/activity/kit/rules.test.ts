@@ -23,10 +23,10 @@ afterEach(() => {
 
 describe('ScorePool', () => {
   it.each([
-    ['hundredths come in', 4, undefined, [1, 1, 2], 51],
-    ['of what does not divide, what is whole', 3, undefined, [1, 1, 1], 50.99],
-    ['only whole points', 3, true, [1, 1], 50],
-    ['the rest waits', 3, true, [7, 2], 53],
+    ['adds points with two decimals', 4, undefined, [1, 1, 2], 51],
+    ['rounds down to two decimals', 3, undefined, [1, 1, 1], 50.99],
+    ['adds only whole points', 3, true, [1, 1], 50],
+    ['keeps the remaining energy for the next point', 3, true, [7, 2], 53],
   ] as const)('%s', (_, energyPerPoint, whole, spent, points) => {
     const record = { activityId: '1', scorePool: 50 };
     const pool = new ScorePool(() => record, 'scorePool', {
@@ -37,7 +37,7 @@ describe('ScorePool', () => {
     expect(record.scorePool).toBe(points);
   });
 
-  it('falls below zero, and the chance with it; a closed one keeps what it has', () => {
+  it('can be negative, which lowers the chance, and does not change while it is closed', () => {
     const record = { scorePool: 4 };
     let isOpen = true;
     const pool = new ScorePool(() => record, 'scorePool', { energyPerPoint: () => 3, isOpen: () => isOpen });
@@ -52,9 +52,9 @@ describe('ScorePool', () => {
 
 describe('EnergyPurse', () => {
   it.each([
-    ['carries the rest', undefined, [2, 2, 2, 2, 2], [false, false, false, true, false], 3],
-    ['drops the rest', true, [2, 2, 2, 2, 2], [false, false, false, true, false], 2],
-  ] as const)('with a drawn target %s', (_, dropsRest, spent, earned, rest) => {
+    ['keeps the remaining energy', undefined, [2, 2, 2, 2, 2], [false, false, false, true, false], 3],
+    ['discards the remaining energy', true, [2, 2, 2, 2, 2], [false, false, false, true, false], 2],
+  ] as const)('with a random price, %s', (_, dropsRest, spent, earned, rest) => {
     const record = { name: '', score: 0, target: 0 };
     const purse = new EnergyPurse(() => record, {
       score: 'score',
@@ -67,7 +67,7 @@ describe('EnergyPurse', () => {
     expect(record).toEqual({ name: '', score: rest, target: 13 });
   });
 
-  it('gives one thing at a time for a fixed price, a gift for nothing, and none without energy', () => {
+  it('gives at most one reward for each call, with `gift` below the price, and none without energy', () => {
     const record = { pickaxeScore: 11 };
     const purse = new EnergyPurse(() => record, { score: 'pickaxeScore', price: () => 12 });
     expect([purse.addEnergy(0, true), purse.addEnergy(30), purse.addEnergy(1)]).toEqual([false, true, true]);
@@ -80,7 +80,7 @@ describe('EnergyPurse', () => {
   });
 });
 
-it('drawByWeight draws by the weights, and nothing from nothing', () => {
+it('drawByWeight draws rows by their weights, and returns undefined without rows', () => {
   const rows = [
     { id: 'a', rate: 0 },
     { id: 'b', rate: 30 },
@@ -93,7 +93,7 @@ it('drawByWeight draws by the weights, and nothing from nothing', () => {
 });
 
 describe('Deck', () => {
-  it('plays rows of a table, one card after another, and begins anew when the row is gone', () => {
+  it('uses the cards of a table row one by one, and draws a new row if the current one was removed', () => {
     const table: Record<string, readonly number[]> = { short: [1, 2], long: [3, 4, 5] };
     const record = { id: 'run', curCycleId: '', curCycleNum: 0 };
     const drawn = ['short', 'long', 'short'];
@@ -114,7 +114,7 @@ describe('Deck', () => {
     expect([deck.drawNext(), record]).toEqual([1, { id: 'run', curCycleId: 'short', curCycleNum: 0 }]);
   });
 
-  it('keeps its own list, whose top card counts until it is turned', () => {
+  it('uses the cards of a saved list, and keeps the current card until `drawNext`', () => {
     const record = { lotteryArr: [3, 5], lotteryArrIndex: 1 };
     const deck = new Deck(() => record, {
       list: 'lotteryArr',
@@ -159,7 +159,7 @@ describe('Milestones', () => {
     taken = [];
   });
 
-  it('pays everything that is due once, also what was passed unseen', () => {
+  it('grants each due reward once, also if several rungs were reached together', () => {
     const save = new Stage().entry.addManager(PlayerManager).userData.resData;
     const before = save.getResourceByType(ResourceType.Power);
     const path = new Milestones(ladder);
@@ -174,19 +174,16 @@ describe('Milestones', () => {
     [0, [], [1, 2, 3], [1, 2, 3, 4, 5]],
     [13, [1, 2], [3], [3, 4, 5, 6, 7]],
     [36, [1, 2, 3], [], [6, 7, 8, 9, 10]],
-  ])(
-    'at %i points knows what is reached and what lies ahead, with an end or without',
-    (points, reached, rest, more) => {
-      const path = new Milestones(ladder);
-      expect([ids(path.reached(points)), ids(path.nextRungs(points, 5)), ids(endless.nextRungs(points, 5))]).toEqual([
-        reached,
-        rest,
-        more,
-      ]);
-    },
-  );
+  ])('finds the reached and the next rungs at %i points, with and without an end', (points, reached, rest, more) => {
+    const path = new Milestones(ladder);
+    expect([ids(path.reached(points)), ids(path.nextRungs(points, 5)), ids(endless.nextRungs(points, 5))]).toEqual([
+      reached,
+      rest,
+      more,
+    ]);
+  });
 
-  it('repeats its last step for ever, and measures the way to each', () => {
+  it('continues an endless ladder, and measures the progress to each rung', () => {
     const [next] = endless.nextRungs(30);
     expect(next).toEqual({ id: 5, score: 36, energy: 85 });
     expect(next && endless.progressTo(next, 30)).toEqual({ done: 2, whole: 8, share: 0.25 });
@@ -196,7 +193,7 @@ describe('Milestones', () => {
   });
 });
 
-it('PrizeBook keeps the latest prizes, the newest on top, and turns their pages', () => {
+it('PrizeBook keeps the latest rewards, newest first, and returns them in pages', () => {
   const record = { rewardList: [3, 2, 1] };
   const book = new PrizeBook<number>({
     entries: () => record.rewardList,

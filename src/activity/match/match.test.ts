@@ -74,7 +74,7 @@ const players = (...scores: readonly (readonly [string, number])[]): MatchUpdate
 test.each([
   [{ first: 10, step: 10, most: 60 }, [10, 30, 60, 100, 150, 210, 270]],
   [{ first: 0, step: 9, most: 30 }, [1, 10, 28, 55, 85, 115, 145, 175, 205, 235, 265]],
-])('searches again after ever longer waits: %o', async (waits, moments) => {
+])('waits longer before each search: %o', async (waits, moments) => {
   match = newMatch(waits);
   record.state = 'searching';
   match.start();
@@ -83,7 +83,7 @@ test.each([
   expect(asked).toEqual(moments.map((moment) => `search ${moment}`));
 });
 
-test('joins once however often it is asked, finds its players, and looks at them again and again', async () => {
+test('sends one request for several joins, finds the players, and updates them regularly', async () => {
   replies = [{ state: 'searching' }, undefined, { state: 'playing' }, players(['a', 3], ['me', 0])];
   match.start();
   expect(await Promise.all([match.join(), match.join()])).toEqual([true, true]);
@@ -93,7 +93,7 @@ test('joins once however often it is asked, finds its players, and looks at them
   expect([await match.join(), asked.length]).toEqual([false, 5]);
 });
 
-test('goes to the match that the server names, and gives up after three more tries', async () => {
+test('joins the match that the server names, and stops after three retries', async () => {
   const other: MatchUpdate = { state: 'none', match: 5 };
   record.score = 9;
   replies = [other, { state: 'searching' }];
@@ -107,12 +107,12 @@ test('goes to the match that the server names, and gives up after three more tri
   expect([await match.join(), replies.length]).toEqual([false, 5]);
 });
 
-test('a join whose answer got lost is found by the search after it', async () => {
+test('finds out by a search that a join has worked if its response was lost', async () => {
   replies = [undefined, { state: 'searching' }];
   expect([await match.join(), record.state]).toEqual([true, 'searching']);
 });
 
-test('late answers and lost ones change nothing; only the word of the server ends a match', async () => {
+test('ignores late and lost responses, and leaves a match only if the server says so', async () => {
   let arrive: (news: Reply) => void = () => {};
   replies = [new Promise<Reply>((resolve) => (arrive = resolve)), { state: 'playing' }];
   record.state = 'searching';
@@ -143,7 +143,7 @@ test('late answers and lost ones change nothing; only the word of the server end
   expect([record.state, replies]).toEqual(['away', []]);
 });
 
-test('the own score counts before the server knows it', async () => {
+test('ranks the player by their own score before the server knows it', async () => {
   record.state = 'playing';
   record.score = 12;
   replies = [players(['a', 20], ['b', 12], ['me', 1])];
@@ -154,7 +154,7 @@ test('the own score counts before the server knows it', async () => {
   expect([record.place, match.players.map(({ userId, rankId }) => userId + rankId)]).toEqual([1, ['me1', 'a2', 'b3']]);
 });
 
-test('a winner sees his place after the save has arrived, and does not wait for ever', async () => {
+test("shows the winner's place after the save was uploaded, or after a timeout", async () => {
   record.state = 'playing';
   record.score = 5;
   replies = [players(['a', 5], ['me', 5])];
@@ -168,7 +168,7 @@ test('a winner sees his place after the save has arrived, and does not wait for 
   expect(isShown).toBe(true);
 });
 
-test('a prize is marked as fetched when it was paid, now or before; otherwise it can be claimed again', async () => {
+test('marks a prize as claimed if the server grants it now or has done so before, and can claim it again otherwise', async () => {
   const paid: ClaimResult = { outcome: 'granted', content: make(NsReceiveFiveGroupRankRewardSchema) };
   record.state = 'playing';
   claims = [{ outcome: 'unanswered' }, { outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD }, paid];

@@ -27,7 +27,7 @@ beforeEach(() => {
   heard.length = 0;
 });
 
-it('goes by itself, one after another, and keeps nobody from playing', async () => {
+it('shows notices one after another and closes them, without blocking touches', async () => {
   tell('frenzy', { figure: ['fair/torrent', 'Torrent'] });
   tell('butterfly');
   await stage.seconds(1);
@@ -36,7 +36,7 @@ it('goes by itself, one after another, and keeps nobody from playing', async () 
   expect(heard).toEqual(['frenzy shows', 'frenzy gone', 'butterfly shows', 'butterfly gone']);
 });
 
-it('waits for a tap, but not for one that came before it was read', async () => {
+it('closes after a tap, but ignores taps during the opening animation', async () => {
   engine.touches.start({ id: 1, location: { x: 9, y: 9 }, screen: { x: 9, y: 9 } });
   tell('rare', { goes: 'withTap' });
   const tap = () => news.getView()?.getNodeWithName('ground')?.emit('click');
@@ -50,7 +50,7 @@ it('waits for a tap, but not for one that came before it was read', async () => 
   expect(heard).toEqual(['rare shows', 'rare gone']);
 });
 
-it('goes when it is told to, before it came, or after a while without a word', async () => {
+it('closes or skips a notice when its caller ends it, and closes a forgotten one after a while', async () => {
   const [first, late] = [tell('escape', { goes: 'whenTold' }), tell('late', { goes: 'whenTold' })];
   tell('forgotten', { goes: 'whenTold' });
   await stage.seconds(3);
@@ -62,7 +62,7 @@ it('goes when it is told to, before it came, or after a while without a word', a
   expect(heard.at(-1)).toBe('forgotten gone');
 });
 
-it('ends when its template does not come, and where nobody shows notices', async () => {
+it("resolves `gone` if the prefab can't be loaded, and if there is no controller", async () => {
   stage.forget(TEMPLATE);
   tell('lost');
   await stage.seconds(1);

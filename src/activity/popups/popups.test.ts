@@ -80,7 +80,7 @@ const NEVER = { isDue: () => false, run: () => Promise.resolve(true) };
 const page = (view: 'First' | 'Second', ends: PopupEnd, isDue = true) =>
   registerPopup(view, { view: `${view}PageViewController`, ends, isDue: () => isDue });
 
-it('shows one window after another, and ends where one asks for it', async () => {
+it('opens windows one after another, and ends the flow if a window says so', async () => {
   page('First', 'goOnWhenClosed');
   page('Second', 'endWhenOpened');
   registerPopup('Never', { isDue: () => true, run: () => Promise.reject(new Error('not reached')) });
@@ -92,7 +92,7 @@ it('shows one window after another, and ends where one asks for it', async () =>
   expect([second.isViewVisible, evening.result]).toEqual([true, false]);
 });
 
-it('never shows two at once, though flows run side by side', async () => {
+it('opens one window at a time, even if two flows are running', async () => {
   page('First', 'endWhenOpened');
   page('Second', 'goOnWhenClosed');
   flow('one', 'First');
@@ -107,7 +107,7 @@ it('never shows two at once, though flows run side by side', async () => {
   expect(other.result).toBe(true);
 });
 
-it('waits until the player has closed what he opened himself', async () => {
+it('waits until the player has closed another window', async () => {
   page('First', 'goOnWhenClosed');
   second.showView();
   flow('evening', 'First');
@@ -118,7 +118,7 @@ it('waits until the player has closed what he opened himself', async () => {
   expect(first.isViewVisible).toBe(true);
 });
 
-it('calls nobody out of the kitchen', async () => {
+it("opens no window above the kitchen's board", async () => {
   page('First', 'goOnWhenClosed');
   BoardController.enterBoard(BoardType.CHEF);
   flow('evening', 'First');
@@ -130,9 +130,9 @@ it('calls nobody out of the kitchen', async () => {
 });
 
 it.each([
-  ['hidden before it came', () => first.hideView()],
+  ['hidden before it was visible', () => first.hideView()],
   ['destroyed', () => stage.seconds(1).then(() => first.destroyView())],
-])('goes on when the window was %s', async (_, vanish) => {
+])('continues the flow if the window was %s', async (_, vanish) => {
   page('First', 'endWhenClosed');
   const evening = flow('evening', 'First');
   await vanish();
@@ -141,11 +141,11 @@ it.each([
 });
 
 it.each([
-  ['its template does not load', () => stage.forget('test/first_page_view')],
+  ['its prefab cannot be loaded', () => stage.forget('test/first_page_view')],
   ['it fails', () => registerPopup('First', { isDue: () => true, run: () => Promise.reject(new Error('broken')) })],
   ['it is not due', () => page('First', 'endWhenClosed', false)],
   ['the player is new', () => PlayerManager.instance?.userData.playerData.finishGuides.clear()],
-])('goes on to the next one when %s', async (_, change) => {
+])('opens the next window if %s', async (_, change) => {
   page('First', 'endWhenClosed');
   registerPopup('Second', { view: 'SecondPageViewController', ends: 'endWhenClosed', always: true, isDue: () => true });
   change();
@@ -154,7 +154,7 @@ it.each([
   expect([first.isViewVisible && first.getView()?.isActive(), second.isViewVisible]).toEqual([false, true]);
 });
 
-it('gives up on a script that shows nothing and never ends', async () => {
+it('continues without a script that shows nothing and does not end', async () => {
   registerPopup('First', { isDue: () => true, run: () => new Promise(() => {}) });
   page('Second', 'goOnWhenClosed');
   flow('evening', 'First', 'Second');
@@ -164,7 +164,7 @@ it('gives up on a script that shows nothing and never ends', async () => {
   expect(second.isViewVisible).toBe(true);
 });
 
-it('asks no guide before a window that always comes', async () => {
+it('opens a window with `always` during a tutorial', async () => {
   vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true);
   page('First', 'goOnWhenClosed');
   registerPopup('Second', {
@@ -178,7 +178,7 @@ it('asks no guide before a window that always comes', async () => {
   expect([first.isViewVisible, second.isViewVisible]).toEqual([false, true]);
 });
 
-it('is silent about its own downloads at the start, not about what the player opens meanwhile', async () => {
+it("hides the loading sign for automatic windows at the start of the game, but not for the player's own ones", async () => {
   const views = stage.entry.getManager(ViewManager) ?? expect.fail();
   const open = () => {
     first.showView();
@@ -200,7 +200,7 @@ it('is silent about its own downloads at the start, not about what the player op
   expect([opened.mock.results[0]?.value, views.showRemoteLoading]).toEqual([false, true]);
 });
 
-it('lets one event speak in a visit: invitations wait, what belongs to a player does not', async () => {
+it('opens only one invitation within some minutes, but also windows that are no invitations', async () => {
   const speak = (view: 'First' | 'Second', invites: boolean) =>
     registerPopup(view, {
       view: `${view}PageViewController`,
@@ -225,7 +225,7 @@ it('lets one event speak in a visit: invitations wait, what belongs to a player 
   expect(await opensAfterAnother()).toBe(true);
 });
 
-it('lets the event speak first at the start of the game that somebody who comes once a day would miss', async () => {
+it('opens the invitation of an event that ends soon first at the start of the game', async () => {
   const invite = (task: string, view: string, days: number) =>
     registerPopup(task, {
       view: `${view}PageViewController`,
@@ -251,12 +251,8 @@ it('lets the event speak first at the start of the game that somebody who comes 
 });
 
 it.each([
-  ['a finger holds something', () => engine.touches.start(FINGER), () => engine.touches.end(FINGER)],
-  [
-    'something wants his whole attention',
-    () => isPlayerBusy.attach('test', () => true),
-    () => isPlayerBusy.detach('test'),
-  ],
+  ['the player touches the screen', () => engine.touches.start(FINGER), () => engine.touches.end(FINGER)],
+  ['the player is busy', () => isPlayerBusy.attach('test', () => true), () => isPlayerBusy.detach('test')],
 ])('waits while %s', async (_, begin, end) => {
   page('First', 'goOnWhenClosed');
   begin();
@@ -271,7 +267,7 @@ it.each([
 it.each([
   ['a flow', () => void flow('evening', 'First')],
   [
-    'an offer',
+    'an automatic page',
     () =>
       new AutomaticPage(
         () => true,
@@ -279,8 +275,8 @@ it.each([
         { isNear: () => true },
       ).openWhenIdle(),
   ],
-  ['whoever waits for the end of a move', () => runAfterMove(() => canOpenWindowNow() && first.showView())],
-])('%s brings its window when the hands rest, however long they tap on', async (_, begin) => {
+  ['a function that runs after a move', () => runAfterMove(() => canOpenWindowNow() && first.showView())],
+])('%s opens its window only when the player stops tapping', async (_, begin) => {
   page('First', 'goOnWhenClosed');
   stage.tap();
   begin();
@@ -293,7 +289,7 @@ it.each([
   expect(first.isViewVisible).toBe(true);
 });
 
-it('goes on without a window whose picture is lost', async () => {
+it("continues the flow if the code of a window can't be loaded", async () => {
   registerPopup('First', { view: 'FirstPageViewController', ends: 'goOnWhenClosed', isDue: () => true });
   first.destroyView();
   // Replaced without `vi.spyOn`, because a spy would handle the rejected promise and hide a missing `catch`.
@@ -303,7 +299,7 @@ it('goes on without a window whose picture is lost', async () => {
   expect([first.isViewVisible, outcome.result]).toEqual([false, true]);
 });
 
-it('looks again when a download has ended, at tired hands, another page, and what the player has opened himself', async () => {
+it('checks again after a download whether the player is busy, has changed the page, or has opened the window', async () => {
   const tabs = { currentTabViewController: { topViewController: 'room', isInTabBarStage: () => false } };
   const managers = stage.entry.getManager.bind(stage.entry);
   vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
@@ -339,7 +335,7 @@ it('looks again when a download has ended, at tired hands, another page, and wha
   expect(await close()).toBe(false);
 });
 
-it('brings an invitation that was closed back on the next day, not in the same visit', async () => {
+it('opens a closed invitation again on the next day, not on the same day', async () => {
   registerPopup('First', {
     view: 'FirstPageViewController',
     ends: 'endWhenOpened',
@@ -364,7 +360,7 @@ it('brings an invitation that was closed back on the next day, not in the same v
   expect(seen).toEqual([true, false, true]);
 });
 
-it('leaves who has just come to a board alone for a minute', async () => {
+it('opens no window during the first minute on a board', async () => {
   const opened = vi.fn(() => false);
   registerPopup('LimitGiftViewTask', {
     view: 'FirstPageViewController',

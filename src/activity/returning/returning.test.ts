@@ -53,12 +53,12 @@ it.each([
   ['a week away', 7 * DAY, 6, true],
   ['a second less', 7 * DAY - 1, 6, false],
   ['a new player', 30 * DAY, 5, false],
-])('welcomes who was away long enough: %s', (_, away, level, isWelcome) => {
+])('starts the welcome gifts only after a week away and from level 6 on: %s', (_, away, level, isWelcome) => {
   comeBack(away, level);
   expect([rules.isInitiate(), rules.canShowView()]).toEqual([isWelcome, isWelcome]);
 });
 
-it('gives one gift a day, which is the way out of the page, and ends after the seventh', async () => {
+it('gives one gift a day, can be closed after the claim, and ends after seven gifts', async () => {
   comeBack(10 * DAY, 20);
   expect(rules.getOffLineDays()).toBe(9);
   const popup = popupByName('ReturningTask');

@@ -81,7 +81,7 @@ function tap(node: Node | undefined): void {
   engine.touches.end(finger);
 }
 
-it('counts days by the game calendar, whatever the hour of the device', () => {
+it('counts days in the time zone of the game, not of the device', () => {
   begin(START + DAY - 60);
   expect(rules.getTodayIndex()).toBe(0);
   TickManager.syncTimestamp(START + DAY);
@@ -90,7 +90,7 @@ it('counts days by the game calendar, whatever the hour of the device', () => {
   expect(rules.getNextSignTime()).toBe(DAY);
 });
 
-it('pays each day once: today at a tap, a missed one for a video', async () => {
+it("grants each day's gift once: the current one after a tap, a missed one after a video", async () => {
   begin(START + 2 * DAY);
   const held = diamonds() ?? 0;
   rules.showView();
@@ -113,7 +113,7 @@ it('pays each day once: today at a tap, a missed one for a video', async () => {
   ]);
 });
 
-it('begins anew with the next run, and closes when its own is over', async () => {
+it('closes at the end of the event run, and starts again with the next one', async () => {
   begin(START + 6 * DAY);
   await rules.signByDay(6);
   rules.showView();
@@ -128,7 +128,7 @@ it('begins anew with the next run, and closes when its own is over', async () =>
   expect([rules.signData?.signStates.some(Boolean), rules.getSignedToday()]).toEqual([false, false]);
 });
 
-it('opens by itself once a day, from its level on', async () => {
+it('opens automatically once a day, from level 10 on', async () => {
   begin(START);
   const popup = popupByName('SignInTask');
   const player = PlayerManager.instance?.userData.playerData;

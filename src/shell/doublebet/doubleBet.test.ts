@@ -60,7 +60,7 @@ const opensWithin = async (seconds: number): Promise<boolean> => {
   return dialog.isViewVisible;
 };
 
-test('it opens by itself once, after a minute on one board', async () => {
+test('opens automatically once, after a minute on the same board', async () => {
   expect(await opensWithin(50)).toBe(false);
   BoardController.exitBoard(BoardType.MAIN);
   BoardController.enterBoard(BoardType.MAIN);
@@ -70,7 +70,7 @@ test('it opens by itself once, after a minute on one board', async () => {
   expect(await opensWithin(80)).toBe(false);
 });
 
-test('it waits for the end of a move, and until nothing else is open', async () => {
+test('opens only after the current move, and if nothing covers the board', async () => {
   isTop = false;
   expect(await opensWithin(65)).toBe(false);
   isTop = true;
@@ -81,16 +81,16 @@ test('it waits for the end of a move, and until nothing else is open', async () 
 });
 
 test.each([
-  ['below its level', () => setLevel(9)],
-  ['who has used the switch', useSwitch],
-  ['on the board of the chef', () => BoardController.enterBoard(BoardType.CHEF)],
-])('it leaves in peace whoever plays %s', async (_who, prepare) => {
+  ['is below the level for double energy', () => setLevel(9)],
+  ['has used the switch', useSwitch],
+  ['is on the board of the kitchen', () => BoardController.enterBoard(BoardType.CHEF)],
+])('does not open if the player %s', async (_who, prepare) => {
   prepare();
   expect(await opensWithin(90)).toBe(false);
   BoardController.exitBoard(BoardType.CHEF);
 });
 
-test('its switch follows every other one, and each change flashes once', async () => {
+test('updates its switch after each change, and shows each change once', async () => {
   expect(tips.isViewVisible).toBe(false);
   dialog.showView();
   await stage.seconds(1);

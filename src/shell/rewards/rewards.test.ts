@@ -58,7 +58,7 @@ const tap = async (): Promise<void> => {
   await stage.seconds(3);
 };
 
-test('boxes open one after another, and each caller hears of its own end', async () => {
+test('opens boxes one after another, and calls the callback of each at its end', async () => {
   const ended: string[] = [];
   FunctionsUtils.showFullScreenRewardViewWithPbData([...diamonds(5), ...diamonds(5)], () => ended.push('first'));
   FunctionsUtils.showFullScreenRewardViewWithPbData(
@@ -74,7 +74,7 @@ test('boxes open one after another, and each caller hears of its own end', async
 });
 
 test.each(['loadSpineAsync', 'loadPrefabAsync'] as const)(
-  'a box that is hidden while %s still runs lets its caller go on, and the next one open',
+  'calls the callback of a box that is hidden during %s, and opens the next box',
   async (load) => {
     const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
     const views = stage.entry.getManager(ViewManager) ?? expect.fail();
@@ -96,7 +96,7 @@ test.each(['loadSpineAsync', 'loadPrefabAsync'] as const)(
   },
 );
 
-test('a feature shows its rewards in its own way, once what it needs has come', async () => {
+test('shows rewards with the widget of their feature as soon as its prefab is loaded', async () => {
   const told: string[] = [];
   let isLost = true;
   class Card extends ChildView implements RewardWidget {
@@ -124,7 +124,7 @@ test('a feature shows its rewards in its own way, once what it needs has come', 
   expect([await open(diamond()), told.length]).toEqual([false, 3]);
 });
 
-test('a tap on a list that scrolls takes its rewards, a swipe does not', async () => {
+test('closes the box after a tap on a scrolling list, not after a swipe', async () => {
   box.showRewardView(RewardType.COMMON, Array.from({ length: 11 }, diamond));
   await stage.seconds(4);
   const touch = async (moved: number): Promise<void> => {
@@ -140,7 +140,7 @@ test('a tap on a list that scrolls takes its rewards, a swipe does not', async (
   expect(box.isViewVisible).toBe(false);
 });
 
-test('a box that cannot open, or has nothing to show, lets its caller go on', async () => {
+test('calls the callback of a box that cannot open or has nothing to show', async () => {
   const ended: string[] = [];
   box.showRewardView(RewardType.COMMON, [reward(Kind.REWARD_TYPE_GROWTH_FUND, 1, '170012')], () => ended.push('fund'));
   expect(ended).toEqual(['fund']);
@@ -150,7 +150,7 @@ test('a box that cannot open, or has nothing to show, lets its caller go on', as
   expect(ended).toEqual(['fund', 'lost']);
 });
 
-test('a box whose figures hang gives the screen back, and does not come after all', async () => {
+test('gives up a box after a timeout, unblocks touches, and does not open it later', async () => {
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   const { loadSpineAsync } = assets;
   let arrive = () => {};
@@ -169,7 +169,7 @@ test('a box whose figures hang gives the screen back, and does not come after al
   expect(cells()).toBe(1);
 });
 
-test('a picture that comes late does not show on a cell that has another reward by then', async () => {
+test('ignores a late picture if the cell shows another reward', async () => {
   const image = new Node('cell').addComponent(RewardImage);
   const sprite = image.node.addComponent(Sprite);
   image.image = sprite;
@@ -188,7 +188,7 @@ test.each([
   [Kind.REWARD_TYPE_HALLOWEEN, '', [1, 2, 9, 10], ['icon_stick01', 'icon_stick02', 'icon_stick02', 'icon_stick03']],
   [Kind.REWARD_TYPE_EGG_COIN, '', [18, 19], ['egg_gold', 'egg_gold06']],
   [Kind.REWARD_TYPE_HOTSALE_CARD, '170003', [1], ['icon_month']],
-])('the picture of reward %i %s grows with its amount', (type, itemId, amounts, frames) => {
+])('selects the picture of reward %i %s by its amount', (type, itemId, amounts, frames) => {
   expect(amounts.map((amount) => frameOfReward('image', type, itemId, amount))).toEqual(frames);
 });
 
@@ -216,7 +216,7 @@ test.each([
       [0, -425],
     ],
   ],
-])('%i rewards stand in rows around the middle', (count, places) => {
+])('centers the rows of %i rewards', (count, places) => {
   const { positions: found } = rewardGrid(count, { width: 150, height: 150 });
   expect(found.map(({ x, y }) => [x, y])).toEqual(places);
 });

@@ -8,7 +8,7 @@ import { showAlternately } from './showAlternately';
 const gifts = (...amounts: readonly number[]) =>
   amounts.map((amount) => make(RewardItemSchema, { type: Kind.REWARD_TYPE_DIAMOND, amount }));
 
-it('shows several gifts by turns, until its place shows something else or has gone', async () => {
+it('shows several rewards in turn, until the place shows others or was destroyed', async () => {
   const stage = new Stage();
   const place = new Node('place');
   let seen: (number | undefined)[] = [];

@@ -64,7 +64,7 @@ const save = () => {
 };
 const shown = (name: string): string => bar.getView()?.getComponentWithName(name, Label)?.text ?? '';
 
-test('a gain flies to its counter, which then shows the saved amount; what is spent counts down', async () => {
+test('counts up when a gain arrives at its counter, and counts down when resources are spent', async () => {
   const before = Number(shown('diamond_label'));
   save().resData.addResource(ResourceType.Diamond, 20);
   await stage.seconds(0.7);
@@ -80,7 +80,7 @@ test('a gain flies to its counter, which then shows the saved amount; what is sp
   expect(bar.getView()?.getNodeWithName('animation_layer')?.children).toHaveLength(0);
 });
 
-test('lifted counters lie over the window that lifts them, and under a page that opens later', () => {
+test('moves the counters above a window, but not above a page that opens later', () => {
   const counters = bar.getView()?.boundNode;
   const [window, page] = [new Node('window'), new Node('page')];
   counters?.parent?.addChild(window);
@@ -91,7 +91,7 @@ test('lifted counters lie over the window that lifts them, and under a page that
   expect(counters?.siblingIndex).toBe(0);
 });
 
-test('the sign of the sand clock stays with the main board: not over a page that lifts the counters, nor in a kitchen', () => {
+test('shows the sand clock only on the main board, not above another page or in the kitchen', () => {
   const tabs = { isInMainModule: true, currentTabViewController: { currentTabBarStage: TabStage.Board } };
   const managers = Entry.getManager.bind(Entry);
   vi.spyOn(Entry, 'getManager').mockImplementation(((key: unknown) =>
@@ -117,7 +117,7 @@ test('the sign of the sand clock stays with the main board: not over a page that
   expect(steps.map(isSeenAfter)).toEqual([true, false, false, true, false, true, false]);
 });
 
-test('counts that overlap end on the saved amount; a hidden gain waits for its caller', async () => {
+test('shows the saved amount after overlapping animations, and leaves a hidden gain to its caller', async () => {
   save().resData.addResource(ResourceType.Star, 3, { isNotShowAnimation: true });
   await stage.seconds(3);
   expect(shown('star_label')).toBe('0');
@@ -132,7 +132,7 @@ test('counts that overlap end on the saved amount; a hidden gain waits for its c
   expect([landed, shown('star_label')]).toEqual([[3, 4], '7']);
 });
 
-test('orders that are paid one right after the other never count a counter back', async () => {
+test('does not count back if two orders give stars one right after the other', async () => {
   const seen: number[] = [];
   for (let frame = 0; frame < 80; frame++) {
     if (frame === 0 || frame === 22) save().resData.addResource(ResourceType.Star, 4);
@@ -143,7 +143,7 @@ test('orders that are paid one right after the other never count a counter back'
   expect(seen.at(-1)).toBe(8);
 });
 
-test('a gain that nobody shows is counted after some quiet seconds, not under an open window', async () => {
+test('shows a gain without an animation after some seconds, but not while a window is open', async () => {
   const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
   save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
   const before = shown('diamond_label');
@@ -154,7 +154,7 @@ test('a gain that nobody shows is counted after some quiet seconds, not under an
   expect(shown('diamond_label')).toBe(String(save().resData.getResourceByType(ResourceType.Diamond)));
 });
 
-test('a gain that nobody shows is counted soon, though the player goes on with other things', async () => {
+test('shows a gain without an animation soon, even if the player continues', async () => {
   const covered = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(0);
   save().resData.addResource(ResourceType.Diamond, 7, { isNotShowAnimation: true });
   for (let second = 0; second < 8; second++) {
@@ -172,12 +172,12 @@ test.each([
   [{ resType: ResourceType.Star, value: 25 }, 10],
   [{ resType: ResourceType.Star, value: 1, arc: true }, 1],
   [{ resType: ResourceType.Power, value: 1, arc: true }, 3],
-])('icons of a gain: %o', (flight, count) => {
+])('selects the number of icons for a gain: %o', (flight, count) => {
   const nowhere = { x: 0, y: 0 };
   expect(gainIconCount({ ...flight, starPoint: nowhere, endPoint: nowhere })).toBe(count);
 });
 
-test('an item without a picture ends its flight all the same', async () => {
+test('ends the animation of an item whose picture cannot be loaded', async () => {
   loadItemPicture.attach('test', () => Promise.reject(new Error('no picture')));
   let arrived = 0;
   const place = new Map([['10001', { x: 5, y: 5 }]]);
@@ -187,7 +187,7 @@ test('an item without a picture ends its flight all the same', async () => {
   expect(arrived).toBe(1);
 });
 
-test('experience for two levels: each has its rewards, its event and its popup, and answers its caller once', async () => {
+test('gives rewards, an event and a window for each of two levels, and calls the callback once', async () => {
   fillTable(LevelModel, [
     { id: '1', needxp: 3, reward: ['10001'] },
     { id: '2', needxp: 8, reward: ['10002'] },
@@ -223,7 +223,7 @@ test('experience for two levels: each has its rewards, its event and its popup, 
   expect(answers).toEqual([true, false]);
 });
 
-test('a new level whose window is not delivered announces its gifts at the board', async () => {
+test('shows the rewards of a new level at the board if its window cannot be loaded', async () => {
   fillTable(LevelModel, [{ id: '1', needxp: 3, reward: ['10001'] }]);
   stage.forget('gameassets/-views/uplevel/up_level_view');
   const seen: number[] = [];
@@ -239,7 +239,7 @@ test('a new level whose window is not delivered announces its gifts at the board
 test.each([
   [2, ['next']],
   [3, ['all_given']],
-])('on level %i of a table with two, the next gifts are shown only if they come', async (level, shown) => {
+])('shows the next rewards only if there are any, on level %i of a table with two levels', async (level, shown) => {
   fillTable(LevelModel, [
     { id: '1', needxp: 3, reward: ['10001'] },
     { id: '2', needxp: 8, reward: ['10002'] },
@@ -252,7 +252,7 @@ test.each([
   expect((['next', 'all_given'] as const).filter(isSeen)).toEqual(shown);
 });
 
-test('the energy follows the board in play at once, and counts down while it is not full', () => {
+test('shows the energy of the current board, and a countdown while it is not full', () => {
   const pill = bar.getView()?.getComponentWithName('power_layer', PowerEntrance);
   const shows = () => [pill?.powerLabel, pill?.chefPowerLabel].map((label) => label?.node.active);
   expect(shows()).toEqual([true, false]);

@@ -100,7 +100,7 @@ beforeEach(async () => {
 
 const shown = () => [room.isViewVisible, board.isViewVisible, tabs.currentTabBarStage];
 
-test('the page changes behind the curtain, and a second wish meanwhile is not heard', async () => {
+test('changes the page behind the transition, and ignores another selection meanwhile', async () => {
   expect(shown()).toEqual([true, false, TabStage.Room]);
   tabs.selectTabBarItemAtStage(TabStage.Board, true);
   tabs.selectTabBarItemAtStage(TabStage.Room, true);
@@ -113,7 +113,7 @@ test('the page changes behind the curtain, and a second wish meanwhile is not he
   expect(stage.logged('error')).toEqual([]);
 });
 
-test('the page behind the curtain has its pictures before anybody hears of it, and then the curtain rises', async () => {
+test('loads the pictures of a page before it gets the focus and the transition opens', async () => {
   const change = async (tab: TabStage) => {
     tabs.selectTabBarItemAtStage(tab, true);
     await stage.seconds(2);
@@ -136,7 +136,7 @@ test('the page behind the curtain has its pictures before anybody hears of it, a
   expect([curtain.curtainAnimating, ...shown()]).toEqual([false, false, true, TabStage.Board]);
 });
 
-test('a tab that is touched while another one comes is the next, and so is the way back', async () => {
+test('opens a tab that was touched during a page change afterwards, and goes back in the same way', async () => {
   const touch = (tab: TabStage) => {
     const { x, y } = tabs.getTabBarItemWorldRect(tab)?.center ?? expect.fail();
     const finger = { id: 1, location: { x, y }, screen: { x, y } };
@@ -157,7 +157,7 @@ test('a tab that is touched while another one comes is the next, and so is the w
   expect([...shown(), room.isFocused]).toEqual([true, false, TabStage.Room, true]);
 });
 
-test('what the rising curtain has uncovered can be touched, and what it still covers cannot', async () => {
+test('blocks touches only where the opening transition still covers the page', async () => {
   const { width, height } = engine.screen.visibleSize;
   const isCovered = (part: number) =>
     /^(curtain|mask)$/.test(engine.touches.top({ x: width / 2, y: height * part })?.name ?? '');
@@ -174,7 +174,7 @@ test('what the rising curtain has uncovered can be touched, and what it still co
   expect(covered()).toEqual([false, false]);
 });
 
-test("a festival's curtain keeps what it covers from fingers until it is away, and can come down again before", async () => {
+test("blocks touches until an event's transition has gone, and can close it again before", async () => {
   const moves = ['in', 'idle', 'out'].map((name) => [name, { name, duration: 0.5, events: [] }] as const);
   vi.spyOn(curtain, 'getNowCurtainSpineData').mockReturnValue(new SpineData('festival', new Map(moves), [], undefined));
   const isCovered = () => engine.touches.top({ x: 300, y: 300 })?.name === 'mask';
@@ -191,7 +191,7 @@ test("a festival's curtain keeps what it covers from fingers until it is away, a
   expect([isCovered(), curtain.curtainAnimating]).toEqual([false, false]);
 });
 
-test('everybody who waits for the curtain goes on, also when another one moves it meanwhile', async () => {
+test('calls all callbacks of the transition, also if another call interrupts its movement', async () => {
   const heard: string[] = [];
   const hear = (what: string) => () => heard.push(what);
   curtain.playCloseCurtainAnimation(hear('first'));
@@ -204,7 +204,7 @@ test('everybody who waits for the curtain goes on, also when another one moves i
   expect([heard.at(-1), curtain.curtainAnimating]).toEqual(['open', false]);
 });
 
-test('whoever waits for a change of pages goes on, also when what the new page begins with fails', async () => {
+test('ends the page change if the new page fails when it gets the focus', async () => {
   vi.spyOn(board, 'onTabBarTransiteFocus').mockImplementation(() => {
     throw new Error('the page fails');
   });
@@ -218,7 +218,7 @@ test('whoever waits for a change of pages goes on, also when what the new page b
   expect([isSettled, ...shown()]).toEqual([true, false, true, TabStage.Board]);
 });
 
-test('a page that cannot be loaded leaves the player where he is, free to go on', async () => {
+test('stays on the current page if the new one cannot be loaded', async () => {
   const lost = 'pages/board_view';
   stage.forget(lost);
   tabs.selectTabBarItemAtStage(TabStage.Board, true);
@@ -236,7 +236,7 @@ test('a page that cannot be loaded leaves the player where he is, free to go on'
   expect(shown()).toEqual([false, true, TabStage.Board]);
 });
 
-test('a tab that may open while no tabs show does so when they come back, and nobody is locked in', async () => {
+test('unlocks a tab when the hidden tab bar is visible again, without blocking touches before', async () => {
   stage.entry.addManager(Guides);
   const heard: boolean[] = [];
   const mask = () => engine.root.find('mask_layer');
@@ -250,7 +250,7 @@ test('a tab that may open while no tabs show does so when they come back, and no
   expect([heard, mask()]).toEqual([[true], undefined]);
 });
 
-test('a won item flies to the button of the received ones while the board shows, else to its tab', () => {
+test("moves a won item to the received items if the board is visible, otherwise to the board's tab", () => {
   const button = { x: 5, y: 6 };
   expect(wonItemTarget()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
   receivedItemsPosition.attach('test', () => button);
@@ -268,7 +268,7 @@ test('a won item flies to the button of the received ones while the board shows,
 test.each([
   [1, 'function_need_upgrade'],
   [30, 'tab_not_yet_open'],
-])('a tab without its feature stays locked, and at level %i says why', async (level, text) => {
+])('keeps a tab without its feature locked, and tells the player why on level %i', async (level, text) => {
   const said: string[] = [];
   const tips = TipsManager.instance;
   if (tips) tips.show = (key) => said.push(key);
@@ -281,7 +281,7 @@ test.each([
   ]);
 });
 
-test('the list of cups does not follow to another page whoever did not wait for it', async () => {
+test('does not open the list of cups if the player has opened another page meanwhile', async () => {
   @registerClass('CupListViewController')
   class Cups extends BaseViewController {}
   registerClass('CupListView')(class extends PageView {});

@@ -250,7 +250,7 @@ export abstract class BaseActivityController extends BaseController implements P
     try {
       showLater(this.leaveRun());
     } catch (error) {
-      Logger.error(`Run ${run} of ${EnActivityType[this.activityType]} could not be left.`, error);
+      Logger.error(`Failed to leave the event run ${run} of ${EnActivityType[this.activityType]}.`, error);
     }
     this.emptyPurses(run);
     PlayerManager.sync();

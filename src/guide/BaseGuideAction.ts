@@ -78,7 +78,7 @@ export abstract class BaseGuideAction extends BaseGuide {
       await this.waitForAction(Promise.all([cleared, this.onExecute()]));
       await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
     } catch (error) {
-      Logger.error(`The step ${this.config?.action} of guide ${this.configId} failed.`, error);
+      Logger.error(`The action ${this.config?.action} of tutorial step ${this.configId} has failed.`, error);
       this.guideManager.finishGuideById(this.configId);
     } finally {
       this.executing = false;
@@ -93,7 +93,9 @@ export abstract class BaseGuideAction extends BaseGuide {
     if (await takesLonger(done, TOUCH_TIMEOUT_SECONDS)) {
       overlay()?.letThrough();
       if (await takesLonger(done, ACTION_TIMEOUT_SECONDS)) {
-        Logger.warn(`Guide ${this.configId} ends: its step ${this.config?.action} does not.`);
+        Logger.warn(
+          `Tutorial step ${this.configId} is closed, because its action ${this.config?.action} does not end.`,
+        );
         this.guideManager.finishGuideById(this.configId);
       }
     }

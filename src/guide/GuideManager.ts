@@ -227,7 +227,7 @@ export class GuideManager extends BaseManager {
       const [stem = '', ...args] = token.split('_');
       const action = createInstance<BaseGuideAction>(`${stem}Action`, id, this);
       if (action) actions.push([action, args]);
-      else if (stem) Logger.warn(`Guide ${id} asks for the step "${stem}", which the game does not know.`);
+      else if (stem) Logger.warn(`Tutorial step ${id} needs the action "${stem}", which is not registered.`);
     }
     const data = new GuideData(
       id,
@@ -262,7 +262,7 @@ export class GuideManager extends BaseManager {
     try {
       await this.run(data);
     } catch (error) {
-      Logger.error(`Guide ${data.configId} failed.`, error);
+      Logger.error(`Tutorial step ${data.configId} has failed.`, error);
       if (this.runningData === data) this.finish();
     }
   }
@@ -294,7 +294,7 @@ export class GuideManager extends BaseManager {
     const canBeDone = (await this.watch.waitForTargets(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
-      this.endUnseen(data, 'there is nothing on the screen that it could point at');
+      this.endUnseen(data, 'its target is not on the screen');
       return;
     }
     const opened = openOverlay(data.toTutorialParams());
@@ -302,14 +302,14 @@ export class GuideManager extends BaseManager {
     const isOpen = await opened;
     if (this.runningData !== data) return;
     if (isOpen) this.follow(data);
-    else this.endUnseen(data, 'its overlay does not open');
+    else this.endUnseen(data, 'its overlay could not be opened');
   }
 
   private follow(data: GuideData): void {
     this.watch.start(
       data,
       () => overlay()?.getView()?.follow(data.toTutorialParams()),
-      () => this.endBecause(data, 'what it points at has gone'),
+      () => this.endBecause(data, 'its target has disappeared'),
     );
   }
 
@@ -330,7 +330,7 @@ export class GuideManager extends BaseManager {
     if (this.runningData !== data) return;
     // A hint often loses its target when the player goes on, so this is no warning.
     const tell = data.configModel?.force ? Logger.warn : Logger.info;
-    tell(`Guide ${data.configId} ends: ${reason}.`);
+    tell(`Tutorial step ${data.configId} ends: ${reason}.`);
     this.finish();
   }
 

@@ -66,7 +66,7 @@ export class TargetWatch {
       try {
         look();
       } catch (error) {
-        Logger.error(`What guide ${data.configId} points at cannot be found any more.`, error);
+        Logger.error(`The targets of tutorial step ${data.configId} could not be measured.`, error);
         lost();
       }
     };

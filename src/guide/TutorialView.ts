@@ -253,7 +253,7 @@ export class TutorialView extends BaseView {
       const sprite = this.getComponentWithName('image', Sprite);
       if (sprite) sprite.spriteFrame = frame;
     } catch (error) {
-      Logger.error(`The picture "${name}" of a guide is missing.`, error);
+      Logger.error(`The picture "${name}" of a tutorial step could not be loaded.`, error);
     }
   }
 

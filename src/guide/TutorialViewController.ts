@@ -42,7 +42,10 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     };
     const name = SPEAKERS[params.npcSpine];
     if (name && !this.speakers.has(name)) {
-      void blockInput(() => waitAtMost(SPEAKER_TIMEOUT_SECONDS, `"${name}"`, this.load(name)), true).finally(open);
+      void blockInput(
+        () => waitAtMost(SPEAKER_TIMEOUT_SECONDS, `The character "${name}" of a tutorial step`, this.load(name)),
+        true,
+      ).finally(open);
     } else open();
   }
 
@@ -79,7 +82,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
       const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(`remote/tasknpcspine-j/${name}`);
       if (data) this.speakers.set(name, data);
     } catch (error) {
-      Logger.error(`${name}, who explains a step, did not come.`, error);
+      Logger.error(`The character "${name}" of a tutorial step could not be loaded.`, error);
     }
   }
 }

@@ -21,7 +21,7 @@ export function registerGuide(
   check: Checker,
   { comesBack = false }: Pick<Guide, 'comesBack'> = {},
 ): void {
-  if (guides.has(name)) throw new Error(`Two guides are called "${name}".`);
+  if (guides.has(name)) throw new Error(`Two tutorials have the name "${name}".`);
   guides.set(name, { row, check, comesBack });
 }
 

@@ -25,7 +25,7 @@ export async function askForProfile(place: Node): Promise<boolean> {
     if (!answer || !authorize) return false;
     await authorize.loginAtServer({ isSuccess: true, ...answer });
   } catch (error) {
-    Logger.info('The player keeps his name to himself.', error);
+    Logger.info('The login with the profile of the platform has failed or was refused.', error);
     platform?.cleanLogin();
     return false;
   }

@@ -67,7 +67,7 @@ export abstract class BaseEntranceBtnData {
     try {
       return this.entrance?.canShow() ?? false;
     } catch (error) {
-      Logger.error(`Whether entrance ${this.entranceType} may show could not be told.`, error);
+      Logger.error(`Entrance ${this.entranceType} is hidden, because its canShow() has failed.`, error);
       return false;
     }
   }

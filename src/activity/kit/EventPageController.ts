@@ -123,7 +123,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
       await super.vm_load();
       await openBundleOf(createInstance<BaseView>(this.viewName)?.viewPrefabPath ?? '');
     } catch (error) {
-      Logger.info(`${this.viewName} comes when it opens.`, error);
+      Logger.info(`${this.viewName} could not be loaded in advance. It is loaded when it opens.`, error);
     }
   }
 
@@ -135,7 +135,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
       if (isReady)
         await this.continueTouch(() => (this.curtain ? runDuringTransition(show, this.eventOfTransition) : show()));
     } catch (error) {
-      Logger.error(`Whether ${this.viewName} may open could not be told.`, error);
+      Logger.error(`${this.viewName} could not check whether it can open, so it stays closed.`, error);
     } finally {
       this.isBeingOpened = false;
     }

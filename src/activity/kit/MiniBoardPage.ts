@@ -96,7 +96,10 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     const { boardData, rules, mini } = this;
     const template = this.getPrefabWithName('game_board');
     const place = this.nodeHolder?.getNodeWithName('board');
-    if (!rules || !boardData || !template || !place) throw new Error(`${this.viewClassName} has no board.`);
+    if (!rules || !boardData || !template || !place)
+      throw new Error(
+        `${this.viewClassName} needs rules with a board, the template "game_board" and the node "board".`,
+      );
     const node = instantiate(template);
     place.addChild(node);
     const { boardSize: size } = rules;

@@ -159,9 +159,9 @@ export class EventMatch<Prize extends Message = Message> {
   async onFinished(): Promise<void> {
     const told = PlayerManager.upload().then(() => this.look());
     try {
-      await withTimeout(told, PLACE_TIMEOUT_MS, 'The place did not come in time.');
+      await withTimeout(told, PLACE_TIMEOUT_MS, 'No response with the final place.');
     } catch (error) {
-      Logger.warn('A finished match is shown as this game knows it.', error);
+      Logger.warn('A finished match is shown with the place that the game has computed.', error);
     }
   }
 

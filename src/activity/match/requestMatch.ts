@@ -24,7 +24,7 @@ export async function requestMatch<Reply extends Message>(
     const part = reply && response.takeResponsePart(reply);
     return { code: part?.code ?? EnErrorCode.CODE_SUCCESS, ...(part?.isSuccess && { content: part.content }) };
   } catch (error) {
-    Logger.info(`${question.$typeName} was not granted.`, error);
+    Logger.info(`The server did not grant ${question.$typeName}.`, error);
     const { code } = PromiseError.from(error);
     return code ? { code } : undefined;
   }

@@ -61,7 +61,8 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
 
   private async run(news: NoticeContent): Promise<void> {
     const { figure, words, goes = 'byItself' } = news;
-    const shown = figure && waitAtMost(MAX_SECONDS, `The figure of "${words}"`, this.playFigure(news, ...figure));
+    const shown =
+      figure && waitAtMost(MAX_SECONDS, `The skeleton of the notice "${words}"`, this.playFigure(news, ...figure));
     await Promise.all([this.appear(), shown]);
     if (this.news !== news) return;
     this.canClose = true;
@@ -115,7 +116,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
       await skeleton.play(plays);
       if (goesOn && this.news === news) skeleton.setAnimation(goesOn, true);
     } catch (error) {
-      Logger.warn(`The figure "${path}" did not come; the notice does without it.`, error);
+      Logger.warn(`The skeleton "${path}" could not be loaded. The notice is shown without it.`, error);
     }
   }
 

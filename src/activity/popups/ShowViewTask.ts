@@ -52,8 +52,8 @@ export class ShowViewTask extends Task {
     try {
       reason = this.findReasonAgainst();
     } catch (error) {
-      Logger.error(`Whether "${this.name}" is due could not be told.`, error);
-      reason = 'whether it is due could not be told';
+      Logger.error(`Failed to check whether the window "${this.name}" is due.`, error);
+      reason = 'the check whether it is due has failed';
     }
     noteReason(this.name, reason ?? 'it opens');
     return !reason;
@@ -120,10 +120,10 @@ export class ShowViewTask extends Task {
     const { popup } = this;
     const early = popup.always ? undefined : findTutorialInTheWay();
     if (early) return early;
-    if (popup.invites?.() && this.isInvitationTooEarly) return 'another event has spoken a short while ago';
+    if (popup.invites?.() && this.isInvitationTooEarly) return 'another event has invited the player a short while ago';
     if (popup.invites?.() && wasInvitationClosed(popup)) return 'the player has closed the invitation before';
     if (!this.firstCheck) return popup.isDue() ? undefined : NOT_DUE;
-    if (this.firstCheck.wasSeen) return 'the player has opened it himself';
+    if (this.firstCheck.wasSeen) return 'the player has already opened it';
     return popup.always || this.firstCheck.page === currentPage() ? undefined : 'the player has gone to another page';
   }
 
@@ -136,7 +136,7 @@ export class ShowViewTask extends Task {
       if ('run' in this.popup) await this.runScript(this.popup);
       else await this.open(this.popup);
     } catch (error) {
-      Logger.error(`"${this.name}" could not be shown.`, error);
+      Logger.error(`The automatic window "${this.name}" could not be opened.`, error);
       this.finishTurn(true);
     }
   }
@@ -152,7 +152,7 @@ export class ShowViewTask extends Task {
     const look = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
       quiet = isQuiet() ? quiet + 1 : 0;
       if (quiet < MAX_QUIET_CHECKS) return;
-      Logger.warn(`"${this.name}" shows nothing and does not end: the next windows go on without it.`);
+      Logger.warn(`The script "${this.name}" shows nothing and does not end. The next windows no longer wait for it.`);
       this.finishTurn(true);
     });
     this.stopWatching = () => {
@@ -250,10 +250,10 @@ function wasInvitationClosed(invitation: Popup): boolean {
 
 /** Returns what is in the way of a window, or undefined if the screen is free. */
 function findObstacle(): string | undefined {
-  if (ShowViewTask.isAnyOpen) return 'another window has its turn';
+  if (ShowViewTask.isAnyOpen) return 'another automatic window is open';
   if (!isQuiet()) return 'a window is open, or something is being built';
-  if (isCurtainDown()) return 'the curtain is down';
-  return isPlayerIdle() ? undefined : 'the player is in the middle of something';
+  if (isCurtainDown()) return 'a transition covers the screen';
+  return isPlayerIdle() ? undefined : 'the player is busy';
 }
 
 /**
@@ -267,9 +267,9 @@ function findTutorialInTheWay(): string | undefined {
     return 'the player is still learning the game';
   }
   const coming = TAB_GUIDES.find((name) => guides.isCheckerSatisfied(name));
-  if (coming) return `the guide ${coming} is about to begin`;
-  if (isLeagueNew(guides)) return 'the league is about to explain itself';
-  return guides.isExecuting() ? 'a guide speaks' : undefined;
+  if (coming) return `the tutorial ${coming} is about to start`;
+  if (isLeagueNew(guides)) return 'the league is about to show its explanation';
+  return guides.isExecuting() ? 'a tutorial is running' : undefined;
 }
 
 /** True on the first visit to the league, which then shows its own explanation. */

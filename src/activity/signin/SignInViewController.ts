@@ -139,7 +139,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
     if (!days || this.getSignStateByIndex(index)) return;
     const rewards = this.getRewardByIndex(index);
     if (!rewards.length) {
-      Logger.error(`Day ${index + 1} of the sign-in has no gifts: the bundle ${this.rewards[index]} is empty.`);
+      Logger.error(`Day ${index + 1} of the sign-in has no rewards: the bundle ${this.rewards[index]} is empty.`);
       return;
     }
     trackEvent(kind === SignInKind.Today ? 'check_today_btn' : 'check_yesterday_btn', {

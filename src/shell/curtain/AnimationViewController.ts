@@ -105,7 +105,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
       const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(SPINE_FOLDER + name);
       if (data) this.curtainSpineMap.set(name, data);
     } catch (error) {
-      Logger.warn(`The curtain "${name}" could not be loaded.`, error);
+      Logger.warn(`The skeleton "${name}" of a transition could not be loaded.`, error);
     }
   }
 

@@ -134,7 +134,7 @@ export class UpLevelView extends BaseView {
     try {
       this.sendRewards();
     } catch (error) {
-      Logger.error('The rewards of a level could not fly; they wait on the board all the same.', error);
+      Logger.error('The rewards of a level could not be animated. They are already among the received items.', error);
     }
     for (const icon of this.icons) {
       const opacity = icon.getComponent(Opacity);

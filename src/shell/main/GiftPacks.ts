@@ -36,7 +36,7 @@ export class GiftPacks {
     const assets = Entry.getManager(AssetsManager);
     if (!assets?.isLocalAsset(PREFAB) && !assets?.isRemoteAsset(PREFAB)) return;
     const load = () => assets.loadPrefabAsync(PREFAB);
-    const prefab = await retryUntilLoaded('The template of the entrances', load, () => parent.isValid);
+    const prefab = await retryUntilLoaded('The prefab of the entrances', load, () => parent.isValid);
     if (!prefab || !parent.isValid) return;
     const node = instantiate(prefab);
     parent.addChild(node, drawer?.siblingIndex);

@@ -131,7 +131,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
         this.viewDidDisappear();
       }
     } catch (error) {
-      Logger.error('The reward box could not open; its rewards are in the save.', error);
+      Logger.error('The reward box could not be opened. Its rewards are already in the save.', error);
       this.isViewVisible = false;
       this.releaseRewardSpines();
       // Animates the rewards without the box, so that the player sees them.
@@ -146,7 +146,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   /** Loads and opens the box. Resolves to false if it was hidden before it was visible. */
   private async loadAndShow(box: BoxRequest): Promise<boolean> {
     const isLate = await Promise.race([this.loadAssets(box), delayPromise(LOADING_TIMEOUT_SECONDS).then(() => true)]);
-    if (isLate) throw new Error('Its figures take too long.');
+    if (isLate) throw new Error(`The files of the box took longer than ${LOADING_TIMEOUT_SECONDS} s.`);
     if (!this.isViewVisible) return false;
     const hasCome = await new Promise<boolean>((resolve, reject) => {
       const { rewards, extraInfo } = box;
@@ -171,7 +171,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     if (!box || this.current !== box) return;
     void Promise.resolve()
       .then(() => box.closeCall?.())
-      .catch((error: unknown) => Logger.error('Whoever waited for a reward box failed to go on.', error))
+      .catch((error: unknown) => Logger.error('The callback of a reward box has failed.', error))
       .then(() => this.openNext());
   }
 }

@@ -41,7 +41,10 @@ export async function loadRewardWidgets(rewards: readonly Reward[]): Promise<voi
       const template = await widgets.get(kind)?.loadPrefab();
       if (template) templates.set(kind, template);
     } catch (error) {
-      Logger.error(`Rewards of the kind ${Kind[kind]} are shown without their own look.`, error);
+      Logger.error(
+        `The widget for ${Kind[kind]} could not be loaded. The picture of the reward is shown instead.`,
+        error,
+      );
     }
   }
 }

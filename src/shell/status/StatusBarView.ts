@@ -99,7 +99,7 @@ export class StatusBarView extends BaseView {
       const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync('gameassets/-views/status/textures/status');
       if (picture?.isValid && atlas) picture.spriteFrame = atlas.getSpriteFrame('checker_shop_app');
     } catch (error) {
-      Logger.warn('The store keeps the sign that it has on pages.', error);
+      Logger.warn('The picture of the store for native apps could not be loaded.', error);
     }
   }
 
@@ -235,7 +235,7 @@ export class StatusBarView extends BaseView {
       this.testPanel = instantiate(prefab);
       Entry.instance?.viewContainerForLayer(ViewLayer.Top).addChild(this.testPanel);
     } catch (error) {
-      Logger.error('The test panel did not come.', error);
+      Logger.error('The test panel could not be loaded.', error);
     }
   }
 

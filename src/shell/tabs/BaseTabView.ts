@@ -167,7 +167,7 @@ export abstract class BaseTabView extends BaseView {
       }
       await showWithPictures(page)
         .then(() => this.onTabBarViewControllerFocus(page, animated))
-        .catch((error: unknown) => Logger.error(`The page ${page.viewName} did not come back.`, error));
+        .catch((error: unknown) => Logger.error(`The page ${page.viewName} could not be shown again.`, error));
     });
   }
 
@@ -273,8 +273,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (this.isTabBarVisible) {
       const unlocking = this.playTabBarItemUnlockAnimationAtIndex(stage);
-      void blockInput(() => waitAtMost(UNLOCK_TIMEOUT_SECONDS, 'The lock of a tab', unlocking)).then(() =>
-        callback?.(this.isTabBarVisible),
+      void blockInput(() => waitAtMost(UNLOCK_TIMEOUT_SECONDS, 'The animation that unlocks a tab', unlocking)).then(
+        () => callback?.(this.isTabBarVisible),
       );
     } else this.dueUnlock = () => this.tryExecuteTabUnlockGuide(stage, checker, callback);
     return true;
@@ -298,7 +298,7 @@ export abstract class BaseTabView extends BaseView {
         if (!top.isFocused) top.focus();
         top.onTabBarTransiteFocus();
       })
-      .catch((error: unknown) => Logger.error(`The page ${top.viewName} did not come back.`, error));
+      .catch((error: unknown) => Logger.error(`The page ${top.viewName} could not be shown again.`, error));
   }
 
   hideAllTabViewControllers(): void {
@@ -391,7 +391,7 @@ export abstract class BaseTabView extends BaseView {
         try {
           if (this.topViewController() === to) to.onTabBarTransiteFocus();
         } catch (error) {
-          Logger.error(`The page ${to.viewName} is there, but what it begins with failed.`, error);
+          Logger.error(`The page ${to.viewName} is visible, but its onTabBarTransiteFocus() has failed.`, error);
         }
         this.finishChange();
       },

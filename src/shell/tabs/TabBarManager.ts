@@ -51,7 +51,7 @@ export class TabBarManager extends BaseManager {
   warmUp(): void {
     this.currentTabViewController
       ?.enter()
-      .catch((error: unknown) => Logger.error('The tabs could not be entered.', error));
+      .catch((error: unknown) => Logger.error('The tabs could not be opened.', error));
   }
 
   registerTabViewController(module: GameModule, controller: BaseTabViewController | undefined): void {

@@ -73,7 +73,7 @@ function giveItem(itemId: string, from: Point): void {
 /** Deletes the account on the test server and the data on this device. */
 function deleteAccount(): void {
   if (!ports.testServer) {
-    Logger.warn('This build knows no server that deletes accounts.');
+    Logger.warn('Accounts can only be deleted in builds with a test server.');
     return;
   }
   const uid = PlayerManager.instance?.userData.playerData.userId ?? '';

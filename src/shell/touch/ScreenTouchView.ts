@@ -89,7 +89,7 @@ export class ScreenTouchView extends BaseView {
       try {
         listener();
       } catch (error) {
-        Logger.error('A feature failed to follow a tap.', error);
+        Logger.error('A listener for taps has failed.', error);
       }
     }
   }

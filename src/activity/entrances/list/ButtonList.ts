@@ -156,7 +156,7 @@ export class ButtonList extends ChildView {
     ];
     for (const [view, template, layer] of views) {
       const prefab = this.getPrefabWithName(template);
-      if (!prefab) throw new Error(`The column "${this.boundNode.path}" has no template "${template}".`);
+      if (!prefab) throw new Error(`The entrance column "${this.boundNode.path}" has no template "${template}".`);
       const node = instantiate(prefab);
       this.getNodeWithName(layer)?.addChild(node);
       view.loader = this.record.loader;

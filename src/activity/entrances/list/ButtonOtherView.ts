@@ -37,7 +37,9 @@ export class ButtonOtherView extends BaseButtonView {
   override updateView(): void {
     const info = areFiguresEnabled() ? this.data?.getSpineData() : undefined;
     if (info)
-      this.trackLoading(waitAtMost(FIGURE_TIMEOUT_SECONDS, `The figure "${info.fileName}"`, this.showFigure(info)));
+      this.trackLoading(
+        waitAtMost(FIGURE_TIMEOUT_SECONDS, `The skeleton "${info.fileName}" of an entrance`, this.showFigure(info)),
+      );
     else this.figure?.clear();
     const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
     this.setNodeActive('remote_image', url !== '');

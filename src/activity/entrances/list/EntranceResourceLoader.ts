@@ -23,7 +23,7 @@ export class EntranceResourceLoader {
   async loadButtonIconSprite(name: string): Promise<SpriteFrame | undefined> {
     const atlas = await this.atlas.load();
     const frame = atlas?.getSpriteFrame(name);
-    if (atlas && !frame) Logger.warn(`The entrances have no picture "${name}".`);
+    if (atlas && !frame) Logger.warn(`The atlas of the entrances has no picture "${name}".`);
     return frame;
   }
 

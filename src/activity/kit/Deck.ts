@@ -12,7 +12,7 @@ interface DeckRules<Saved, Card, List extends string, At extends string> {
  * Random results (cards) that are drawn as a whole list, saved, and then used one by one. So the player can't change
  * the result by reloading the game.
  *
- * readonly deck = new Deck(() => this.record, {
+ *     readonly deck = new Deck(() => this.record, {
  *       list: 'curCycleId',
  *       at: 'curCycleNum',
  *       draw: () => pick(BingoCycleModel.modelsArray)[0]?.id,

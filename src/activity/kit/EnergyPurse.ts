@@ -15,7 +15,7 @@ interface PurseRules<Score extends string, Target extends string> {
 /**
  * Gives event items, such as pickaxes or tickets, for spent energy. `energySpentOn` returns the energy of a production.
  *
- * readonly purse = new EnergyPurse(() => this.record, {
+ *     readonly purse = new EnergyPurse(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
  *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),

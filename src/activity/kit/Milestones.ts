@@ -26,7 +26,7 @@ export interface RungProgress {
  * A ladder of rewards: each rung has a number of points and a reward. Tells which rungs are reached, whose rewards are
  * still due, and which come next.
  *
- * readonly path = new Milestones({
+ *     readonly path = new Milestones({
  *       rungs: () => DreamModel.modelsArray,
  *       points: ({ score }) => score,
  *       reward: ({ propID }) => propID,

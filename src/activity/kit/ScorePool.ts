@@ -14,7 +14,7 @@ interface PoolRules {
  * Hidden points that raise an event's chances for active players. Spent energy adds points, and rewards of the event
  * subtract them. The number can be negative.
  *
- * readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
+ *     readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
  */
 export class ScorePool<Field extends string> {
   private readonly record: () => Record<Field, number> | undefined;

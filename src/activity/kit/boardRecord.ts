@@ -14,7 +14,7 @@ type Stored = Message & { boardData?: UserBoardData };
  * Creates a `savedRecord` class for an event with its own board, which is stored in the message's field "boardData".
  * Each event run starts with a new board.
  *
- * export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
+ *     export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
  */
 export function boardRecord<Schema extends DescMessage, Board extends BaseBoardData>(
   schema: Schema,

@@ -14,13 +14,12 @@ import type { Room } from './parts/Room';
 import { RoomResourceLoader } from './RoomResourceLoader';
 import type { BaseRoomView } from './view/BaseRoomView';
 
-/** Seconds that the game's buttons need to leave the screen. */
 const HIDE_BUTTONS_SECONDS = 0.35;
-/** As many icons as points, close together: the player waits for them after each build. */
+/** Shows one icon for each point, in quick succession. The player waits for this after each build. */
 const EXPERIENCE_ANIMATION = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
 const MAX_EXPERIENCE_SECONDS = 6;
 
-/** What the rooms of both modules share: their figures, the screen around a build, and the calls to their view. */
+/** Base class of the controllers that show a room, in the main game and in cups. */
 export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomView> extends TabBarViewController<V> {
   protected _resLoader: RoomResourceLoader | undefined;
   protected _isInRoomBuildProgress = false;
@@ -31,12 +30,15 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     return this._resLoader;
   }
 
-  /** A build or the way to the next room is under way: nothing else should open by itself. */
+  /**
+   * True while furniture is being built or the player changes to another room. No window should open automatically
+   * then.
+   */
   get isInRoomBuildProgress(): boolean {
     return this._isInRoomBuildProgress;
   }
 
-  /** Nothing else may open or be built meanwhile. */
+  /** Keeps `isInRoomBuildProgress` true until `run` has ended. */
   async busyWhile(run: () => Promise<void>): Promise<void> {
     this._isInRoomBuildProgress = true;
     try {
@@ -46,7 +48,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     }
   }
 
-  /** Stories fetch the room that they end in. */
+  /** Loads the prefab of a room before the player enters the room. */
   preloadRoomResource(roomId: string): Promise<Prefab> {
     return RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
   }
@@ -63,7 +65,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     await this.view?.playBuildObjectAnimationWithId(objectId);
   }
 
-  /** Clears the stage: only the room stays. */
+  /** Hides status bar, buttons and tabs, so that only the room is visible. */
   cleanGameUI(): Promise<void> {
     statusBar()?.hideStateUI(true);
     mainButtons()?.hideUI(true);
@@ -89,10 +91,10 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
       ...EXPERIENCE_ANIMATION,
     };
     const landed = new Promise<void>((done) => bar.showResAnimation(info, done, false));
-    await waitAtMost(MAX_EXPERIENCE_SECONDS, 'The flight of experience', landed);
+    await waitAtMost(MAX_EXPERIENCE_SECONDS, 'The animation of the experience points', landed);
   }
 
-  /** True when a level was gained; ends when its screen has closed. */
+  /** Returns true if the player has reached a new level. Waits until the level-up window is closed. */
   tryShowLevelUpView(): Promise<boolean> {
     const bar = statusBar();
     return bar ? new Promise((done) => bar.checkUpLevel(done)) : Promise.resolve(false);
@@ -171,7 +173,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     trackEvent('new_scene', { scene_id: Number.parseInt(roomId, 10) });
   }
 
-  /** Puts a loaded room on the screen, as far as it is built. */
+  /** Shows a loaded room, with the furniture that the player has already built. */
   showRoom(node: Node, roomId: string): void {
     const { view } = this;
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);

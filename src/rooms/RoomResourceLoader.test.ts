@@ -24,12 +24,12 @@ it.each([
   ['7', 'remote/-activityroom/-room7/', ''],
   ['8', 'remote/-activityroom/-room8/', 'remote/-roombuildanim/8/build_animation'],
   ['9', 'remote/-cuproom/-room9/', ''],
-])('the room %s lies with its kind', (roomId, directory, buildAnimation) => {
+])('finds the folder of room %s', (roomId, directory, buildAnimation) => {
   expect(RoomResourceLoader.roomResourceDirectoryWithId(roomId)).toBe(directory);
   expect(RoomResourceLoader.getBuildAnimPrefabPath(roomId)).toBe(buildAnimation);
 });
 
-it('frees the downloads of one room, and no others', () => {
+it('deletes only the downloaded files of one room', () => {
   const bundles = ['bg', 'icons', 'spines_sofa', 'spines_floor'].map((name) => `remote_rooms_room1060001_${name}`);
   const others = ['remote_rooms_room1060002_bg', 'remote_rooms_room1060002_spines_sofa', 'gameassets_room'];
   const kept = new Set([...bundles, ...others]);

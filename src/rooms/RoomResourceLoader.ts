@@ -24,11 +24,11 @@ const BuildAnimName = 'build_animation';
 
 function assets(): AssetsManager {
   const manager = Entry.getManager(AssetsManager);
-  if (!manager) throw new PromiseError('There is no asset manager to load a room with.');
+  if (!manager) throw new PromiseError('The room cannot be loaded, because there is no AssetsManager.');
   return manager;
 }
 
-/** Loads what one room is made of, keeps it while the room is on the screen, and gives it back afterwards. */
+/** Loads the prefab, skeletons and pictures of one room, and releases them when the room is no longer shown. */
 export class RoomResourceLoader {
   private static readonly loaders = new Map<string, RoomResourceLoader>();
   private static normalBuildAnim: Node | undefined;
@@ -79,7 +79,7 @@ export class RoomResourceLoader {
     return RoomResourceLoader.roomResourcePathWithId(roomId, 'icons/icons');
   }
 
-  // The folders are really called so.
+  // The folder names in the content contain this spelling mistake.
   static chapterResourceWithId(chapter: string): string {
     return `${RemoteChapterResFolder}/chapater${chapter}/highlight`;
   }
@@ -92,13 +92,13 @@ export class RoomResourceLoader {
     return `${RemoteChapterResFolder}/chapater${chapter}icon/texture`;
   }
 
-  /** Empty for a room without a build animation of its own; only rooms of events have one. */
+  /** Returns "" if the room has no build animation of its own. Only rooms of events can have one. */
   static getBuildAnimPrefabPath(roomId: string): string {
     const own = (RoomConfigController.getActivityRoomConfig(roomId)?.vipanimation ?? 0) > 0;
     return own ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
   }
 
-  /** One for all rooms; after a failure the next build tries again. */
+  /** All rooms share this animation. If it cannot be loaded, the next call tries again. */
   static async loadNormalBuildAnimNode(): Promise<Node | undefined> {
     if (!RoomResourceLoader.normalBuildAnim?.isValid) {
       RoomResourceLoader.normalBuildAnim = await loadNode(NormalRoomBuildAnimPrefabPath + BuildAnimName);
@@ -106,7 +106,10 @@ export class RoomResourceLoader {
     return RoomResourceLoader.normalBuildAnim;
   }
 
-  /** Frees the space of a room that the player won't see soon. Hosts without a store of downloads have nothing to free. */
+  /**
+   * Deletes the downloaded files of a room that the player will not see soon. Does nothing on hosts that don't store
+   * downloads.
+   */
   static deleteAllAssetBundleForRoomId(roomId: string): void {
     const { downloads } = ports;
     const manager = Entry.getManager(AssetsManager);
@@ -128,7 +131,7 @@ export class RoomResourceLoader {
     }
   }
 
-  /** Loaded once; a failure is forgotten, so that it can be tried again. */
+  /** Loads the prefab only once. If this fails, the next call tries again. */
   loadRoomBasePrefab(onProgress?: LoadProgress): Promise<Prefab> {
     this.base ??= assets()
       .loadPrefabAsync(RoomResourceLoader.roomPrefabPathWithId(this.roomId), onProgress)
@@ -139,22 +142,25 @@ export class RoomResourceLoader {
     return this.base;
   }
 
-  /** Fetches a room with its furniture before it is shown; what cannot be had yet comes later. */
+  /** Loads a room and its furniture before the room is shown. Furniture that cannot be loaded is left out. */
   async preload(): Promise<void> {
     const arrive = await this.startPreload();
     await arrive();
   }
 
-  /** The same, but it answers as soon as all is on its way: what others ask for from then on comes after it. */
+  /**
+   * Starts to load the room and its furniture. Resolves when all files are requested. The returned function waits for
+   * them.
+   */
   async startPreload(): Promise<() => Promise<void>> {
     const base = this.loadRoomBasePrefab();
-    // Whoever waits for the bundle first hears of it then.
+    // Prevents an unhandled rejection. The caller receives the error later.
     base.catch(() => undefined);
     const { root } = (await this.prefabDataFromBundle()) ?? (await base).data;
     const figures: Promise<unknown>[] = [];
     await Promise.allSettled(
       spinePathsIn(root).map(async (path) => {
-        // Bundles that are asked for by themselves need not queue for one of the few places.
+        // Requests for a bundle itself don't count towards the limit of parallel downloads, so this comes first.
         if (!this.skeletons.has(path)) await openBundleOf(path);
         const figure = this.loadRoomObjectSpine(path);
         figure.catch(() => undefined);
@@ -167,7 +173,9 @@ export class RoomResourceLoader {
     };
   }
 
-  /** The room's bundle names the furniture before any of its own pictures has come. */
+  /**
+   * Returns the data of the room's prefab as soon as its bundle is open, before the pictures in the prefab are loaded.
+   */
   private async prefabDataFromBundle(): Promise<PrefabData | undefined> {
     const path = RoomResourceLoader.roomPrefabPathWithId(this.roomId);
     const { bundle = '', inside = '' } = assetLocationOf(path) ?? {};
@@ -198,7 +206,7 @@ export class RoomResourceLoader {
     this.skeletons.delete(path);
   }
 
-  /** One of the atlases beside the furniture, by its name. */
+  /** Loads an atlas from the room's folder "textures". */
   loadPictures(name: string): Promise<SpriteAtlas> {
     const path = RoomResourceLoader.roomResourcePathWithId(this.roomId, `textures/${name}`);
     const loading =
@@ -225,7 +233,7 @@ export class RoomResourceLoader {
     return this.roomBuildAnim;
   }
 
-  /** Gives back exactly what this room has taken: others may still show the same figures. */
+  /** Releases only what this loader has loaded. Other views can still use the same skeletons. */
   release(): void {
     this.releaseRoomBasePrefab();
     for (const path of [...this.skeletons.keys()]) this.releaseRoomObjectSkeletonData(path);
@@ -243,7 +251,7 @@ const spinePathsIn = ({ components = [], children = [] }: NodeData): string[] =>
   ...children.flatMap(spinePathsIn),
 ];
 
-/** Also what is still on its way. */
+/** If the asset is still loading, it is released afterwards. */
 function releaseWhenLoaded(loading: Promise<unknown> | undefined, path: string, kind: AssetKind): void {
   loading?.then(
     () => assets().releaseAsset(path, kind),

@@ -31,11 +31,17 @@ import { celebration, chapterMap, mainButtons, newLevel, statusBar, talks } from
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
 
-/** The home screen: what is built in its room, what may be built next, and the ways to other rooms. */
+/**
+ * Controls the room page of the main game: what is built in the current room, what can be built next, and how the
+ * player gets to other rooms.
+ */
 @registerClass('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   private _roomPuzzleEnable = true;
-  /** The next room could not be loaded; it is tried again when the player comes back to the room. */
+  /**
+   * True if the current room is finished, but the next one could not be loaded. This is tried again when the player
+   * returns to the room page.
+   */
   private needsNextRoom = false;
 
   override onInit(): void {
@@ -48,7 +54,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     scheduleToDeleteRoomResource();
   }
 
-  /** The main module is in use again. */
+  /** Called when the player returns to the main game. Nothing must be updated then. */
   enter(): void {}
 
   get roomId(): string {
@@ -63,7 +69,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return RoomInfoProvider.getBuildStarCount(GameModule.Main, this.roomId);
   }
 
-  /** 0 to 1. */
+  /** From 0 to 1. */
   get roomProgress(): number {
     const { value, target } = SceneHelper.getMainModuleRoomProgress(this.roomId);
     return target ? value / target : 1;
@@ -109,7 +115,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return this.nextToBuildObjectIds().filter((id) => this.isRoomObjectStarSatisfy(id));
   }
 
-  /** Pays and records one build; false when nothing has changed. */
+  /**
+   * Pays for a piece of furniture and saves it as built. Returns false if this is not possible. The save is then
+   * unchanged.
+   */
   unlockRoomObject(objectId: string): boolean {
     const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, objectId);
     const { sceneData } = this;
@@ -118,17 +127,20 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     const currency = RoomInfoProvider.getBuildStar(GameModule.Main, this.roomId);
     const cost = SceneHelper.getObjectBuildCost(row);
     if (resources.getResourceByType(currency) < cost) return false;
-    // First the object: whoever hears of the payment and fails must not cost the player what was paid for.
+    // Saves the furniture first. If a listener of the payment throws an error, the player still has what they paid for.
     sceneData.buildObject(objectId);
     try {
       return resources.minusResource(currency, cost);
     } catch (error) {
-      Logger.error('Somebody failed to hear of a payment.', error);
+      Logger.error(`${objectId} is built, but a listener of the payment failed.`, error);
       return true;
     }
   }
 
-  /** The step of the room's progress that the next build reaches with this reward; -1 for none. */
+  /**
+   * Index of the reward among those that the room gives for its progress. Rewards that were given before are skipped.
+   * -1 if the reward is not found.
+   */
   getRewardIndex(rewardId: string): number {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, this.roomId);
     const { value } = SceneHelper.getMainModuleRoomProgress(this.roomId);
@@ -136,21 +148,26 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return row?.unlockreward.indexOf(rewardId, Math.max(0, ahead)) ?? -1;
   }
 
-  /** Whether a build may go on: the stars are there, and a ticket that comes with it is granted. */
+  /**
+   * Returns true if the player has enough stars, and the server has granted the raffle ticket that the reward can
+   * contain.
+   */
   async checkTakeRaffleTicket(objectId: string, rewardId?: string): Promise<boolean> {
     return (
       this.isRoomObjectStarSatisfy(objectId) && (await takeRaffleTicket(rewardId, this.getRewardIndex(rewardId ?? '')))
     );
   }
 
-  /** One at a time; another order during a build or a change of rooms is dropped. */
+  /**
+   * Builds a piece of furniture. Does nothing while another one is being built or the player changes to another room.
+   */
   async runUnlockObjectProcess(
     objectId: string,
     rewardId?: string | null,
     sideEffect?: Promise<unknown>,
   ): Promise<void> {
     if (this.isInRoomBuildProgress) {
-      Logger.info(`The object ${objectId} must wait for the one that is being built.`);
+      Logger.info(`${objectId} is not built, because another build or a change of rooms is running.`);
       return;
     }
     await buildObject(this, { objectId, rewardId: rewardId ?? undefined, sideEffect });
@@ -160,7 +177,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return this.isRoomObjectAllBuilt;
   }
 
-  /** From an event's room there is always the way back. */
+  /** Always true in the room of an event, because the player can return to the main rooms. */
   hasNextRoom(): boolean {
     return (
       this.isActivityRoomShown ||
@@ -177,7 +194,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.runPassRoomProcess();
   }
 
-  /** A level that came with the last piece is celebrated first. */
+  /** If the last build has brought a new level, the level-up window comes first. */
   async gameStartCheckGotoNextRoom(): Promise<void> {
     if (this.canGoNextRoom()) await this.busyWhile(async () => newLevel()?.celebrated());
     await this.tryGotoNextRoom();
@@ -193,14 +210,15 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   async runUnlockNextRoomProcess(nextRoomRow?: RoomModel): Promise<void> {
-    if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is being left already.`);
+    if (this.isInRoomBuildProgress)
+      throw new PromiseError(`The player is already leaving room ${this.roomId}, or a build is running there.`);
     const info = this.getPassRoomInfo(nextRoomRow);
     this.needsNextRoom = true;
     await completeRoom(this, info);
     this.needsNextRoom = false;
   }
 
-  /** For the test panel. */
+  /** Used by the test panel. */
   async gm_GotoNextRoom(roomId?: string): Promise<void> {
     if (!GameUtils.isTest()) return;
     const row = roomId ? RoomConfigController.getMainModuleRoomConfig(roomId) : undefined;
@@ -208,16 +226,17 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   async tryChangeRoom(roomId: string): Promise<void> {
-    if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is busy.`);
+    if (this.isInRoomBuildProgress)
+      throw new PromiseError(`A build or a change of rooms is running in room ${this.roomId}.`);
     await changeRoom(this, roomId);
   }
 
-  /** The room slides in, and what can be built there opens. */
+  /** Opens the window in which the player builds furniture, for a player who comes from a board. */
   showBuildView(): Promise<void> {
     return showBuildView(this);
   }
 
-  /** Puts another room in the place of the old one; whatever happens, the curtain opens again. */
+  /** Replaces the room while the transition covers the screen. The transition ends even if `enter` fails. */
   async changeDuringTransition(enter: () => void): Promise<void> {
     await this.showCloseCurtainAnimation();
     try {
@@ -228,14 +247,14 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     }
   }
 
-  /** Behind a closed curtain. */
+  /** Removes the current room. The transition must cover the screen. */
   leaveRoom(): void {
     chapterMap()?.hideView();
     this.recycleBuildCompleteAnimations();
     this.destroyOldRoom();
   }
 
-  /** A chapter's story ends so: behind the curtain that it has closed. */
+  /** Shows the first room of a chapter after the chapter's story. The transition already covers the screen. */
   async enterNextRoom({ nextRoomId }: PassRoomInfo, roomPrefab: Prefab): Promise<void> {
     try {
       this.showRoom(instantiate(roomPrefab), nextRoomId);
@@ -248,7 +267,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return (talkId ? talks()?.showDialogPromise(talkId) : undefined) ?? Promise.resolve();
   }
 
-  /** The game around the room follows it. */
+  /** Updates music, buttons and red dots after the player has changed to another room. */
   onRoomChange(): void {
     const audio = Entry.getManager(AudioManager);
     if (loverEvent()?.isPlayable) {
@@ -267,7 +286,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   onFocus(): void {
     const node = this.view?.node;
     if (node) node.active = true;
-    // A room that begins with riddles is brought by the start of the game; whoever comes from a cup had none.
+    // The start of the game loads a room that has unsolved puzzles. It has not done this if the player comes from a
+    // cup.
     if (!this.view?.getRoom()) void this.loadAllRoomResources();
     mainButtons()?.showView();
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
@@ -275,7 +295,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
     if (!this.needsNextRoom || this.isInRoomBuildProgress) return;
     this.tryGotoNextRoom().catch((error: unknown) => {
-      Logger.info('The next room has to wait.', error);
+      Logger.info('The next room could not be opened. It is tried again later.', error);
       this.resetGameUI();
     });
   }
@@ -294,7 +314,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return this._roomPuzzleEnable;
   }
 
-  /** Leads through the riddles of a fresh room. */
+  /** Starts the puzzles of a new room. */
   async startPuzzleTour(): Promise<void> {
     this.view?.hideAllShortcutButtons();
     this.showPuzzleInitAnimation();
@@ -303,7 +323,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.startRoomPuzzleGuideTour(1);
   }
 
-  /** Opens the next riddle; the first one of a room is tour 1. */
+  /** Opens the next puzzle. `tour` is 1 for the first puzzle of a room. */
   async startRoomPuzzleGuideTour(tour: number): Promise<void> {
     trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
     if (!(await this.openNextPuzzle())) {
@@ -318,7 +338,9 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.view?.tryShowPuzzleChoiceTips(force, isPreview);
   }
 
-  /** A fresh room begins with its riddles, if the game has any. */
+  /**
+   * True if nothing is built in the room and its puzzles are not solved. False if the puzzles are not part of the game.
+   */
   get hasUnfinishedPuzzle(): boolean {
     return (
       this._roomPuzzleEnable &&
@@ -362,7 +384,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return PuzzleModel.modelsArray.filter(({ room }) => room === this.roomId).length;
   }
 
-  /** False when the player would stand before an empty screen. */
+  /** Returns false if no puzzle has opened. */
   private async openNextPuzzle(): Promise<boolean> {
     const riddles = Entry.getController('RoomPuzzleViewController');
     try {
@@ -371,12 +393,15 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
       statusBar()?.showView();
       return (await riddles?.startPuzzle()) ?? false;
     } catch (error) {
-      Logger.error(`A riddle of room ${this.roomId} did not open.`, error);
+      Logger.error(`A puzzle of room ${this.roomId} could not be opened.`, error);
       return false;
     }
   }
 
-  /** A room may hold fewer riddles than the tables say: then they are solved. Others come at the next start. */
+  /**
+   * Called if no puzzle has opened. If the room has fewer puzzles than the tables say, all are saved as solved.
+   * Otherwise the player gets them at the next start of the game.
+   */
   private async endWithoutPuzzle(tour: number): Promise<void> {
     const riddles = Entry.getController('RoomPuzzleViewController');
     const isSolved = this.view?.getRoom() !== undefined && !this.view.nextPuzzleChoice();

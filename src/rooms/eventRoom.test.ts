@@ -21,7 +21,7 @@ import { ROOM_1_ID, ROOM_2_ID, RoomStage, roomOf } from './testing/RoomStage';
 const EVENT = '1069001';
 const OWN_ANIMATION = `remote/-roombuildanim/${EVENT}/build_animation`;
 
-/** The event that opens the room, and everything around the room that must follow it. */
+/** Test double of the event to which the room belongs. */
 @registerClass('ChapterActivityController')
 class Lover extends BaseController {
   isPlayable = false;
@@ -29,7 +29,7 @@ class Lover extends BaseController {
   isActivityOpenRoom = (roomId: string) => this.isPlayable && roomId === EVENT;
 }
 
-/** Writes down what the player sees, in order. */
+/** Records in `seen` what the player sees. */
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
   playCloseCurtainAnimation(done: () => void): void {
@@ -86,7 +86,7 @@ const visit = async (roomId: string) => {
   change.mockRestore();
 };
 
-it('lets the player in when it is unlocked; everything is right when the curtain opens, and it greets once', async () => {
+it('opens when it is unlocked, updates everything before the transition ends, and shows its first talk once', async () => {
   await expect(rooms.tryChangeRoom(EVENT)).rejects.toThrow('不可切换到未解锁的房间');
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   for (const roomId of [EVENT, ROOM_2_ID, EVENT]) await visit(roomId);
@@ -94,7 +94,7 @@ it('lets the player in when it is unlocked; everything is right when the curtain
   expect([rooms.roomId, rooms.getView()?.getRoom()?.roomId]).toEqual([EVENT, EVENT]);
 });
 
-it('is built in its own way, and leads back when it is finished', async () => {
+it('has its own build animation and talks, and leads back to the main room when it is finished', async () => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   await visit(EVENT);
   const released = vi.spyOn(stage.entry.getManager(AssetsManager) as AssetsManager, 'releaseAsset');
@@ -114,7 +114,7 @@ it('is built in its own way, and leads back when it is finished', async () => {
 it.each([
   [false, ResourceType.Star, 2, 'y'],
   [true, ResourceType.Lover_star, 50, 'x'],
-])('costs and pays by its event (open: %s)', async (isOpen, currency, cost, reward) => {
+])('has other prices and rewards while its event is open (%s)', async (isOpen, currency, cost, reward) => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   await visit(EVENT);
   event.isPlayable = isOpen;
@@ -124,7 +124,7 @@ it.each([
   expect(SceneHelper.getRoomRewardList(VipareaModel.getModelById(EVENT))).toEqual([reward]);
 });
 
-it('has a build dialog of its own: one thing at a time, as soon as the player can pay it', async () => {
+it('offers one piece of furniture at a time in its own build window', async () => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   await visit(EVENT);
   stage.prefab('gameassets/-views/Activitybuildroom/prefab/activity_build_room_view', sheet);
@@ -144,7 +144,7 @@ it('has a build dialog of its own: one thing at a time, as soon as the player ca
   expect([stage.save.activitySceneData.allBuiltObjectIds, stage.stars, stage.isBlocked]).toEqual([['9'], 0, false]);
 });
 
-it('takes no stars for what it offers for hearts when the event ends over its open dialog', async () => {
+it('does not build if the currency has changed while the build window was open', async () => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   await visit(EVENT);
   event.isPlayable = true;
@@ -164,10 +164,10 @@ it('takes no stars for what it offers for hearts when the event ends over its op
 });
 
 it.each([
-  ['to its room while something can be built there', ROOM_2_ID, true, 60, EVENT],
-  ['home when nothing can', EVENT, true, 0, ROOM_2_ID],
-  ['nowhere else without the event', EVENT, false, 60, EVENT],
-])('leads whoever comes from the board to build %s', async (_what, from, isOpen, hearts, room) => {
+  ['leads to its room if something can be built there', ROOM_2_ID, true, 60, EVENT],
+  ['leads to the main room if nothing can be built', EVENT, true, 0, ROOM_2_ID],
+  ['stays in the same room without the event', EVENT, false, 60, EVENT],
+])('a player who comes from the board to build: %s', async (_what, from, isOpen, hearts, room) => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   if (from === EVENT) await visit(EVENT);
   event.isPlayable = isOpen;

@@ -1,9 +1,6 @@
 import { Entry } from '#framework/Entry';
 
-/*
- * The parts of the shell and of later features that the rooms speak to. Each may be missing: then the rooms go on
- * without it.
- */
+/* Controllers of other features that the rooms use. They are undefined if the feature is not loaded. */
 
 export const statusBar = () => Entry.getController('StatusBarViewController');
 export const mainButtons = () => Entry.getController('MainViewController');

@@ -25,7 +25,7 @@ let stage: RoomStage;
 let rooms: RoomViewController;
 let answer: boolean | undefined;
 
-/** The game's question, answered as the test wishes; undefined leaves it open. */
+/** Test double of a prompt. It answers with `answer`, or stays open if `answer` is undefined. */
 @registerClass('CommonViewController')
 class Question extends BaseController {
   asked = 0;
@@ -36,7 +36,7 @@ class Question extends BaseController {
   }
 }
 
-/** A raffle whose tickets come with what is built. */
+/** Test double of a raffle whose tickets are part of room rewards. */
 class Raffle {
   readonly asked: unknown[] = [];
   constructor(private readonly state: 'granted' | 'refused' | 'over') {
@@ -48,7 +48,7 @@ class Raffle {
   }
 }
 
-/** The celebration of a level, until the player closes it. */
+/** Test double of the level-up window. It stays open until `close` is called. */
 @registerClass('UpLevelViewController')
 class NewLevel extends BaseController {
   close = () => {};
@@ -58,7 +58,7 @@ class NewLevel extends BaseController {
     });
 }
 
-/** A chapter's story, as it ends by entering the chapter's first room. */
+/** Test double of a chapter's story. It ends when it enters the first room of the chapter. */
 @registerClass('ChapterStoryViewController')
 class Story extends BaseController {
   fate: 'tells' | 'fails' | 'is lost' = 'tells';
@@ -93,13 +93,13 @@ beforeEach(async () => {
 
 afterEach(() => engine.reset());
 
-describe('the tables of rooms', () => {
-  it('chains what needs one another, and leaves out what can never be built', () => {
+describe('the room tables', () => {
+  it('lists the stages of each piece of furniture, without those that can never be built', () => {
     const lines = RoomConfigController.roomObjectBuildLines(GameModule.Main, ROOM_1_ID);
     expect(lines.map((line) => line.map(({ id }) => id))).toEqual([['a', 'b']]);
   });
 
-  it('compares rooms as numbers, and knows what can be built next', () => {
+  it('knows which rooms are finished or open, and what can be built next', () => {
     fillTable(VipareaModel, []);
     save().sceneData.gotoScene(ROOM_2_ID);
     expect([ROOM_1_ID, ROOM_2_ID, '1060003'].map((id) => SceneHelper.checkRoomCompleted(id))).toEqual([
@@ -116,7 +116,7 @@ describe('the tables of rooms', () => {
 });
 
 describe('building', () => {
-  it('pays and records in one step, so that no reload falls between', async () => {
+  it('pays for the furniture and saves it in one step, so that no reload finds only a part', async () => {
     const prices = new Map([
       ['a', 3],
       ['b', 4],
@@ -139,9 +139,9 @@ describe('building', () => {
   });
 
   it.each([
-    ['somebody who never ends', () => new Promise<void>(() => {}), 12],
-    ['somebody who fails', () => Promise.reject(new Error('lost')), 4],
-  ])('is not held up by %s', async (_who, sideEffect, seconds) => {
+    ['an animation that never ends', () => new Promise<void>(() => {}), 12],
+    ['an animation that fails', () => Promise.reject(new Error('lost')), 4],
+  ])('continues in spite of %s', async (_who, sideEffect, seconds) => {
     const done = rooms.runUnlockObjectProcess('a', null, sideEffect());
     await stage.seconds(seconds);
     await done;
@@ -151,7 +151,7 @@ describe('building', () => {
   it.each([
     ['hangs', () => new Promise<never>(() => {})],
     ['fails', () => Promise.reject(new Error('no line'))],
-  ])('goes on without its cloud of work when that %s', async (_what, load) => {
+  ])('continues without the build animation if loading it %s', async (_what, load) => {
     vi.spyOn(RoomResourceLoader, 'loadNormalBuildAnimNode').mockImplementation(load);
     const figure = vi.spyOn(rooms.getView()?.getRoom()?.objects[0] ?? expect.fail(), 'playUpgradeAnimation');
     const done = rooms.runUnlockObjectProcess('a');
@@ -164,7 +164,7 @@ describe('building', () => {
     vi.restoreAllMocks();
   });
 
-  it('keeps what was paid for when its figure is missing, and gives the screen back', async () => {
+  it('keeps the furniture if its animation fails, and shows the game buttons again', async () => {
     const reset = vi.spyOn(rooms, 'resetGameUI');
     const lost = vi.spyOn(rooms, 'playBuildObjectAnimationWithId').mockRejectedValue(new Error('no figure'));
     const done = expect(rooms.runUnlockObjectProcess('a')).rejects.toThrow('no figure');
@@ -175,7 +175,7 @@ describe('building', () => {
     expect(reset).toHaveBeenCalled();
   });
 
-  it('changes nothing without the stars, or for an object of another room', async () => {
+  it('changes nothing without enough stars, or for furniture of another room', async () => {
     save().resData.setResourceByType(ResourceType.Star, 2);
     await rooms.runUnlockObjectProcess('a');
     await expect(rooms.runUnlockObjectProcess('nobody')).rejects.toThrow('nobody not found');
@@ -186,10 +186,10 @@ describe('building', () => {
     ['granted', 'tickets', [['2']], ['a']],
     ['refused', 'tickets', [['2']], []],
     ['over', 'tickets', [], ['a']],
-    // Energy is no matter of the raffle.
+    // A reward without a raffle ticket needs no answer from the server.
     ['granted', 'energy', [], ['a']],
   ] as const)(
-    'waits for the ticket that comes with it: the raffle is %s, the reward %s',
+    'asks the server for a raffle ticket in the reward: request or raffle %s, reward %s',
     async (state, reward, asked, built) => {
       fillTable(LockAreaModel, [
         {
@@ -213,18 +213,18 @@ describe('building', () => {
       await stage.seconds(4);
       await done;
       expect([raffle.asked, stage.built, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
-      // Nobody leaves the room while its server thinks.
+      // During each request, a loading screen keeps the player in the room.
       expect(goesOn.mock.calls.flat()).toEqual(asked.map((_, i) => waits.mock.results[i]?.value));
     },
   );
 
-  it('lets the player tap what opens over it', () => {
+  it('shows the level-up window above the mask that blocks touches', () => {
     const options = levelUp.parts.find(({ type }) => type === ViewOptions)?.fields as Partial<ViewOptions>;
     expect(options.viewLayer).toBeGreaterThanOrEqual(ViewLayer.Top);
   });
 });
 
-it('shows furniture as soon as it can be had', async () => {
+it('shows furniture that could not be loaded at first as soon as it is loaded', async () => {
   const assets = stage.entry.getManager(AssetsManager);
   const load = assets && vi.spyOn(assets, 'loadSpineAsync');
   for (let tried = 0; tried < 2; tried++) load?.mockRejectedValueOnce(new Error('offline'));
@@ -238,7 +238,7 @@ it('shows furniture as soon as it can be had', async () => {
   expect(room?.missingObjects).toEqual([]);
 });
 
-it('brings the room that is wanted now, though the one before it still hangs', async () => {
+it('shows the current room although the previous one is still loading', async () => {
   const late = new RoomStage();
   const hanging = vi.spyOn(RoomResourceLoader.prototype, 'loadRoomBasePrefab').mockReturnValue(new Promise(() => {}));
   await late.enter(0);
@@ -250,9 +250,9 @@ it('brings the room that is wanted now, though the one before it still hangs', a
   expect(late.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_2_ID);
 });
 
-describe('the way to the next room', () => {
+describe('the change to the next room', () => {
   const finish = async () => {
-    // What no line reaches does not count here.
+    // Leaves out the furniture that can never be built, so that the room can be finished.
     fillTable(
       SceneModel,
       SceneModel.modelsArray.filter(({ id }) => id !== 'c'),
@@ -264,7 +264,7 @@ describe('the way to the next room', () => {
     await done;
   };
 
-  it('opens after the last object, with nothing built', async () => {
+  it('follows the last build, and nothing is built in the next room', async () => {
     await finish();
     expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.built]).toEqual([
       ROOM_2_ID,
@@ -275,7 +275,7 @@ describe('the way to the next room', () => {
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
 
-  it('has news of the level that came with the last object, once the next room is there', async () => {
+  it('opens the windows of a new level only after the next room is shown', async () => {
     const heard: unknown[] = [];
     registerClass('ViewAutoPopupFlow')(
       class {
@@ -287,7 +287,7 @@ describe('the way to the next room', () => {
     expect(heard).toEqual([[false, ROOM_2_ID]]);
   });
 
-  it('begins at the start of the game when the level that came with the last object was celebrated', async () => {
+  it('waits for the level-up window if it happens at the start of the game', async () => {
     const popup = stage.entry.addController(NewLevel);
     for (const id of ['a', 'b', 'c']) save().sceneData.buildObject(id);
     const gone = rooms.gameStartCheckGotoNextRoom();
@@ -299,7 +299,7 @@ describe('the way to the next room', () => {
     expect([rooms.isInRoomBuildProgress, save().sceneData.stayRoomId]).toEqual([false, ROOM_2_ID]);
   });
 
-  it('leaves the player in the finished room when the next cannot be loaded, and goes on later', async () => {
+  it('keeps the player in the finished room if the next one cannot be loaded, and tries again later', async () => {
     stage.forget(path(ROOM_2_ID));
     answer = false;
     await finish();
@@ -315,17 +315,17 @@ describe('the way to the next room', () => {
     expect(shown()).toEqual([ROOM_2_ID, ROOM_2_ID]);
   });
 
-  it('tries again as often as the player wishes, and never takes the touches meanwhile', async () => {
+  it('asks the player whether to try again, and does not block touches meanwhile', async () => {
     stage.forget(path(ROOM_2_ID));
     await finish();
     expect([stage.entry.getController(Question)?.asked, stage.isBlocked]).toEqual([1, false]);
   });
 
   it.each([
-    ['told', 'tells'],
+    ['that is shown', 'tells'],
     ['that fails', 'fails'],
     ['that cannot be loaded', 'is lost'],
-  ] as const)('begins a chapter with its story, also with one %s', async (_what, fate) => {
+  ] as const)('enters the first room of a chapter after a story %s', async (_what, fate) => {
     fillTable(ChapterModel, [
       { id: '1', belongArea: [ROOM_1_ID], story: 1 },
       { id: '2', belongArea: ['1060003', ROOM_2_ID], story: 1 },
@@ -339,7 +339,7 @@ describe('the way to the next room', () => {
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
 
-  it('refuses rooms that are closed, shown already or none', async () => {
+  it('rejects rooms that are closed, already shown, or unknown', async () => {
     for (const [id, words] of [
       ['7', '只可以切换到主模块的房间'],
       [ROOM_1_ID, '不可切换到当前所在场景'],

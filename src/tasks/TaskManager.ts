@@ -151,7 +151,7 @@ export class TaskManager extends AdExchanges {
    * added the normal rewards, and they are only shown.
    */
   takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): OrderPayout {
-    OrderPayout.logErrors('its report', () => trackOrder(task));
+    OrderPayout.logErrors('the report to analytics', () => trackOrder(task));
     const shows: (() => void)[] = [];
     this.onTaskComplete(task, startWorldPosition, (show) => shows.push(show));
     this.addCompleteTaskCount(task);
@@ -228,6 +228,6 @@ export class TaskManager extends AdExchanges {
   /** Called when the server has corrected the save. Orders that the corrected save lacks disappear from the bar. */
   private updateFromSave(): void {
     for (const handler of this.mTaskMap.values()) handler.refreshFromSave();
-    Logger.info('The orders follow the corrected save.');
+    Logger.info('The orders were updated from the corrected save.');
   }
 }

@@ -18,11 +18,14 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import { BuildRoomView } from './BuildRoomView';
 
-/** Shows the next thing of an event's room, what it costs of the event's own currency, and what the player has. */
+/**
+ * The build window in the room of an event. It shows the next piece of furniture and its price in the currency of the
+ * event.
+ */
 @registerClass('ActivityBuildRoomView')
 export class ActivityBuildRoomView extends BuildRoomView {
   private nextObject: VipsceneModel | undefined;
-  /** The picture of what the price is in. */
+  /** Name of the picture that shows the currency of the price. */
   private currencyIcon = '';
 
   override viewPrefabDirectory(): string {
@@ -62,7 +65,7 @@ export class ActivityBuildRoomView extends BuildRoomView {
     button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currencyIcon);
   }
 
-  /** The one that shows. */
+  /** The button that is currently visible. */
   private get payButton(): Node | undefined {
     const green = this.getNodeWithName('green_btn_node');
     return green?.active ? green : this.getNodeWithName('gray_btn_node');
@@ -71,7 +74,8 @@ export class ActivityBuildRoomView extends BuildRoomView {
   private build(): void {
     const { controller, nextObject } = this;
     if (!nextObject || controller.isBuilding) return;
-    // The event has just ended: nobody pays in another coin than he has read.
+    // The event has just ended, and the price is now in another currency. The player must see the new price before
+    // paying.
     if (this.currencyIcon !== controller.starName) {
       this.refreshItemView();
       return;
@@ -84,11 +88,11 @@ export class ActivityBuildRoomView extends BuildRoomView {
     const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
     controller
       .buildRoomObject(nextObject, shown)
-      .catch((error: unknown) => Logger.error(`The object ${nextObject.id} was not built to its end.`, error));
+      .catch((error: unknown) => Logger.error(`The build of ${nextObject.id} was interrupted.`, error));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
-  /** Tickets and things for the board fly to the board's tab, all else to its counter. */
+  /** Animates items and tickets to the tab of the board, and all other rewards to their counters. */
   private async showReward(rewardId: string): Promise<void> {
     const { controller } = this;
     const from = this.getRewardWorldPositon() ?? this.boundNode.worldPosition;

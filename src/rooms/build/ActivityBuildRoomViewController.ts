@@ -2,10 +2,10 @@ import { viewController } from '#framework/decorators';
 import { GameModule } from '#framework/GameEnum';
 import { BuildRoomViewController } from './BuildRoomViewController';
 
-/** The build dialog in a live event's room, which offers one thing at a time. */
+/** Controls the build window in the room of an event, which offers one piece of furniture at a time. */
 @viewController('ActivityBuildRoomViewController')
 export class ActivityBuildRoomViewController extends BuildRoomViewController {
-  /** Events have no rooms elsewhere. */
+  /** Only the main game has rooms of events. */
   override get gameModule(): GameModule {
     return GameModule.Main;
   }

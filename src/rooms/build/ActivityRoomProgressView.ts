@@ -9,7 +9,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { SceneHelper } from '../config/SceneHelper';
 
-/** On the main screen: how far an event's room is from its next reward. */
+/** Shows on the room page how much of an event's room is built, and the next reward for it. */
 @registerClass('ActivityRoomProgressView')
 export class ActivityRoomProgressView extends ChildView {
   refresh(): void {
@@ -31,7 +31,7 @@ export class ActivityRoomProgressView extends ChildView {
     return SceneHelper.getMainModuleRoomProgress(this.roomId).value;
   }
 
-  /** Past the last step it is the first one. */
+  /** Index of the next reward. 0 after the last reward. */
   get targetRewardIndex(): number {
     return Math.max(0, this.room?.unlockprogress.findIndex((step) => Number(step) > this.currentProgress) ?? 0);
   }

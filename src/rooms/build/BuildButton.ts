@@ -18,22 +18,24 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 
-/** What builds are paid with. */
+/** Currencies with which the player pays for furniture. */
 const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.CupStar, ResourceType.Lover_star];
 
 export const isBuildStar = ({ resourceType }: ResourceChange): boolean => BUILD_STARS.includes(resourceType);
 
-/** Beside what the player has of it. */
-const ICON_BY_CURRENCY = {
+/** Names of the nodes with the currency icons, and the currency that each of them shows. */
+const CURRENCY_BY_ICON_NODE = {
   icon: ResourceType.Star,
   hearts: ResourceType.Lover_star,
   cup_star: ResourceType.CupStar,
 } as const;
 
-/** The words of these hints, at the tabs of board and cards, get the button's place while there is nothing to build. */
+/**
+ * Tutorial steps whose text is at the position of the button. If nothing can be built, the button is hidden meanwhile.
+ */
 const STEPS_THAT_COVER_BUTTON: readonly string[] = ['210036', '210042'];
 
-/** The way to the build dialog on the main screen; green and hopping while something can be built. */
+/** The button on the room page that opens the build window. It is green and jumps while something can be built. */
 @registerClass('BuildButton')
 export class BuildButton extends ChildView {
   override onInit(): void {
@@ -70,12 +72,12 @@ export class BuildButton extends ChildView {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** What the player has of that with which this room is built. */
+  /** Shows how much the player has of the currency with which furniture in this room is paid. */
   private showStars(): void {
     const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');
     setLabelText(owned?.child('note_label'), PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
-    for (const [name, shown] of Object.entries(ICON_BY_CURRENCY)) {
+    for (const [name, shown] of Object.entries(CURRENCY_BY_ICON_NODE)) {
       const picture = owned?.child(name);
       if (picture) picture.active = shown === star;
     }

@@ -1,17 +1,17 @@
 import type { RoomObjectModel } from '../config/RoomDefines';
 
-/** How far one build line has come. */
+/** Progress of one piece of furniture. It is built in several stages, and each stage has a star on a progress bar. */
 export interface BuildItemData {
-  /** 0 to 1, up to the star of the last built object. */
+  /** Position of the last built stage on the progress bar, from 0 to 1. */
   readonly buildProgress: number;
-  /** 0 to 1, up to the star of the object that comes next. */
+  /** Position of the next stage on the progress bar, from 0 to 1. */
   readonly nextProgress: number;
-  /** Of the last built object in the line; -1 when there is none. */
+  /** Index of the last built stage. -1 if no stage is built. */
   readonly hightStarIndex: number;
-  /** Names of icons; empty when there is nothing to show. */
+  /** Name of the icon of the last built stage. "" if there is none. */
   readonly curBuildName: string;
   readonly nextBuildName: string;
-  /** What can be built next; none when the line is complete. */
+  /** The next stage. undefined if all stages are built. */
   readonly roomObjectModel: RoomObjectModel | undefined;
   readonly canBuild: boolean;
 }
@@ -23,7 +23,7 @@ export function hightStarIndex(line: BuildLine, isBuilt: IsBuilt): number {
   return line.findLastIndex(({ id }) => isBuilt(id));
 }
 
-/** A line of one object has no way between two stars: it is empty, then full. */
+/** With only one stage, the progress is 0 or 1. */
 export function getProgress(next: boolean, line: BuildLine, isBuilt: IsBuilt): number {
   const first = line.findIndex(({ id }) => !isBuilt(id));
   if (first < 0) return 1;

@@ -11,24 +11,26 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 
-/** Where the parts of a box stand: it hangs below the bar, or stands on it. */
+/** y positions of the parts of a reward box. Boxes are alternately below and above the progress bar. */
 const BELOW_BAR = { paper: -48, picture: -54, amount: -74 } as const;
 const ABOVE_BAR = { paper: 36, picture: 46, amount: 26 } as const;
-/** Two things share the box, side by side. */
+/**
+ * Layout of a box with two rewards: distance of the pictures from the center, and the scale of pictures and amounts.
+ */
 const TWO_REWARDS = { x: 18, scale: 0.62, words: 0.72 } as const;
 
-/** One reward box on the room's progress bar. */
+/** A reward box on the progress bar of the build window. */
 @component('BuildRewardItem', { single: true })
 export class BuildRewardItem extends Component {
   @stored images: readonly Sprite[] = [];
   @stored rewardBg: Sprite | undefined = undefined;
-  /** Over and under the bar, then the same in rooms of events. */
+  /** Backgrounds of boxes above and below the bar, followed by the same two for rooms of events. */
   @stored resSpriteFrames: readonly (SpriteFrame | undefined)[] = [];
-  /** For the one that comes next. */
+  /** Background for the next reward. */
   @stored nextFrame: SpriteFrame | undefined = undefined;
   @stored countLabels: readonly Label[] = [];
 
-  /** `index` is the box's place among those ahead, from 1: neighbours take turns over and under the bar. */
+  /** `index` is the position of the box among those of the remaining rewards, from 1. */
   setData(rewardId: string, index?: number): void {
     this.showReward(rewardId);
     if (index !== undefined) this.placeBox(index);

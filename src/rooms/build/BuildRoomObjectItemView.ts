@@ -20,15 +20,18 @@ import { SceneHelper } from '../config/SceneHelper';
 import type { BuildItemData, BuildLine } from './BuildItemData';
 import type { BuildRoomViewController } from './BuildRoomViewController';
 
-/** The size of a lit star at rest; it pops up larger. */
+/** Scale of the star of a built stage. During its animation, the star is larger for a moment. */
 const STAR_SCALE = 0.6;
-/** One picture fills the card: the next stage, or the last one. What stands before the next is a small sign in its corner. */
+/**
+ * The next stage fills the card, and the current one is a small picture in the corner. If all stages are built, the
+ * last one fills the card.
+ */
 const STAGE_LAYOUT = {
   large: { x: 0, y: 0, scale: 1 },
   stands: { x: -54, y: -37, scale: 0.29 },
 } as const;
 
-/** One piece of furniture in the build dialog: its stages, and the price of the next one. */
+/** A card in the build window. It shows the stages of one piece of furniture and the price of the next stage. */
 @registerClass('BuildRoomObjectItemView')
 export class BuildRoomObjectItemView extends ChildView {
   private line: BuildLine = [];
@@ -68,13 +71,13 @@ export class BuildRoomObjectItemView extends ChildView {
     return this.getNodeWithName('enter_btn')?.worldBounds ?? new Rect(0, 0, 0, 0);
   }
 
-  /** The guide's tap. */
+  /** Called by the tutorial, in place of a tap. */
   async execute(): Promise<void> {
     const next = this.data?.roomObjectModel;
     if (next) await this.controller.buildRoomObject(next, this.costStarAnimation());
   }
 
-  /** The price flies here, and both bars grow. */
+  /** Animates the stars that the player pays from their counter to this card, and fills both progress bars. */
   costStarAnimation(): Promise<void> {
     const next = this.data?.roomObjectModel;
     if (!next) return Promise.resolve();
@@ -108,11 +111,11 @@ export class BuildRoomObjectItemView extends ChildView {
     const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
     this.controller
       .buildRoomObject(next, shown)
-      .catch((error: unknown) => Logger.error(`The object ${next.id} was not built to its end.`, error));
+      .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
-  /** It leaves its box on the progress bar. */
+  /** Animates the reward out of its box on the progress bar. */
   private async showReward(rewardId: string): Promise<void> {
     const { controller } = this;
     const from: Point = controller.getRewardPosition() ?? this.boundNode.worldPosition;
@@ -171,7 +174,7 @@ export class BuildRoomObjectItemView extends ChildView {
     return this.getNodeWithName('hightlight_stars')?.children ?? [];
   }
 
-  /** One slot for each object, the bar from the first to the last. */
+  /** Shows one star for each stage. The progress bar reaches from the first star to the last one. */
   private layOutStars(): void {
     const slots = this.getNodeWithName('black_stars');
     const row = slots?.getComponent(Layout);

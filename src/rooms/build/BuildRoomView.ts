@@ -18,13 +18,13 @@ import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';
 import { SheetAnimator } from './SheetAnimator';
 
-/** Where the sheet stands, from the middle of the design. */
+/** y position of the open window's content, relative to the center of the screen. */
 const SHEET_Y = -570;
 const RISE_SECONDS = 0.25;
-/** Half the design's height: the sheet stands on the lower edge of every screen. */
+/** Used to align the window with the lower edge of the screen. */
 const HALF_DESIGN_HEIGHT = 667;
 
-/** Lists what can be built in the room, line by line, under the room's progress. */
+/** The build window. It lists the furniture that can be built in the room, below a progress bar with rewards. */
 @registerClass('BuildRoomView')
 export class BuildRoomView extends BaseView {
   private progress: RoomProgressView | undefined;
@@ -58,7 +58,7 @@ export class BuildRoomView extends BaseView {
 
   override onOpen(): void {
     this.setCountersAbove(true);
-    // They are brighter than the room behind the sheet.
+    // The gift packs would be brighter than the room behind the window.
     mainButtons()?.hideGiftPackLayer(true);
     this.createLines();
     this.refreshItemView();
@@ -82,7 +82,7 @@ export class BuildRoomView extends BaseView {
 
   override onClose(): void {
     this.setCountersAbove(false);
-    // A build brings the whole screen back at its end.
+    // During a build, the gift packs stay hidden. The build shows all buttons at its end.
     if (!this.controller.isBuilding) mainButtons()?.showGiftPackLayer(true);
     this.hideSheet();
   }
@@ -120,7 +120,10 @@ export class BuildRoomView extends BaseView {
     return this.boxes.find(({ name }) => name === 'box_1')?.worldPosition;
   }
 
-  /** Where it will be when the sheet has risen: a guide may ask before. */
+  /**
+   * Position of the first build button, for the tutorial. If the window is still opening, this is already the final
+   * position.
+   */
   buildButtonShape(): Rect {
     const shape = this.lines[0]?.buildButtonShape();
     if (!shape) return new Rect(0, 0, 0, 0);
@@ -158,7 +161,10 @@ export class BuildRoomView extends BaseView {
     });
   }
 
-  /** What can be built now comes first, even beyond what is too dear yet; what is finished lies to the left. */
+  /**
+   * Scrolls to the first piece of furniture that can be built now. If there is none, scrolls to the first unfinished
+   * one.
+   */
   private scrollToNextLine(): void {
     const scroll = this.getComponentWithName('scroll_view', ScrollView);
     const row = scroll?.content;
@@ -175,7 +181,7 @@ export class BuildRoomView extends BaseView {
     for (const box of this.boxes) box.scale = 0;
   }
 
-  /** What is paid with stays bright, above the dim; taps go to this window alone. */
+  /** Shows the counters above the dark background while the window is open. Taps on them have no effect. */
   private setCountersAbove(up: boolean): void {
     if (up === this.areCountersAbove) return;
     this.areCountersAbove = up;

@@ -16,18 +16,17 @@ import { type BuildItemData, type BuildLine, getProgress, hightStarIndex } from 
 import type { BuildRoomView } from './BuildRoomView';
 import { RoomIcons } from './RoomIcons';
 
-/** Seconds, at most, for what flies, and for the dialog to close. */
 const MAX_ANIMATION_SECONDS = 5;
 const MAX_CLOSE_SECONDS = 2;
-/** Seconds between two stars that pay for a build: the player waits for the last one. */
+/** The interval is short, because the player waits for the last star. */
 const SECONDS_BETWEEN_STARS = 0.03;
-/** For rewards on their way, before the build begins. */
+/** The build starts this long after the animations of the rewards have started. */
 const REWARD_SECONDS = 0.5;
 
-/** Only some kinds of rooms name pictures. */
+/** Some tables of furniture have no icons. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
 
-/** Where stars become furniture: the build dialog, and building as every other feature orders it. */
+/** Controls the build window. Other features also build furniture with `buildRoomObject`. */
 @registerClass('BuildRoomViewController')
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   private readonly icons = new RoomIcons();
@@ -48,12 +47,15 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return this.room?.isInRoomBuildProgress ?? false;
   }
 
-  /** All is built, and the next room is still to come. */
+  /** True if the last room of the game is finished. */
   get isHouseComplete(): boolean {
     return this.gameModule === GameModule.Main && (Entry.getController('RoomViewController')?.roomAllBuilt() ?? false);
   }
 
-  /** Shows the build when what is spent and won has flown; `spending` and the dialog go with it. */
+  /**
+   * Builds a piece of furniture. `spending` is the animation of the price and the rewards. The build waits for it and
+   * for the window to close.
+   */
   async buildRoomObject(row: RoomObjectModel, spending?: Promise<unknown>): Promise<void> {
     const { room } = this;
     if (!room || room.isInRoomBuildProgress) return;
@@ -69,7 +71,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     }
   }
 
-  /** Ends when the last coin has landed; `onStarted` hears of the flight at once. */
+  /**
+   * Animates the stars that the player pays, and resolves when the last one has arrived. Calls `onStarted` at the start
+   * of the animation.
+   */
   costStarAnimation(amount: number, target: Point, onStarted?: () => void): Promise<void> {
     const counters = statusBar();
     if (!counters) return Promise.resolve();
@@ -89,7 +94,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     });
   }
 
-  /** What the room gives for its progress with the next build. */
+  /** Id of the progress reward that the next build in the room gives. undefined if it gives none. */
   getNextBuildRewardItemId(): string | undefined {
     return SceneHelper.getNextBuildReward(this.gameModule);
   }
@@ -100,7 +105,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     await buttons?.playGetMergeItemAnimation(rewardId, from);
   }
 
-  /** What a bundle holds sets off to its counters. */
+  /** Starts the animations of all rewards that a bundle contains. */
   async playGetBundleAnimation(rewardId: string, from: Point): Promise<void> {
     for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(rewardId)) {
       FunctionsUtils.playGetRewardAnimation(reward, from);
@@ -158,7 +163,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.icons.release();
   }
 
-  /** What the guide points at. */
+  /** The tutorial points at this rectangle. */
   buildButtonShape(): Rect {
     return this.view?.buildButtonShape() ?? new Rect(0, 0, 0, 0);
   }
@@ -172,7 +177,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     else done();
   }
 
-  /** The guide builds the first thing for the player. */
+  /** Called by the tutorial to build the first piece of furniture. */
   execute(): Promise<void> {
     return this.view?.execute() ?? Promise.resolve();
   }
@@ -183,10 +188,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   private readonly isBuilt = (objectId: string): boolean => this.room?.isObjectIdUnlocked(objectId) ?? false;
 
-  /** The room must be free to be seen, whatever became of the flights. */
+  /** Closes the window after the animation, so that the player sees the room. Does this even if the animation fails. */
   private async closeAfter(spending: Promise<unknown> | undefined): Promise<void> {
     try {
-      await waitAtMost(MAX_ANIMATION_SECONDS, 'The flights of a build', spending);
+      await waitAtMost(MAX_ANIMATION_SECONDS, 'The animation of the price and the rewards', spending);
     } finally {
       if (this.view?.isActive()) this.hideView();
       for (let waited = 0; this.view?.isActive() && waited < MAX_CLOSE_SECONDS; waited += 0.05)

@@ -18,7 +18,7 @@ import { isBuildStar } from './BuildButton';
 
 const DOT = RedDotType.CanUnlockRoomObject;
 
-/** The build cell of the order bar: leads from the board to what can be built in the room. */
+/** The button on the order bar that leads from the board to the room, when something can be built there. */
 @registerClass('MagicView')
 export class MagicView extends ChildView {
   boardType = BoardType.MAIN;
@@ -30,7 +30,7 @@ export class MagicView extends ChildView {
       if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild();
     });
     this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
-    // The stars that have paid for it do the rest.
+    // Only the icon changes here. The payment calls `updateView`.
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.updateIcon());
     this.updateView();
   }
@@ -104,7 +104,7 @@ export class MagicView extends ChildView {
   }
 }
 
-/** On a cup's board it is about the room of the cup. */
+/** In a cup, the red dot is about the cup's room. */
 RedDotManager.setCondition(DOT, () =>
   RoomInfoProvider.currentGameModule === GameModule.Main
     ? SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild()

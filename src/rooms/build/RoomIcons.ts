@@ -5,18 +5,19 @@ import { Entry } from '#framework/Entry';
 import { PromiseError } from '#framework/PromiseError';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
-/** The small pictures of one room's furniture, kept while the build dialog shows that room. */
+/** Loads the icons for the furniture of one room. The build window shows them. */
 export class RoomIcons {
   private path = '';
   private atlas: Promise<SpriteAtlas> | undefined;
 
-  /** One atlas at a time; a failed load is forgotten, so that it can be tried again. */
+  /** Keeps only the atlas of the last room. If it cannot be loaded, the next call tries again. */
   load(roomId: string): Promise<SpriteAtlas> {
     const path = RoomResourceLoader.roomBuildIconAtlas(roomId);
     if (path !== this.path) this.release();
     this.path = path;
     const manager = Entry.getManager(AssetsManager);
-    if (!manager) return Promise.reject(new PromiseError(`There is no asset manager to load "${path}" with.`));
+    if (!manager)
+      return Promise.reject(new PromiseError(`"${path}" cannot be loaded, because there is no AssetsManager.`));
     this.atlas ??= manager.loadAtlasAsync(path).catch((error: unknown) => {
       if (this.path === path) this.atlas = undefined;
       throw error;
@@ -26,11 +27,11 @@ export class RoomIcons {
 
   async frame(roomId: string, name: string): Promise<SpriteFrame> {
     const frame = (await this.load(roomId)).getSpriteFrame(name);
-    if (!frame) throw new AssetNotFoundError(`The room ${roomId} has no picture "${name}" for its furniture.`);
+    if (!frame) throw new AssetNotFoundError(`The room ${roomId} has no icon "${name}" for its furniture.`);
     return frame;
   }
 
-  /** Gives back its own load only; also one that is still on its way. */
+  /** If the atlas is still loading, it is released afterwards. */
   release(): void {
     const { path } = this;
     this.atlas?.then(

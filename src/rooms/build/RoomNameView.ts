@@ -8,7 +8,10 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 
-/** The name of the room on the main screen, and how much of it stands. Rooms of events have a bar of their own. */
+/**
+ * Shows the name of the current main room and how much of it is built. Hidden in rooms of events, which have another
+ * progress bar.
+ */
 @registerClass('RoomNameView')
 export class RoomNameView extends ChildView {
   override onInit(): void {

@@ -11,10 +11,12 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import { BuildRewardItem } from './BuildRewardItem';
 
-/** How far the room has come, with the rewards that still lie ahead; build dialogs show it. */
+/**
+ * The progress bar at the top of the build window. It shows how much of the room is built, and the remaining rewards.
+ */
 @registerClass('RoomProgressView')
 export class RoomProgressView extends ChildView {
-  /** What its boxes were made for. */
+  /** Room, progress and rewards for which the boxes were created. */
   private shownBoxes = '';
 
   refresh(): void {
@@ -27,14 +29,14 @@ export class RoomProgressView extends ChildView {
     this.creatRewardBox(roomId);
   }
 
-  /** Ahead of the build that is being paid. */
+  /** Includes the piece of furniture that the player is just paying for. */
   playBarProgressAnimation(duration = 0.3): void {
     const count = this.objectCount(RoomInfoProvider.currentRoomViewController?.roomId ?? '');
     const progress = count ? (this.builtCount + 1) / count : 1;
     if (this.bar) tween(this.bar).to(duration, { progress }, { easing: 'sineOut' }).start();
   }
 
-  /** The first box gives away what it holds, if a build has just reached it. */
+  /** Hides the first box if the player has just received its reward. */
   playRewardBoxAnimation(done: () => void): void {
     const steps = this.stepsOf(RoomInfoProvider.currentRoomViewController?.roomId ?? '');
     const box = this.getNodeWithName('reward_box_node')?.child('box_1');
@@ -70,7 +72,7 @@ export class RoomProgressView extends ChildView {
     return RoomConfigController.roomModelWithRoomId(this.module, roomId)?.unlockprogress.map(Number) ?? [];
   }
 
-  /** A cup's room counts in percent. */
+  /** The progress of a cup's room is a percentage. */
   private progressOf(roomId: string): number {
     if (this.module !== GameModule.Main) {
       return (RoomInfoProvider.currentRoomViewController?.roomProgress ?? 0) / 100;
@@ -79,7 +81,10 @@ export class RoomProgressView extends ChildView {
     return target ? value / target : 0;
   }
 
-  /** Boxes of the steps ahead; those that are still right stay as they are. An event's room pays less after its end. */
+  /**
+   * Creates the boxes of the remaining rewards. If nothing has changed, the old boxes stay. The rewards of an event's
+   * room change when the event ends.
+   */
   private creatRewardBox(roomId: string): void {
     const steps = this.stepsOf(roomId);
     const first = steps.findIndex((step) => step > this.builtCount);

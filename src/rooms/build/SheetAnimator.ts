@@ -3,10 +3,12 @@ import { type Tween, tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 
-/** A sheet rises by itself, and sinks below the screen when it closes. */
+/**
+ * Moves a window down out of the screen when it closes. Windows with this animator animate their opening themselves.
+ */
 @registerClass('SheetAnimator')
 export class SheetAnimator extends ViewDefaultAnimator {
-  /** Where nothing of it can be seen. */
+  /** y position at which the window is completely below the screen. */
   static readonly HIDDEN_Y = -1250;
 
   protected override createShowTween(node: Node): Tween<Node> {

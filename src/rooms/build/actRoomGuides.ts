@@ -11,7 +11,7 @@ import { runUntilEvent } from '#guide/runUntilEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { chapterMap, mainButtons, statusBar, tabs } from '../otherControllers';
 
-/* What guides of event rooms point at, and what they do. */
+/* Registers what tutorials about event rooms point at and do. */
 
 registerLocation('ActBuildBtn', () => mainButtons()?.getBuildBtnRect());
 registerLocation('ActBuildResource', () => statusBar()?.getActResourceLayerRect());
@@ -36,7 +36,7 @@ registerStep('LeaveActRoom', async () => {
   await Entry.getController('RoomViewController')?.tryChangeRoom(RoomConfigController.curMainRoomId);
 });
 
-// Rooms and map know their moments; some come when the event is long over.
+// The room page and the map start these tutorials. Some of them are started when the event is already over.
 for (const [name, row] of [
   ['ActRoomEnterChecker', '220145'],
   ['ActRoomChapterViewChecker', '220149'],

@@ -20,7 +20,7 @@ import { BuildRoomViewController } from './BuildRoomViewController';
 import './BuildRoomView';
 import { RoomIcons } from './RoomIcons';
 
-describe('a build line', () => {
+describe('progress of one piece of furniture', () => {
   const lineOf = (count: number) => Array.from({ length: count }, (_, i) => ({ id: String(i) }) as RoomObjectModel);
 
   it.each([
@@ -31,7 +31,7 @@ describe('a build line', () => {
     [5, 5, { now: 1, next: 1, star: 4 }],
     [1, 0, { now: 0, next: 0, star: -1 }],
     [1, 1, { now: 1, next: 1, star: 0 }],
-  ])('of %i objects with %i built', (count, built, expected) => {
+  ])('with %i stages, %i of them built', (count, built, expected) => {
     const line = lineOf(count);
     const isBuilt = (id: string) => Number(id) < built;
     const { now, next, star } = expected;
@@ -43,13 +43,13 @@ describe('a build line', () => {
   });
 });
 
-it('tells that a room does not have a picture, so that nobody asks for it again', async () => {
+it('rejects with `AssetNotFoundError` if a room has no such icon, so that it is not requested again', async () => {
   const assets = new Stage().entry.getManager(AssetsManager) ?? expect.fail();
   vi.spyOn(assets, 'loadAtlasAsync').mockResolvedValue(new SpriteAtlas('icons', new Map()));
   await expect(new RoomIcons().frame(ROOM_2_ID, 'lost')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
-/** Counters whose flights land, get lost or fail, as the test wishes. */
+/** Test double of the status bar. Its animations end, never end, or throw an error. */
 @registerClass('StatusBarViewController')
 class Counters extends BaseController {
   flights: 'land' | 'vanish' | 'fail' = 'land';
@@ -74,7 +74,7 @@ class Counters extends BaseController {
   hideMask(): void {}
 }
 
-describe('the build dialog', () => {
+describe('the build window', () => {
   let stage: RoomStage;
   let dialog: BuildRoomViewController;
   let counters: Counters;
@@ -92,7 +92,7 @@ describe('the build dialog', () => {
 
   afterEach(() => engine.reset());
 
-  it('builds once for two quick taps, and leaves the room to be seen', async () => {
+  it('builds once after two quick taps, and closes', async () => {
     stage.press(dialog, 'enter_btn');
     stage.press(dialog, 'enter_btn');
     await stage.seconds(5);
@@ -100,7 +100,7 @@ describe('the build dialog', () => {
     expect([dialog.getView()?.isActive(), stage.isBlocked, dialog.isBuilding]).toEqual([false, false, false]);
   });
 
-  it('pays the reward of a step with the build that reaches it, once', async () => {
+  it('gives a progress reward once, with the build that reaches it', async () => {
     for (let build = 0; build < 2; build++) {
       dialog.showView();
       await stage.seconds(1);
@@ -112,11 +112,11 @@ describe('the build dialog', () => {
     expect(stage.save.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10001', count: 1 }]);
     dialog.showView();
     await stage.seconds(1);
-    // The first line is done: the one button left is that of the second.
+    // The first piece of furniture is finished, so only the button of the second one is left.
     expect(() => stage.press(dialog, 'enter_btn', 1)).toThrow();
   });
 
-  it('lets everything that a step pays fly to its counter', async () => {
+  it('animates all rewards of a bundle to their counters', async () => {
     const row = { itemtype1: PropType.RESOURCE, item1: '2', itemnum1: 8, itemtype2: PropType.RESOURCE, item2: '1' };
     fillTable(PropsModel, [{ id: 'both', ...row, itemnum2: 60 }]);
     const flown = dialog.playGetBundleAnimation('both', { x: 0, y: 0 });
@@ -128,22 +128,25 @@ describe('the build dialog', () => {
     ]);
   });
 
-  it.each(['vanish', 'fail'] as const)('gets the object to the player when the flight of stars %ss', async (fate) => {
-    counters.flights = fate;
-    const row = dialog.getView() && stage.rooms.nextCanBuildRoomObjectIds()[0];
-    expect(row).toBe('a');
-    try {
-      stage.press(dialog, 'enter_btn');
-    } catch {
-      // What the tap throws is the page's to log.
-    }
-    await stage.seconds(14);
-    expect([stage.built.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([20, false, false]);
-    expect(stage.built).toEqual(['a']);
-    expect(dialog.getView()?.isActive()).toBe(false);
-  });
+  it.each(['vanish', 'fail'] as const)(
+    'builds the furniture although the animation of the stars does not end normally: %s',
+    async (fate) => {
+      counters.flights = fate;
+      const row = dialog.getView() && stage.rooms.nextCanBuildRoomObjectIds()[0];
+      expect(row).toBe('a');
+      try {
+        stage.press(dialog, 'enter_btn');
+      } catch {
+        // In the game, the page logs this error.
+      }
+      await stage.seconds(14);
+      expect([stage.built.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([20, false, false]);
+      expect(stage.built).toEqual(['a']);
+      expect(dialog.getView()?.isActive()).toBe(false);
+    },
+  );
 
-  it('says behind the last room that all is built', async () => {
+  it('shows a message if the last room is finished', async () => {
     const isSaid = () => dialog.getView()?.getNodeWithName('house_complete')?.active;
     expect(isSaid()).toBe(false);
     dialog.hideView();
@@ -156,7 +159,7 @@ describe('the build dialog', () => {
     expect(isSaid()).toBe(true);
   });
 
-  it('takes no taps without the stars', async () => {
+  it('ignores taps if the player has too few stars', async () => {
     stage.save.resData.setResourceByType(ResourceType.Star, 2);
     dialog.getView()?.refreshItemView();
     stage.press(dialog, 'enter_btn');

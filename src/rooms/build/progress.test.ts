@@ -42,7 +42,7 @@ beforeEach(async () => {
 
 afterEach(() => engine.reset());
 
-it('shows the rewards that lie ahead, each over its step', async () => {
+it('shows the remaining rewards at their positions on the progress bar', async () => {
   const boxes = async (built: number) => {
     for (let i = 0; i < built; i++) stage.save.sceneData.buildObject(`o${i}`);
     dialog.showView();
@@ -68,7 +68,7 @@ it('shows the rewards that lie ahead, each over its step', async () => {
   expect(await boxes(10)).toEqual([]);
 });
 
-it('shows what the steps pay by now: the event of a room may have ended', async () => {
+it('updates the reward boxes only if the rewards have changed', async () => {
   const shown = vi.spyOn(BuildRewardItem.prototype, 'setData');
   const pays = vi.spyOn(SceneHelper, 'getRoomRewardList');
   for (const rewards of [
@@ -90,7 +90,7 @@ it.each([
   [1, '1/3', 'x5'],
   [4, '4/6', 'x30'],
   [6, '6/3', 'x5'],
-])('of an event room the main screen shows the next reward: with %i objects %s', async (built, steps, amount) => {
+])('shows the next reward of an event room on the room page: %i built, progress %s', async (built, steps, amount) => {
   const rewards = { unlockreward: [], unlockreward2: ['first', 'second'] };
   fillTable(VipareaModel, [{ id: 'event', exunlockArea: ROOM_1_ID, unlockprogress: ['3', '6'], ...rewards }]);
   const diamonds = { itemtype1: PropType.RESOURCE, item1: String(ResourceType.Diamond) };

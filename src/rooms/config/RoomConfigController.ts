@@ -18,13 +18,14 @@ import type { RoomChapterModel, RoomModel, RoomObjectModel } from './RoomDefines
 const saved = (): UserSceneDataModel | undefined => PlayerManager.instance?.userData.sceneData;
 
 /**
- * The room tables of each module, and which room the player is in. While the main module shows the room of an event, its
- * look-ups answer from the tables of events; those that name "main" or "activity" always read the tables themselves.
+ * Finds rooms and furniture in the tables, and tells in which room the player is. While the player is in the room of an
+ * event, lookups for the main game use the tables of events. Methods with "Main" or "Activity" in their names always
+ * use the same tables.
  */
 export class RoomConfigController {
   private static parsers = new Map<GameModule, RoomConfigParser>();
 
-  /** Once after the login, when all tables are in place. */
+  /** Called once after the login, when all tables are loaded. */
   static warmUp(): void {
     const main = new RoomConfigParser();
     const cup = new RoomConfigParser();
@@ -44,7 +45,7 @@ export class RoomConfigController {
     return initRoomId();
   }
 
-  /** The room that the main module shows. */
+  /** The room that the room page of the main game shows. This can be the room of an event. */
   static get curRoomId(): string {
     const scene = saved();
     if (!scene) return RoomConfigController.curMainRoomId;
@@ -52,12 +53,12 @@ export class RoomConfigController {
     return scene.stayRoomId;
   }
 
-  /** The room that the main line has reached. */
+  /** The main room that the player has reached. */
   static get curMainRoomId(): string {
     return saved()?.currentRoomId || initRoomId();
   }
 
-  /** Before the main module shows another room. */
+  /** Called before the main game shows another room. */
   static tryChangeRoomConfigDatas(module: GameModule, roomId: string): void {
     if (module !== GameModule.Main) return;
     const parser = RoomConfigController.parsers.get(module);
@@ -76,7 +77,7 @@ export class RoomConfigController {
     return RoomConfigController.parsers.get(module)?.getObjectModelsWithRoomId(roomId) ?? [];
   }
 
-  /** Throws for an id that the module's rooms do not have. */
+  /** Throws an error if no room of this module has the furniture. */
   static roomObjectModelWithObjectId(module: GameModule, objectId: string): RoomObjectModel | undefined {
     return RoomConfigController.parsers.get(module)?.roomObjectModelWithObjectId(objectId);
   }

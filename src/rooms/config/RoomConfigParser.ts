@@ -1,6 +1,6 @@
 import type { RoomChapterModel, RoomModel, RoomObjectModel } from './RoomDefines';
 
-/** Finds the rooms, objects and chapters of one module; `RoomConfigController` owns one for each. */
+/** Finds rooms, furniture and chapters in the tables of one module, the main game or cups. */
 export class RoomConfigParser {
   private rooms: readonly RoomModel[] = [];
   private objects: readonly RoomObjectModel[] = [];
@@ -54,7 +54,7 @@ export class RoomConfigParser {
     return this.chapters.find(({ id }) => id === chapterId);
   }
 
-  /** Chains in which each object needs the one before it: the stages of one piece of furniture. */
+  /** Returns the stages of each piece of furniture. A stage can be built after the one before it. */
   buildLines(roomId: string): RoomObjectModel[][] {
     const rows = this.getObjectModelsWithRoomId(roomId);
     return rows

@@ -9,30 +9,30 @@ import {
   VipsceneModel,
 } from '#config/generated/models';
 
-/** The row of a room: of the main line, of an event, or of a cup. */
+/** A row from the table of main rooms, event rooms or cup rooms. */
 export type RoomModel = LockAreaModel | VipareaModel | ChallengeLockAreaModel;
-/** The row of something that is built in a room. */
+/** A row from a table of furniture. It describes one stage of a piece of furniture. */
 export type RoomObjectModel = SceneModel | VipsceneModel | ChallengeSceneModel;
 export type RoomChapterModel = ChapterModel | ChallengeChapterModel;
 
-/** What building an object shows; objects of the main line are all upgrades. */
+/** How a build is shown. Furniture in main rooms is always an `UPGRADE`. */
 export enum BuildType {
   NONE = 0,
   UPGRADE = 1,
-  /** The view moves close to it. */
+  /** The room is enlarged around the furniture. */
   PUZZLE = 2,
-  /** A talk in place of the work. */
+  /** A talk is shown, without a build animation. */
   DIALOG = 3,
 }
 
-/** Names of an object's animations; all but the last are followed by the level. */
+/** Names of animations in the skeletons of furniture. The first two are followed by the number of the stage. */
 export const RoomAnimation = {
   UpgradePrefix: 'Upgrade',
   IdlePrefix: 'NormalIdle',
   Unbuild: 'UnbuildIdle',
 } as const;
 
-/** Followed by the room's id: its first words have been said on this device. */
+/** Followed by the id of the room. Stored on the device when the first talk of the room was shown. */
 export const RoomStartTalkKey = 'room_start_talk_key_';
 
 export const buildTypeOf = (row: RoomObjectModel): BuildType =>

@@ -7,7 +7,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { loverEvent } from './loverEvent';
 import { RoomConfigController } from './RoomConfigController';
 
-/** Tells everybody which room the player is in, what builds there and what stands there already. */
+/** Tells in which room the player is, which currency is used there, and what is already built. */
 export class RoomInfoProvider {
   static currentGameModule = GameModule.Main;
 
@@ -15,7 +15,7 @@ export class RoomInfoProvider {
     return RoomInfoProvider.getRoomViewController(RoomInfoProvider.currentGameModule);
   }
 
-  /** The module's page of rooms. */
+  /** Returns the controller that shows the rooms of the module. */
   static getRoomViewController(module: GameModule) {
     if (module === GameModule.Main) return Entry.getController('RoomViewController');
     return module === GameModule.Cup ? Entry.getController('CupRoomViewController') : undefined;
@@ -25,7 +25,7 @@ export class RoomInfoProvider {
     return RoomInfoProvider.getRoomViewController(module)?.roomId ?? '';
   }
 
-  /** An event's room is built with the event's own currency while the event is open there. */
+  /** The room of an event is paid in the event's currency while the event is open. */
   static getBuildStar(module: GameModule, roomId = RoomInfoProvider.getRoomId(module)): ResourceType {
     if (module === GameModule.Cup) return ResourceType.CupStar;
     const room = module === GameModule.Main ? RoomConfigController.getActivityRoomConfig(roomId) : undefined;

@@ -17,7 +17,7 @@ export interface RoomProgress {
 
 const save = () => PlayerManager.instance?.userData;
 
-/** The rules of progress in the rooms of the main module: those of the main line, and those of events. */
+/** Rules for the progress in main rooms and in rooms of events. */
 export class SceneHelper {
   static getSceneData(
     roomId = RoomConfigController.curRoomId,
@@ -47,7 +47,7 @@ export class SceneHelper {
     return SceneHelper.checkRoomCompleted(room.exunlockArea) && record.isUnlock;
   }
 
-  /** The map shows it, whether its event runs or not. */
+  /** True if the map shows the room, even if its event is not open. */
   static canShowRoom(roomId: string): boolean {
     const room = RoomConfigController.getActivityRoomConfig(roomId);
     return !room || !!recordOf(roomId)?.allBuiltObjectIds.length || TickManager.timestamp >= room.OpenTime;
@@ -69,12 +69,15 @@ export class SceneHelper {
     if (record) record.isUnlock = true;
   }
 
-  /** Something was built there, so the room stays open for good. */
+  /** Called after a build. If the room belongs to an event, it stays open from now on. */
   static setRoomUnlock(roomId: string): void {
     SceneHelper.setActivityRoomCanUnlock(roomId);
   }
 
-  /** True only of the main line's current room and of rooms of events: finished rooms keep no list. */
+  /**
+   * Correct for the current main room and for rooms of events. The save has no list of furniture for finished main
+   * rooms.
+   */
   static getMainModuleRoomProgress(roomId: string): RoomProgress {
     const built = RoomConfigController.isActivityRoom(roomId) ? recordOf(roomId) : save()?.sceneData;
     return {
@@ -103,7 +106,7 @@ export class SceneHelper {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** In the currency that `RoomInfoProvider.getBuildStar` names. */
+  /** The price is in the currency that `RoomInfoProvider.getBuildStar` returns. */
   static getObjectBuildCost(row: RoomObjectModel | undefined): number {
     if (!row) return 0;
     const roomId = String(row.belongArea);
@@ -114,7 +117,7 @@ export class SceneHelper {
     return special ? row.unlockspecialnum : row.unlockMagicnum;
   }
 
-  /** What the room that the player is in gives for its progress with the next build. */
+  /** Id of the progress reward that the next build in the current room gives. undefined if it gives none. */
   static getNextBuildReward(module: GameModule): string | undefined {
     const row = RoomConfigController.roomModelWithRoomId(module, RoomInfoProvider.getRoomId(module));
     const count = RoomInfoProvider.getUnlockedObjectIds(module).length + 1;
@@ -131,10 +134,10 @@ export class SceneHelper {
 
 const isActivityRow = (room: RoomModel): room is VipareaModel => 'unlockreward2' in room;
 
-/** The progress of an event's room; none for the main line. */
+/** Saved progress in the room of an event. undefined for main rooms. */
 const recordOf = (roomId: string): SceneData | undefined => save()?.activitySceneData.getSceneData(roomId);
 
-/** Not built, and what they need stands. */
+/** Returns what is not built yet, but can be built now. */
 function buildableRows<Row extends RoomObjectModel>(rows: readonly Row[], built: readonly string[] = []): Row[] {
   return rows.filter((row) => !built.includes(row.id) && (!row.unlockType || built.includes(row.unlockType)));
 }

@@ -2,15 +2,15 @@ import type { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import type { PlayedEvent } from '#framework/LiveEvent';
 
-/** What rooms, their map, the counters above them and the music ask the event with a room of its own. */
+/** The part of the lover event that rooms, map, status bar and music use. */
 interface RoomEvent extends BaseController, PlayedEvent {
   readonly activityRoomId: string;
-  /** It is built with hearts now. */
+  /** True if furniture in this room currently costs hearts, the currency of the event. */
   isActivityOpenRoom(roomId: string): boolean;
   inActivityRoom(): boolean;
 }
 
-/** The event that opens a room of its own for a time. */
+/** The event that has a room of its own. undefined if it is not loaded. */
 export const loverEvent = () => Entry.getController('ChapterActivityController');
 
 declare module '#framework/Controllers' {

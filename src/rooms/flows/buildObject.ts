@@ -19,15 +19,15 @@ import { showBuild, showWork } from './showBuild';
 
 export interface BuildOrder {
   readonly objectId: string;
-  /** What the room pays for its progress with this build. */
+  /** Reward that the room gives for its progress with this build. */
   readonly rewardId: string | undefined;
-  /** What the caller still shows and closes. */
+  /** Animations that the caller has started. The build waits for them. */
   readonly sideEffect: Promise<unknown> | undefined;
 }
 
 /**
- * Builds an object: pays and records it in one step, then shows what has happened. However the showing ends, the object
- * stays the player's and the screen comes back; the first thing that went wrong is thrown at the end.
+ * Builds a piece of furniture: saves it in one synchronous step, then shows it. If an animation fails, the furniture
+ * stays built and the game's buttons appear again. The first error is thrown at the end.
  */
 export async function buildObject(rooms: RoomViewController, order: BuildOrder): Promise<void> {
   const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, order.objectId);
@@ -45,7 +45,7 @@ export async function buildObject(rooms: RoomViewController, order: BuildOrder):
   }
 }
 
-/** The only step that changes the save: nothing in it waits. */
+/** Saves the build. This is synchronous, so that no save contains only a part of it. */
 export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rewardId: string | undefined): boolean {
   return saveBuild(row, rewardId, () => {
     if (!rooms.unlockRoomObject(row.id)) return false;
@@ -54,7 +54,7 @@ export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rew
   });
 }
 
-/** What the player held before the build tells whether the event's prices are right. */
+/** Reports how many hearts the player had before the build. This shows if the event's prices are right. */
 function trackEventBuild(row: RoomObjectModel): void {
   if (!(row instanceof VipsceneModel) || !loverEvent()?.isActivityOpenRoom(String(row.belongArea))) return;
   const left = PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Lover_star) ?? 0;
@@ -80,13 +80,16 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
   await rooms.showDialog(talk);
 }
 
-/** A finished room leads to the next one; otherwise the game's buttons come back. Then guides and offers have their turn. */
+/**
+ * If the room is finished, goes to the next room. Otherwise shows the game's buttons again, and then a tutorial or the
+ * news about a new level.
+ */
 function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {
     const goOn = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
     goOn
       .catch((error: unknown) => {
-        Logger.info('The room stays as it is.', error);
+        Logger.info('The change to the next room failed. The player stays in the current room.', error);
         rooms.resetGameUI();
       })
       .then(() => levelUp && openLevelUpWindows());
@@ -100,5 +103,5 @@ function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   });
 }
 
-/** Nobody could hear of it while the room was busy. */
+/** These windows could not open during the build. */
 const openLevelUpWindows = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();

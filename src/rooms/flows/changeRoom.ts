@@ -15,7 +15,7 @@ import type { RoomViewController } from '../RoomViewController';
 import { setCurrentRoom } from './completeRoom';
 import { loadRoom } from './loadRoom';
 
-/** Takes the player to another open room of the main module; without its figures everything stays as it is. */
+/** Changes to another open room of the main game. If the room cannot be loaded, the player stays in the current one. */
 export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {
   checkRoom(roomId, rooms.roomId);
   const template = await loadRoom(roomId);
@@ -46,7 +46,7 @@ function checkRoom(roomId: string, shown: string): void {
   }
 }
 
-/** An event's room greets the player once, as long as nothing is built there. */
+/** The first talk in the room of an event. It is shown once, if nothing is built there yet. */
 async function greetPlayer(rooms: RoomViewController, roomId: string): Promise<void> {
   const talk = RoomConfigController.getActivityRoomConfig(roomId)?.starttalk;
   const key = RoomStartTalkKey + roomId;

@@ -19,24 +19,28 @@ import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { loadRoom } from './loadRoom';
 
-/** One way from a finished room to the next, as the chapter map and the chapter's story hear of it. */
+/** The change from a finished room to the next one. The map and the chapter's story also receive this. */
 export interface PassRoomInfo {
   readonly currentRoomId: string;
   readonly nextRoomId: string;
-  /** Where the record of the finished room moves on to; an event's room is only marked as complete. */
+  /**
+   * Main room that becomes the current one in the save. "" after the room of an event, which is only marked as
+   * finished.
+   */
   readonly sceneNextRoomId: string;
   readonly currentChapterId: string | undefined;
   readonly nextChapterId: string | undefined;
-  /** Back from an event's room: neither the map nor a title. */
+  /**
+   * True if the player returns from the room of an event. The map and the title of the next room are then not shown.
+   */
   readonly passUnlockAnim: boolean;
-  /** The next room begins a chapter that has a story. */
+  /** True if the next room is the first one of a chapter that has a story. */
   readonly hasStory: boolean;
 }
 
-/** Milliseconds for a chapter's story to come. */
 const STORY_TIMEOUT_MS = 20_000;
 
-/** Seconds in which the finished room is seen as it is, before the celebration dims it. */
+/** Seconds in which the player sees the finished room before the celebration makes it darker. */
 const SECONDS_BEFORE_CELEBRATION = 2;
 
 const chapterOf = (roomId: string) => RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
@@ -76,14 +80,14 @@ export function roomCompletionInfo(currentRoomId: string, nextRow?: RoomModel): 
 const firstOf = (rooms: readonly string[]): string | undefined => [...rooms].sort()[0];
 
 /**
- * Celebrates the finished room and moves on. The save moves only when the next room is at hand; when it cannot be had,
- * the player stays in the finished one.
+ * Celebrates a finished room and changes to the next one. The save changes only after the next room is loaded. If it
+ * cannot be loaded, the player stays in the finished room.
  */
 export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
   trackLevel(AnalyticsSpot.StartLevel, info.currentRoomId);
   trackLevel(AnalyticsSpot.FinishLevel, info.nextRoomId);
   await rooms.busyWhile(async () => {
-    // Ahead, while the player celebrates; a failure is told when the room is needed.
+    // Loads the next room during the celebration. `loadRoom` below reports errors.
     RoomResourceLoader.roomLoaderWithId(info.nextRoomId)
       .preload()
       .catch(() => undefined);
@@ -106,12 +110,15 @@ export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo
     }
   });
   RoomResourceLoader.deleteAllAssetBundleForRoomId(info.currentRoomId);
-  // What stands around the room depends on it.
+  // Updates the buttons and windows that depend on the current room.
   Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
   rooms.onRoomChange();
 }
 
-/** One object before its end, a room fetches what that end needs: joy shall not hang on the connection of a moment. */
+/**
+ * When only one piece of furniture is missing, loads the celebration and the next room. The celebration then does not
+ * depend on the connection.
+ */
 export async function prefetchCompletion(rooms: RoomViewController): Promise<void> {
   const { value, target } = SceneHelper.getMainModuleRoomProgress(rooms.roomId);
   if (target - value !== 1) return;
@@ -120,11 +127,14 @@ export async function prefetchCompletion(rooms: RoomViewController): Promise<voi
       rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(roomCompletionInfo(rooms.roomId).nextRoomId);
     await Promise.all([celebration()?.preload?.(), next ? next.preload() : undefined]);
   } catch (error) {
-    Logger.info('The end of the room is fetched when it comes.', error);
+    Logger.info(
+      'The celebration and the next room could not be loaded in advance. They are loaded when they are needed.',
+      error,
+    );
   }
 }
 
-/** Behind the last room there is no other: joy all the same, the player stays, and a letter ends the story. */
+/** Celebrates the last room of the game. The player stays there, and a letter ends the story. */
 export async function celebrateLastRoom(rooms: RoomViewController): Promise<void> {
   await rooms.busyWhile(async () => {
     try {
@@ -157,18 +167,18 @@ async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise
   await runAndLogErrors(() => chapterMap()?.playRoomUnlockAnimation(info));
 }
 
-/** Without its story the chapter begins with its first room. */
+/** Returns undefined if the story cannot be loaded. The chapter then starts without it. */
 async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefab | undefined> {
   try {
     const loading = chapterStory()?.preloadChapterResources(nextChapterId);
-    return loading && (await withTimeout(loading, STORY_TIMEOUT_MS, 'It takes too long.'));
+    return loading && (await withTimeout(loading, STORY_TIMEOUT_MS, 'The story was not loaded in time.'));
   } catch (error) {
     Logger.warn(`The story of chapter ${nextChapterId} could not be loaded.`, error);
     return undefined;
   }
 }
 
-/** The story opens the curtain on itself, and enters the room at its end; false when it could not. */
+/** Shows the story of a chapter. At its end, the story enters the next room. Returns false if this did not work. */
 async function playStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
   await rooms.showCloseCurtainAnimation();
   rooms.leaveRoom();
@@ -176,21 +186,21 @@ async function playStory(rooms: RoomViewController, info: PassRoomInfo, resource
   return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
 
-/** The one step that changes the save. */
+/** Everything that the change of rooms saves. */
 function saveNextRoom(rooms: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
   setCurrentRoom(info.nextRoomId);
   rooms.trackUserFinishRoomInfo(info.nextRoomId);
 }
 
-/** From now on the main module shows this room. */
+/** Sets the room that the main game shows. */
 export function setCurrentRoom(roomId: string): void {
   PlayerManager.instance?.userData.sceneData.setStayRoomId(roomId);
   RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, roomId);
   PlayerManager.sync();
 }
 
-/** Joy must not keep anybody from the next room. */
+/** If a part of the celebration fails, the player must still get to the next room. */
 async function runAndLogErrors(run: () => Promise<unknown> | undefined): Promise<void> {
   try {
     await run();

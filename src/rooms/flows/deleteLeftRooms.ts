@@ -4,7 +4,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
-/** Frees the space of rooms that the player has left, one a second; never that of a room needed by then. */
+/** Deletes the downloaded files of all main rooms except the current one. Deletes one room each second. */
 export function scheduleToDeleteRoomResource(): void {
   const rooms = LockAreaModel.modelsArray.map(({ id }) => id);
   const isNeeded = (id: string) => id === RoomConfigController.curRoomId || id === RoomConfigController.curMainRoomId;

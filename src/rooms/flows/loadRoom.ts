@@ -7,13 +7,15 @@ import { waitAtMost } from '#framework/waitAtMost';
 import { withTimeout } from '#framework/withTimeout';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
-/** Milliseconds for one try, and seconds for the question to come up. */
 const ROOM_TIMEOUT_MS = 20_000;
 const PROMPT_TIMEOUT_SECONDS = 10;
-/** Seconds for the furniture: the curtain shall not open on an empty room, but open. */
+/** After this time, the room is shown without the missing furniture. */
 const FURNITURE_TIMEOUT_SECONDS = 4;
 
-/** Loads a room that the player waits for. After a failure the player chooses: once more, or stay, which throws. */
+/**
+ * Loads a room that the player wants to enter. If this fails, the player can try again or stay. Throws an error if the
+ * player stays.
+ */
 export async function loadRoom(roomId: string): Promise<Prefab> {
   for (;;) {
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
@@ -46,7 +48,7 @@ async function askToRetry(): Promise<boolean> {
     },
     'UI_cxlj',
   );
-  // It may not open without a connection, or give way to another question: then nobody answers.
+  // Without a connection, the prompt may not open. Another prompt can also replace it. The player cannot answer then.
   const showing = () => prompt?.getView()?.isActive() ?? false;
   for (
     let waited = 0;

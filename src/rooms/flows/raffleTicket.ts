@@ -5,8 +5,8 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 
 /**
- * Some rewards of a room hold tickets of a raffle, which its server must grant before the build is paid. False when it
- * did not: then nothing is built.
+ * Some rewards of a room contain a raffle ticket, which the server must grant before the build. Returns false if the
+ * server refuses. Then nothing is built.
  */
 export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex: number): Promise<boolean> {
   const grant = ticketGrant.ask();
@@ -14,7 +14,7 @@ export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex
   const isTicket = EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
   const bundle = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
   if (!bundle.some(({ type, amount }) => type === isTicket && (amount ?? 0) > 0)) return true;
-  // Whoever went elsewhere meanwhile would not see what he builds.
+  // The loading screen keeps the player in the room until the server has answered.
   const spinner = LoadingManager.instance?.showLoading();
   try {
     await grant([{ levelType: EnValentineLevelType.VALENTINE_LEVEL_BUILD, level: [String(rewardIndex)] }]);

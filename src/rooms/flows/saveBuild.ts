@@ -8,8 +8,8 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { RoomObjectModel } from '../config/RoomDefines';
 
 /**
- * What a build changes in the save, in one step that never waits: `unlock` pays and records it in its module, then the
- * player gets what it brings. False when nothing has changed.
+ * Saves a build in one synchronous step. `unlock` pays for the furniture and saves it as built. Then the player gets
+ * experience and the reward. Returns false if nothing has changed.
  */
 export function saveBuild(row: RoomObjectModel, rewardId: string | undefined, unlock: () => boolean): boolean {
   const save = PlayerManager.instance?.userData;
@@ -25,13 +25,13 @@ export function saveBuild(row: RoomObjectModel, rewardId: string | undefined, un
     });
     grantReward(rewardId);
   } catch (error) {
-    Logger.error(`Somebody failed to hear of the build of ${row.id}.`, error);
+    Logger.error(`${row.id} is built, but granting its rewards failed.`, error);
   }
   PlayerManager.sync();
   return true;
 }
 
-/** A bundle goes to what it holds, an item waits for a place on the board. */
+/** Grants what a bundle contains. A single item goes to the received items. */
 function grantReward(rewardId: string | undefined): void {
   if (!rewardId) return;
   if (PropsModel.getModelById(rewardId)) {

@@ -7,20 +7,22 @@ import type { BaseRoomViewController } from '../BaseRoomViewController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import { mainButtons } from '../otherControllers';
 
-/** Seconds for what only shows; talks and the level-up wait for the player. */
+/**
+ * Maximum duration of animations. There is no limit for talks and the level-up window, because the player closes them.
+ */
 const TIMEOUT_SECONDS = { sideEffect: 8, animation: 20 } as const;
 
 interface Build {
   readonly row: RoomObjectModel;
-  /** What the caller still shows and closes. */
+  /** Animations that the caller has started. The build waits for them. */
   readonly sideEffect: Promise<unknown> | undefined;
-  /** How the thing comes up; by itself it rises from a cloud of work. */
+  /** Shows how the furniture is built. `showWork` is the usual way. */
   readonly work: () => Promise<unknown>;
 }
 
 /**
- * Shows a build that has been booked; true when it has brought a new level. A step that fails keeps no other from being
- * shown; the first failure is thrown at the end.
+ * Shows a build that is already saved. Returns true if the player has reached a new level. If one step fails, the
+ * others still follow, and the first error is thrown at the end.
  */
 export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect, work }: Build): Promise<boolean> {
   const failures: unknown[] = [];
@@ -31,8 +33,8 @@ export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect
       failures.push(error);
     }
   };
-  await waitAtMost(TIMEOUT_SECONDS.sideEffect, 'What goes with a build', sideEffect).catch((error: unknown) =>
-    Logger.info('副作用函数执行失败.', error),
+  await waitAtMost(TIMEOUT_SECONDS.sideEffect, 'The animation of the price and the rewards', sideEffect).catch(
+    (error: unknown) => Logger.info('副作用函数执行失败.', error),
   );
   await step(() => Entry.getManager(EventManager)?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, row.id));
   await step(() => rooms.trackUserBuildRoomInfo(row.id));
@@ -48,7 +50,7 @@ export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect
   return levelUp;
 }
 
-/** The thing rises from a cloud of work. */
+/** Plays the build animation of the furniture. */
 export const showWork = (
   rooms: BaseRoomViewController,
   module: GameModule,

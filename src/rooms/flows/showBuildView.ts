@@ -9,12 +9,11 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
 
-/** Seconds in which the room slides in. */
 const TAB_CHANGE_SECONDS = 0.8;
 
 /**
- * For whoever comes from a board to build: while the lover event can be played he is led to its room as long as
- * something can be built there, else home; without it he builds where he is.
+ * Opens the build window for a player who comes from a board. During the lover event, this happens in the event's room
+ * if something can be built there, else in the main room. Without the event, the player stays in the same room.
  */
 export async function showBuildView(rooms: RoomViewController): Promise<void> {
   const isInEventRoom = RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
@@ -32,7 +31,7 @@ export async function showBuildView(rooms: RoomViewController): Promise<void> {
   try {
     await rooms.tryChangeRoom((shouldUseEventRoom && event?.activityRoomId) || RoomConfigController.curMainRoomId);
   } catch (error) {
-    Logger.warn('The room to build in could not be entered; the player stays in the other one.', error);
+    Logger.warn('The room for building could not be opened. The player stays in the current room.', error);
     return;
   }
   open();

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { MigrateViewController } from './MigrateViewController';
 
-/** The notice that the rooms are new, with the stars that come back. */
+/** Tells players of an old version that the rooms are new, and how many stars they get back. */
 @registerClass('MigrateView')
 export class MigrateView extends BaseView {
   viewPrefabDirectory(): string {

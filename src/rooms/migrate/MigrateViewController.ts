@@ -6,15 +6,18 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { MigrateView } from './MigrateView';
 
-/** Stars for each unit that an object of the earlier rooms cost. */
+/** Stars that the player gets back for each coin that was paid in an old room. */
 const STARS_PER_COIN = 5;
 
-/** Tells players of the earlier rooms, once, that what they have built there is paid back. */
+/** Opens a window for players of an old version, which had other rooms. They get back what they have paid there. */
 @registerClass('MigrateViewController')
 export class MigrateViewController extends BaseViewController<MigrateView> {
   private onClosed: (() => void) | undefined;
 
-  /** What the save owes the player: for all rooms before the one reached, and for what was built there. */
+  /**
+   * Stars that the player gets back: for all furniture of finished rooms, and for the furniture built in the current
+   * room.
+   */
   calculateCostBuildCoins(): number {
     const old = PlayerManager.instance?.userData.roomData;
     if (!old) return 0;
@@ -30,7 +33,7 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
     return STARS_PER_COIN * cost;
   }
 
-  /** Ends when the player has read it, or when it cannot be shown. */
+  /** Resolves when the player has closed the window, or if the window cannot be shown. */
   migrate(): Promise<void> {
     return new Promise((seen) => {
       this.onClosed = seen;

@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { component, stored } from '#engine/metadata';
 import { RoomObjectParent } from './RoomObjectParent';
 
-/** A figure that may be gone when its work is done: a scaffold, a heap of leaves. */
+/** A part of a room that can disappear when everything is built there, such as a scaffold. */
 @component('ActRoomObjectParent', { single: true, requires: [Skeleton] })
 export class ActRoomObjectParent extends RoomObjectParent {
   @stored hideWhenBuildComplete = false;
@@ -13,7 +13,7 @@ export class ActRoomObjectParent extends RoomObjectParent {
     else super.playIdleAnimation(builtIds);
   }
 
-  /** Whoever watches the finished room sees it built once more. */
+  /** The part can be hidden: players can watch the builds of a finished room again. */
   override async playUpgradeAnimation(objectId: string): Promise<void> {
     this.node.active = true;
     await super.playUpgradeAnimation(objectId);

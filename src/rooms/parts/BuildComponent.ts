@@ -1,23 +1,29 @@
 import type { Component } from '#engine/Component';
 import type { Point } from '#engine/math';
 
-/** What stands for objects of a room in its prefab: a figure, several figures at once, or a talk. */
+/**
+ * Component at which the player can build something in a room: one piece of furniture, several pieces at once, or a
+ * talk.
+ */
 export interface BuildComponent extends Component {
   readonly objectIds: readonly string[];
   readonly anchorWorldPosition: Point;
-  /** Where the price of an object hangs; without it at the anchor. */
+  /** World coordinates of the price. If missing, the price is at the anchor. */
   priceWorldPosition?(objectId: string): Point;
   containObjectId(objectId: string): boolean;
 }
 
-/** One that shows its objects being built. */
+/** A component that plays an animation when something is built. */
 export interface AnimatedPart extends BuildComponent {
-  /** How wide the work on it is; without it as wide as its node. */
+  /** Width of the build animation. If missing, this is the width of the node. */
   readonly workWidth?: number;
-  /** Its anchor is from now on the middle of this object. */
+  /** Moves the anchor to the center of this stage. */
   moveAnchorTo?(objectId: string): void;
   loadSpineResource(): Promise<void>;
-  /** Stands as the build begins: no outline of it is left when the cloud of work lifts. */
+  /**
+   * Shows the first frame of the build animation. A cloud covers the furniture at this moment, and hides how its
+   * outline disappears.
+   */
   prepareBuild?(objectId: string): void;
   playUpgradeAnimation(objectId: string): Promise<void>;
 }

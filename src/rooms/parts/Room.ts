@@ -11,7 +11,7 @@ import { RoomMultipleObjectBuilder } from './RoomMultipleObjectBuilder';
 import { RoomObjectParent } from './RoomObjectParent';
 import { RoomObjectThink } from './RoomObjectThink';
 
-/** Hears of every build in a room, and may hold it up while it shows something of its own. */
+/** Called at each build in a room. The build waits for the returned promises. */
 export interface RoomNotifier {
   objectUpgradeAnimationWillStart?(room: Room, part: AnimatedPart): Promise<void>;
   objectUpgradeAnimationDidStart?(room: Room, part: AnimatedPart): Promise<void>;
@@ -19,7 +19,10 @@ export interface RoomNotifier {
   objectScaleChanged?(): void;
 }
 
-/** A room on the screen: finds what its prefab is made of, and moves it. The view that shows it owns it. */
+/**
+ * A room on the screen. It finds the furniture in the room's prefab and plays its animations. Owned by the view that
+ * shows it.
+ */
 @registerClass('Room')
 export class Room extends ChildView {
   roomId = '';
@@ -52,12 +55,12 @@ export class Room extends ChildView {
     return this.roomBuilders.find((each) => each.containObjectId(objectId)) ?? this.getObjectParentWithId(objectId);
   }
 
-  /** Those whose figure could not be loaded yet. */
+  /** Furniture whose skeleton is not loaded. */
   get missingObjects(): RoomObjectParent[] {
     return this.objects.filter((object) => !object.isSpineSet);
   }
 
-  /** Ends when all figures are there, or could not be loaded. */
+  /** Resolves when all skeletons are loaded or have failed to load. */
   async showObjectsWithoutAnimation(builtIds: readonly string[], objects = this.objects): Promise<void> {
     await Promise.all(
       objects.map(async (object) => {

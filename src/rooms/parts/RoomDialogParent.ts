@@ -3,7 +3,7 @@ import type { Point } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { BuildComponent } from './BuildComponent';
 
-/** The place of objects that are talks. */
+/** Position of a talk that the player unlocks like a piece of furniture. */
 @component('RoomDialogParent', { single: true })
 export class RoomDialogParent extends Component implements BuildComponent {
   @stored objectIds: readonly string[] = [];

@@ -7,16 +7,19 @@ import {
   RoomPuzzleStep,
 } from '../puzzle/RoomPuzzleDefines';
 
-/** Marks the root of a room, which the view moves when it looks closer at something, and knows the room's riddles. */
+/**
+ * Marks the root node of a room, which is moved and scaled to enlarge a part of the room. It also contains the puzzles
+ * of the room.
+ */
 @component('RoomEditor', { single: true })
 export class RoomEditor extends Component {
-  /** The scene when the riddles begin. */
+  /** How the room looks before the first puzzle. */
   @stored initPuzzleAnimations: readonly RoomPuzzleAnimation[] = [];
-  /** The scene when all are solved. */
+  /** How the room looks after all puzzles are solved. */
   @stored successPuzzleAnimations: readonly RoomPuzzleAnimation[] = [];
   @stored puzzleChoices: readonly RoomPuzzleChoice[] = [];
 
-  /** From where the player stands; none when nothing is left to solve. */
+  /** Returns the next puzzle, depending on the saved progress. undefined if no puzzle is left. */
   findNextPuzzleChoice(
     puzzleId: number | undefined,
     step: RoomPuzzleStep | undefined,

@@ -8,11 +8,11 @@ import type { RoomObjectParent } from './RoomObjectParent';
 
 export interface RoomMultipleObject {
   readonly object: RoomObjectParent | undefined;
-  /** Lower ones move first, equal ones together. */
+  /** Furniture with a lower number is animated first. Furniture with the same number is animated together. */
   readonly priority: number;
 }
 
-/** One build that brings several figures to life. */
+/** One build that animates several pieces of furniture. */
 @component('RoomMultipleObjectBuilder', { single: true })
 export class RoomMultipleObjectBuilder extends Component implements AnimatedPart {
   @stored objectIds: readonly string[] = [];
@@ -35,7 +35,7 @@ export class RoomMultipleObjectBuilder extends Component implements AnimatedPart
     for (const { object } of this.objects) if (object?.containObjectId(objectId)) object.prepareBuild(objectId);
   }
 
-  /** A figure that fails ends its group, and the next one begins. */
+  /** If one animation fails, the next group starts immediately. */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
     const wanted = this.objects.filter(({ object }) => object?.containObjectId(objectId));

@@ -11,20 +11,20 @@ import { RoomAnimation } from '../config/RoomDefines';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { AnimatedPart } from './BuildComponent';
 
-/** Seconds in which the outline of the next level comes up: first what is built now has its moment. */
+/** Seconds in which the outline of the next stage fades in after a build. */
 const MIX_SECONDS = 2;
 
-/** One figure of a room that grows with every object built on it; its skeleton comes when the room is shown. */
+/** A piece of furniture. Its skeleton has animations for each stage, and is loaded when the room is shown. */
 @component('RoomObjectParent', { single: true, requires: [Skeleton] })
 export class RoomObjectParent extends Component implements AnimatedPart {
-  /** In the order of their levels: the first is shown by "Upgrade1" and "NormalIdle1". */
+  /** Ids of the stages. The first stage uses the animations "Upgrade1" and "NormalIdle1". */
   @stored objectIds: readonly string[] = [];
   @stored spinePath = '';
-  /** The object's middle; without it the child "anchor", or the node itself. */
+  /** Center of the furniture. If undefined, this is the child "anchor", or the node itself. */
   @stored anchor: Node | undefined = undefined;
-  /** For each level, the middle of what it adds, as wide as that is; without them the object's middle. */
+  /** Center and width of the part that each stage adds. If empty, the center of the furniture is used. */
   @stored middles: readonly Node[] = [];
-  /** For each level, where its price hangs; without them over its middle. */
+  /** Position of the price for each stage. If empty, the price is at the center of the stage. */
   @stored prices: readonly Node[] = [];
   loader: RoomResourceLoader | undefined;
   private level = 1;
@@ -46,7 +46,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     return (this.prices[index] ?? this.middles[index])?.worldPosition ?? this.anchorWorldPosition;
   }
 
-  /** The middle is now that of this object's level. */
+  /** Moves the anchor to the center of the stage with this id. */
   moveAnchorTo(objectId: string): void {
     this.level = this.animationIndexFromObjectId(objectId);
   }
@@ -69,7 +69,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     return Math.max(1, this.objectIds.indexOf(objectId) + 1);
   }
 
-  /** Without its figure the object stays unseen; the next build on it tries again. */
+  /** If the skeleton cannot be loaded, the furniture stays invisible. The next build tries to load it again. */
   async loadSpineResource(): Promise<void> {
     if (!this.loader || this.isSpineSet) return;
     try {
@@ -85,7 +85,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     const { spine } = this;
     spine.mix = 0;
     spine.setAnimation(RoomAnimation.UpgradePrefix + this.animationIndexFromObjectId(objectId));
-    // Its first moment stays.
+    // The skeleton keeps the first frame of the animation.
     spine.clearTrack();
   }
 
@@ -112,7 +112,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     this.spine.setAnimation(name, loop);
   }
 
-  /** The last level once more. */
+  /** Plays the animation of the last stage again. */
   playCompleteAnimation(): Promise<void> {
     return this.playUpgrade(this.objectIds.length);
   }

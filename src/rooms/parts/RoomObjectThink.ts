@@ -8,16 +8,16 @@ import { randomElement } from '#framework/lists';
 export const JOY_ANIMATION = 'NormalIdle3';
 const IDLE_ANIMATION = 'NormalIdle1';
 
-/** A spot of a room that has something to say when it is tapped. */
+/** A part of the room that shows a speech bubble after a tap. */
 @component('RoomObjectThink', { single: true })
 export class RoomObjectThink extends Component {
-  /** The object that must stand before it speaks; empty: none. */
+  /** Id of the furniture that must be built before a tap has an effect. "" if there is no condition. */
   @stored appearNode = '';
-  /** The object that makes it fall silent. */
+  /** Id of the furniture after whose build a tap no longer has an effect. */
   @stored disappearNode = '';
-  /** Where the bubble appears. */
+  /** Position of the speech bubble. */
   @stored thinkNode: Node | undefined = undefined;
-  /** 0: the bubble faces right, 1: left. */
+  /** 0 if the speech bubble faces right, 1 if it faces left. */
   @stored direction = 0;
   @stored labelKeys: readonly string[] = [];
 
@@ -31,12 +31,12 @@ export class RoomObjectThink extends Component {
     return (this.thinkNode ?? this.node).worldPosition;
   }
 
-  /** Whoever lives here. */
+  /** The character in this part of the room. undefined if there is none. */
   get figure(): Skeleton | undefined {
     return this.node.getComponentInChildren(Skeleton);
   }
 
-  /** He is glad of something new. */
+  /** Called after each build. The character looks happy. */
   playJoyAnimation(): void {
     const { figure } = this;
     if (!figure?.has(JOY_ANIMATION)) return;

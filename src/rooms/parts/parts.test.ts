@@ -19,7 +19,10 @@ beforeEach(() => {
 
 afterEach(() => engine.reset());
 
-/** A figure whose builds take so many seconds; without a number it has no skeleton. */
+/**
+ * Creates a piece of furniture whose animations last this number of seconds. Without `seconds`, it has no skeleton
+ * data.
+ */
 function figure(objectIds: readonly string[], seconds?: number, Parent = RoomObjectParent): RoomObjectParent {
   const node = new Node('figure');
   engine.root.addChild(node);
@@ -37,13 +40,13 @@ function figure(objectIds: readonly string[], seconds?: number, Parent = RoomObj
 it.each([
   [['b'], 'NormalIdle2'],
   [['c', 'a'], 'NormalIdle3'],
-])('a figure shows the highest of its levels: %j', (built, animation) => {
+])('furniture shows the highest stage that is built: %j', (built, animation) => {
   const parent = figure(['a', 'b', 'c'], 1);
   parent.playIdleAnimation(built);
   expect(parent.spine.animation).toBe(animation);
 });
 
-it('no outline of a piece is left when its cloud of work lifts, though the build plays only then', async () => {
+it('shows the first frame of the build, without the outline, before the cloud disappears', async () => {
   const parent = figure(['a', 'b'], 1);
   const room = new Room();
   const poses: unknown[] = [];
@@ -63,7 +66,7 @@ it('no outline of a piece is left when its cloud of work lifts, though the build
   expect(parent.spine.animation).toBe('NormalIdle2');
 });
 
-it('a build plays once, then its level stays', async () => {
+it('plays the build animation once, then shows the new stage', async () => {
   const parent = figure(['a', 'b', 'c'], 1);
   let ended = false;
   void parent.playUpgradeAnimation('b').then(() => {
@@ -78,9 +81,9 @@ it('a build plays once, then its level stays', async () => {
 });
 
 it.each([
-  ['together, then the later ones', 1, ['Upgrade1', 'Upgrade1', ''], ['NormalIdle1', 'NormalIdle1', 'Upgrade1']],
-  ['and goes on at once when one of them fails', undefined, ['Upgrade1', '', 'Upgrade1'], undefined],
-])('one build of several figures moves the first %s', async (_how, second, early, late) => {
+  ['together, then the others', 1, ['Upgrade1', 'Upgrade1', ''], ['NormalIdle1', 'NormalIdle1', 'Upgrade1']],
+  ['and continues immediately if one of them fails', undefined, ['Upgrade1', '', 'Upgrade1'], undefined],
+])('a build with several pieces of furniture animates the first ones %s', async (_how, second, early, late) => {
   const figures = [figure(['a'], 1), figure(['a'], second), figure(['a'], 1)];
   const builder = new Node('builder').addComponent(RoomMultipleObjectBuilder);
   builder.objectIds = ['a'];
@@ -93,7 +96,7 @@ it.each([
   if (late) expect(names()).toEqual(late);
 });
 
-describe('the next riddle of a room', () => {
+describe('the next puzzle of a room', () => {
   const { UNSOLVED, ERROR, SOLVED } = RoomPuzzleStep;
 
   it.each([
@@ -102,11 +105,11 @@ describe('the next riddle of a room', () => {
     [3, 2, ERROR, { id: 2, step: ERROR }],
     [3, 2, SOLVED, { id: 3, step: UNSOLVED }],
     [2, 2, SOLVED, undefined],
-    // The third is about something that stands already.
+    // The third puzzle is skipped if the sofa is built.
     [4, 2, SOLVED, { id: 4, step: UNSOLVED }, 'sofa'],
     [4, 3, ERROR, { id: 4, step: UNSOLVED }, 'sofa'],
     [0, undefined, undefined, undefined],
-  ])('of %i, after number %s at step %s', (count, puzzleId, step, expected, built = '') => {
+  ])('with %i puzzles, after puzzle %s with progress %s', (count, puzzleId, step, expected, built = '') => {
     const editor = new Node('room').addComponent(RoomEditor);
     const answers = { fineItem: {}, failItem: {} };
     editor.puzzleChoices = Array.from({ length: count }, (_, i) => ({ ...answers, skipObject: i === 2 ? 'sofa' : '' }));
@@ -115,7 +118,7 @@ describe('the next riddle of a room', () => {
   });
 });
 
-it('a scaffold goes with the last build, and is not there when the room is entered later', async () => {
+it('a scaffold disappears after the last build, and stays hidden when the room is shown again', async () => {
   const scaffold = figure(['a', 'b'], 1, ActRoomObjectParent) as ActRoomObjectParent;
   scaffold.hideWhenBuildComplete = true;
   const seen: boolean[] = [];

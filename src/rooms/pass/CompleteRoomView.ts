@@ -12,7 +12,7 @@ import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomViewController } from './CompleteRoomViewController';
 
-/** Lets the player watch how a finished room is furnished once more. */
+/** Shows a finished room, and plays all its builds again. */
 @registerClass('CompleteRoomView')
 export class CompleteRoomView extends BaseView {
   private room: Room | undefined;
@@ -40,7 +40,7 @@ export class CompleteRoomView extends BaseView {
     return this.viewController as CompleteRoomViewController;
   }
 
-  /** Another wish, or the close button, may have come meanwhile. */
+  /** False if the player has closed the window or opened another room in it. */
   private isShowing(loader: RoomResourceLoader | undefined): boolean {
     return this.isValid() && loader !== undefined && loader === this.controller.loader;
   }
@@ -50,7 +50,7 @@ export class CompleteRoomView extends BaseView {
     try {
       room = await this.placeRoom(loader);
     } finally {
-      // Behind a closed curtain nobody could leave.
+      // Ends the transition even if the room cannot be loaded. The player can then close the window.
       await new Promise<void>((open) => curtain()?.playOpenCurtainAnimation(open, 0) ?? open());
     }
     await delayPromise(0.5);
@@ -76,7 +76,7 @@ export class CompleteRoomView extends BaseView {
     return room;
   }
 
-  /** In the order of their ids; talks have nothing to show. */
+  /** Plays the builds in the order of their ids, without the talks. */
   private async replayEvent(room: Room): Promise<void> {
     const ids = [...new Set(room.buildCompDatas.flatMap(({ objectIds }) => objectIds))];
     for (const id of ids.sort((a, b) => Number(a) - Number(b))) {

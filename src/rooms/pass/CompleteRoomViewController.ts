@@ -7,13 +7,15 @@ import { statusBar } from '../otherControllers';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomView } from './CompleteRoomView';
 
-/** Seconds that the download of a watched room is kept. */
+/** After a room is closed, its downloaded files are deleted this much later. */
 const KEEP_DOWNLOAD_SECONDS = 10;
 
-/** Shows a room that was finished earlier; whoever opens it has closed the curtain. */
+/**
+ * Controls the window that shows a finished room again. The transition must cover the screen before the window opens.
+ */
 @registerClass('CompleteRoomViewController')
 export class CompleteRoomViewController extends BaseViewController<CompleteRoomView> {
-  /** Its own, so that giving it back takes nothing from the same room on the home screen. */
+  /** Not shared with the room page, which can show the same room. Releasing this loader does not affect the page. */
   loader: RoomResourceLoader | undefined;
   private readonly releases = new Map<string, number>();
 
@@ -24,7 +26,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     this.showView();
   }
 
-  /** Gives the room back, and frees its download a little later. */
+  /** Releases the room. Its downloaded files are deleted a few seconds later. */
   dropLoader(): void {
     const { loader } = this;
     this.loader = undefined;

@@ -21,7 +21,10 @@ const MASK_OPACITY = 125;
 
 type Sound = (typeof AudioPath)[keyof typeof AudioPath];
 
-/** Banner, fireworks and a happy friend over a room, and the brush that paints titles. */
+/**
+ * The celebration in front of a room: banner, fireworks and a happy character. It can also show a title that a brush
+ * paints.
+ */
 @registerClass('PassRoomView')
 export class PassRoomView extends BaseView {
   private onPass: (() => void) | undefined;
@@ -63,7 +66,7 @@ export class PassRoomView extends BaseView {
     this.getComponentWithName('cat', Skeleton)?.addAnimation('idle', true);
   }
 
-  /** Ends with the tap, or with the view. */
+  /** Resolves when the player taps the button, or when the view closes. */
   waitForPass(): Promise<void> {
     if (!this.isActive()) return Promise.resolve();
     for (const name of ['pass_btn', 'share_btn']) this.popIn(name);
@@ -72,7 +75,7 @@ export class PassRoomView extends BaseView {
     return this.waitForButton();
   }
 
-  /** Its button closes the view. */
+  /** Resolves when the player closes the view with its button. */
   waitForOK(): Promise<void> {
     if (!this.isActive()) return Promise.resolve();
     this.showOKButton();
@@ -120,7 +123,7 @@ export class PassRoomView extends BaseView {
     this.setNodeActive('award_bubble', false);
   }
 
-  /** The hero leaps onto the podium. */
+  /** A character of the room jumps onto the podium. */
   private showHero(hero: SpineData | undefined): void {
     const figure = this.getComponentWithName('hero', Skeleton);
     if (!figure) return;

@@ -22,33 +22,32 @@ import { statusBar } from '../otherControllers';
 import type { PassRoomView } from './PassRoomView';
 import { RoomShare } from './RoomShare';
 
-/** Seconds, at most. */
 const MAX_ANIMATION_SECONDS = 6;
 
 const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
 
-/** The first of those who live in the room that shows. */
+/** Skeleton of the first character in the current room. */
 const heroOfRoom = () =>
   RoomInfoProvider.currentRoomViewController
     ?.getView()
     ?.getRoom()
     ?.thinkObj.find(({ figure }) => figure)?.figure?.data;
 
-/** The celebration over a room: when it is finished, when the next one opens, and after its riddles. */
+/** Controls the celebrations: for a finished room, for a new room, and for solved puzzles. */
 @registerClass('PassRoomViewController')
 export class PassRoomViewController extends BaseViewController<PassRoomView> {
   private currentRoomId = '';
   private readonly share = new RoomShare();
-  /** The view's template while it is held for the next showing. */
+  /** Path of the view's prefab if `preload` has loaded it. Otherwise "". */
   private preloadedPath = '';
 
-  /** Fetches the celebration before it is due. */
+  /** Loads the view before it is needed. */
   async preload(): Promise<void> {
     if (this.preloadedPath || !(await Entry.getManager(ViewManager)?.preloadViewController(this))) return;
     this.preloadedPath = this.view?.viewPrefabPath ?? '';
   }
 
-  /** Ends when the player goes on to the next room. */
+  /** Resolves when the player continues to the next room. */
   async playCatHappyAnimation(currentRoomId: string, _nextRoomId?: string): Promise<void> {
     this.currentRoomId = currentRoomId;
     const view = await this.openView();
@@ -56,7 +55,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     await view?.waitForPass();
   }
 
-  /** After the last room: ends when the player has had enough. */
+  /** Celebrates the last room of the game. Resolves when the player closes the view. */
   async playHouseCompleted(roomId: string): Promise<void> {
     this.currentRoomId = roomId;
     const view = await this.openView();
@@ -77,14 +76,14 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     await (await this.openView())?.playFailureAnimation();
   }
 
-  /** The shade's opacity from 0 to 1. */
+  /** `maskOpacity` is the opacity of the dark background, from 0 to 1. */
   async playWellDoneAnimation(maskOpacity: number): Promise<void> {
     const view = await this.openView();
     view?.setMaskOpacity(255 * maskOpacity);
     await view?.playCongratulationAnimation('WellDone', heroOfRoom());
   }
 
-  /** Ends when the player has had enough. */
+  /** Resolves when the player closes the view. */
   async showOKButton(): Promise<void> {
     await this.view?.waitForOK();
   }
@@ -103,7 +102,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return SceneHelper.getSceneData()?.hasGotShareReward ?? false;
   }
 
-  /** From now on the time away counts. */
+  /** The time that the player spends outside of the game is measured from now on. */
   startShare(): void {
     this.share.start(this.currentRoomId, deviceSeconds());
   }
@@ -132,7 +131,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     else TipsManager.instance?.show('share_friend_failed');
   }
 
-  /** Once for each room. */
+  /** Gives the reward for sharing a room. The player gets it once for each room. */
   addPowerAndPlayAnimaiton(): void {
     const scene = SceneHelper.getSceneData();
     const save = PlayerManager.instance?.userData;
@@ -148,7 +147,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     this.view?.hideShareReward();
   }
 
-  /** The counters come back for as long as it flies. */
+  /** The status bar is visible during the animation. */
   async playGetPowerAnimation(): Promise<void> {
     const bar = statusBar();
     if (!bar) return;
@@ -162,15 +161,15 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     bar.showStateUI();
     try {
       const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
-      await waitAtMost(MAX_ANIMATION_SECONDS, 'The flight of energy', landed);
+      await waitAtMost(MAX_ANIMATION_SECONDS, 'The animation of the energy', landed);
     } finally {
-      // The player may have gone on meanwhile, and sees them wherever he is.
+      // If the player has closed the celebration in the meantime, the status bar must stay visible.
       if (this.isViewVisible) bar.hideStateUI();
       setCountersAboveDim(false);
     }
   }
 
-  /** Nothing when it cannot be shown: whoever celebrates goes on without. */
+  /** Returns undefined if the view cannot be shown. The caller then continues without it. */
   private async openView(): Promise<PassRoomView | undefined> {
     await new Promise<void>((answered) => this.showView(undefined, () => answered()));
     return this.view?.isActive() ? this.view : undefined;

@@ -1,13 +1,15 @@
 import { packNumber } from '#config/packNumber';
 
-/** Seconds away that the first and the second share of a showing take to count; later ones always do. */
+/**
+ * Names of the settings with the minimum number of seconds outside of the game, for the first and second share. Later
+ * shares always count.
+ */
 const MIN_SECONDS_AWAY = ['firstShareTime', 'secondShareTime'] as const;
 
 export type ShareResult = 'none' | 'short' | 'counts';
 
 /**
- * Judges by the time away whether a finished room was shared: hosts don't tell. A share belongs to the room for which
- * it was started.
+ * Finds out if the player has shared a finished room. Hosts don't report this, so the time outside of the game decides.
  */
 export class RoomShare {
   private count = 0;
@@ -20,7 +22,7 @@ export class RoomShare {
     this.count++;
   }
 
-  /** The player is back; each share is judged once. */
+  /** Called when the player returns to the game. Each share is checked once. */
   endShare(roomId: string, seconds: number): ShareResult {
     if (!this.startedAt) return 'none';
     const away = seconds - this.startedAt;

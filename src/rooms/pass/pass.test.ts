@@ -13,7 +13,7 @@ import { RoomShare } from './RoomShare';
 import './CompleteRoomView';
 import './PassRoomView';
 
-it('judges shares by the time away, each once and for its own room', () => {
+it('counts a share if the player was away long enough, once and only for its own room', () => {
   const share = new RoomShare();
   const after = (seconds: number, room = ROOM_1_ID) => {
     share.start(ROOM_1_ID, 100);
@@ -25,7 +25,7 @@ it('judges shares by the time away, each once and for its own room', () => {
   expect([after(4), after(3), after(9, ROOM_2_ID)]).toEqual(['counts', 'counts', 'none']);
 });
 
-/** A curtain that counts how often it has opened. */
+/** Test double of the transition. It counts how often the transition has ended. */
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
   opened = 0;
@@ -58,10 +58,10 @@ describe('a finished room', () => {
     await stage.seconds(12);
   };
 
-  it('is celebrated until the player goes on', async () => {
+  it('is celebrated until the player continues', async () => {
     await buildLast();
     expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_1_ID, true]);
-    // Its button must lie above the mask that takes all other touches.
+    // The button must be above the mask that blocks all other touches.
     const layer = stage.entry.viewContainerForLayer(ViewLayer.Top).children;
     expect(layer.at(-1)).toBe(celebration.getView()?.node);
     stage.press(celebration, 'pass_btn');
@@ -74,7 +74,7 @@ describe('a finished room', () => {
     ]);
   });
 
-  it('is celebrated behind the last door, too, and the player stays', async () => {
+  it('is also celebrated if it is the last room, and the player stays there', async () => {
     await buildLast();
     stage.press(celebration, 'pass_btn');
     await stage.seconds(5);
@@ -87,7 +87,7 @@ describe('a finished room', () => {
     expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress]).toEqual([false, false]);
   });
 
-  it('has what its end needs at hand before its last object', async () => {
+  it('loads the celebration and the next room before the last build', async () => {
     const assets = stage.entry.getManager(AssetsManager);
     const load = assets && vi.spyOn(assets, 'loadPrefabAsync');
     const wanted = ['gameassets/room/pass_room_view', `remote/-rooms/-room${ROOM_2_ID}/bg/room`];
@@ -102,13 +102,13 @@ describe('a finished room', () => {
     }
   });
 
-  it('leads on when the celebration cannot be shown', async () => {
+  it('leads to the next room if the celebration cannot be loaded', async () => {
     stage.forget('gameassets/room/pass_room_view');
     await buildLast();
     expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_2_ID, false]);
   });
 
-  it('can be seen again; what cannot be loaded hides nothing behind the curtain', async () => {
+  it('can be shown again, and the transition ends even if the room cannot be loaded', async () => {
     const viewer = stage.controller(CompleteRoomViewController);
     viewer.showRoomWithId(ROOM_2_ID);
     await stage.seconds(2);

@@ -1,8 +1,8 @@
 import type { Node } from '#engine/Node';
 
-/** How far one of a room's riddles has come; the save keeps it. */
+/** Progress of a room's current puzzle. Stored in the save. */
 export enum RoomPuzzleStep {
-  /** Counts as unsolved. */
+  /** The same as `UNSOLVED`. */
   UNKNOWN = 0,
   UNSOLVED = 1,
   ERROR = 2,
@@ -11,29 +11,29 @@ export enum RoomPuzzleStep {
 
 export enum RoomPuzzleAnimationType {
   NONE = 0,
-  /** Of the skeleton that the node has already. */
+  /** Uses the skeleton that the node already has. */
   OBJECT_SPINE = 1,
   CLIP = 2,
-  /** Of a skeleton from the room's folder. */
+  /** Uses a skeleton from the folder of the room. */
   SINGLE_SPINE = 3,
-  /** Pictures of the room's atlas whose names are counted from 1. */
+  /** Shows pictures from an atlas of the room one after another. Their names end with a number, from 1. */
   SCRIPT_FRAME = 4,
   NODE_VISIBLE = 5,
 }
 
-/** Something that moves in the scene of a riddle. Times are in seconds; what is left out is 0, empty or false. */
+/** An animation in the room that belongs to a puzzle. Times are in seconds. Missing values are 0, "" or false. */
 export interface RoomPuzzleAnimation {
   readonly target?: Node | undefined;
-  /** `OBJECT_SPINE` when left out. */
+  /** `OBJECT_SPINE` by default. */
   readonly type?: RoomPuzzleAnimationType;
-  /** The skeleton or the atlas. */
+  /** Name of the skeleton or the atlas. */
   readonly file?: string;
-  /** The animation, or what the names of its pictures begin with. */
+  /** Name of the animation. For pictures, the part of their names before the number. */
   readonly name?: string;
-  /** For `NODE_VISIBLE`: how it ends. */
+  /** For `NODE_VISIBLE`: true if the node is visible at the end. */
   readonly nodeVisible?: boolean;
   readonly delay?: number;
-  /** How long it counts as running after its start. */
+  /** Seconds until the next step of the puzzle can start. The animation can last longer. */
   readonly keep?: number;
   readonly frameRate?: number;
   readonly loop?: boolean;
@@ -41,51 +41,51 @@ export interface RoomPuzzleAnimation {
   readonly soundDelay?: number;
 }
 
-/** The blinking frame around the trouble. */
+/** A blinking frame around the problem. */
 export interface RoomPuzzleBorderAnimation {
   readonly anchorNode?: Node | undefined;
-  /** "puzzle" when left out. */
+  /** "puzzle" by default. */
   readonly atlas?: string;
-  /** Empty: no frame. */
+  /** No frame is shown if this is missing or "". */
   readonly borderImage?: string;
 }
 
-/** The view moves closer. */
+/** Enlarges a part of the room. */
 export interface RoomPuzzleFocusAnimation {
   readonly focusNode?: Node | undefined;
-  /** 1.5 when left out. */
+  /** 1.5 by default. */
   readonly focusScale?: number;
-  /** Of each way; 0.33 when left out. */
+  /** Seconds for enlarging, and for going back. 0.33 by default. */
   readonly duration?: number;
 }
 
-/** One of the two answers to a riddle. */
+/** One of the two answers to a puzzle. */
 export interface RoomPuzzleChoiceItem {
   readonly choiceAnimations?: readonly RoomPuzzleAnimation[];
-  /** In place of them after the wrong answer. */
+  /** Replaces `choiceAnimations` if the player has given the wrong answer before. */
   readonly choiceAnimationsFromFail?: readonly RoomPuzzleAnimation[];
-  /** The scene as it is when this answer was given earlier. */
+  /** How the room looks when the player returns to the puzzle after this answer. */
   readonly idleAnimations?: readonly RoomPuzzleAnimation[];
 }
 
-/** A riddle as the room's prefab describes it. */
+/** A puzzle, as the prefab of the room describes it. */
 export interface RoomPuzzleChoice {
-  /** The riddle is left out once this object is built. */
+  /** Id of a piece of furniture. If it is built, the puzzle is skipped. */
   readonly skipObject?: string;
   readonly initAnimations?: readonly RoomPuzzleAnimation[];
   readonly borderAnimation?: RoomPuzzleBorderAnimation;
   readonly fineItem: RoomPuzzleChoiceItem;
   readonly failItem: RoomPuzzleChoiceItem;
-  /** The wrong answer stands first. */
+  /** True if the wrong answer is shown first. */
   readonly failForward?: boolean;
   readonly focusAnimation?: RoomPuzzleFocusAnimation;
-  /** The trouble itself. */
+  /** Node of the problem that the player has to solve. */
   readonly wrongNode?: Node | undefined;
 }
 
-/** A riddle that is due. */
+/** The puzzle that the player has to solve next. */
 export interface NextPuzzleChoice extends RoomPuzzleChoice {
-  /** Its place in the room, from 1. */
+  /** Number of the puzzle in its room, from 1. */
   readonly id: number;
   readonly step: RoomPuzzleStep;
 }

@@ -12,7 +12,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from './RoomPuzzleDefines';
 
-/** Pictures a second where a room does not say it. */
+/** Pictures per second. */
 const DEFAULT_FRAME_RATE = 10;
 
 type Play = (animation: RoomPuzzleAnimation, target: Node, room: RoomResourceLoader) => Promise<void>;
@@ -71,8 +71,8 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
 };
 
 /**
- * Plays something that moves in the scene of a riddle; never fails. It goes on playing when its time is over, and what it
- * shows is given back with the room.
+ * Plays one animation of a puzzle. Errors are logged, not thrown. The animation can continue after the promise has
+ * resolved. Its assets are released with the room.
  */
 export async function playChoiceAnimation(
   animation: RoomPuzzleAnimation | undefined,
@@ -90,7 +90,7 @@ export async function playChoiceAnimation(
   try {
     if (target) await play(animation, target, room);
   } catch (error) {
-    Logger.error(`An animation of a riddle in room ${roomId} did not play.`, error);
+    Logger.error(`An animation of a puzzle in room ${roomId} failed.`, error);
   }
 }
 

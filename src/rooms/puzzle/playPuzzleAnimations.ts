@@ -2,7 +2,7 @@ import type { RoomResourceLoader } from '../RoomResourceLoader';
 import { playChoiceAnimation } from './playChoiceAnimation';
 import type { RoomPuzzleAnimation } from './RoomPuzzleDefines';
 
-/** Brings a room's riddles into one of their scenes; nobody waits for it. */
+/** Starts the animations, and does not wait for their end. */
 export function playPuzzleAnimations(
   animations: readonly RoomPuzzleAnimation[] = [],
   room: RoomResourceLoader | undefined,

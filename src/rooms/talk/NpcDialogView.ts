@@ -19,20 +19,20 @@ import {
 } from './NpcDialogViewController';
 
 const SPEAKER_SCALE = 1.5;
-/** From the edge of the screen. */
+/** Distance from the edge of the screen. */
 const SPEAKER_MARGIN = 85;
 const NAME_MARGIN = 120;
-/** Seconds for a speaker to be downloaded; the words don't wait longer. */
+/** After this time, the text is shown without the speaker. */
 const SPEAKER_TIMEOUT_SECONDS = 4;
 const READING_SECONDS = 1.5;
 
-/** One talk, line by line: who speaks stands behind what is said. */
+/** Shows a talk line by line. The speaker is behind the text. */
 @registerClass('NpcDialogView')
 export class NpcDialogView extends BaseView {
   private lines: DialogLine[] = [];
   private auto = false;
   private hasPanel = false;
-  /** What is being said: a speaker who comes late stands behind no other's words. */
+  /** The line that is shown now. If a speaker is loaded too late, they do not appear behind the next line. */
   private current: DialogLine | undefined;
 
   viewPrefabDirectory(): string {
@@ -116,7 +116,7 @@ export class NpcDialogView extends BaseView {
     widget.updateAlignment();
   }
 
-  /** Comes up with the first line, and stays. */
+  /** Fades in the text panel with the first line. For later lines it stays visible. */
   private async showPanel(): Promise<void> {
     this.setNodeActive('dialog', true);
     const panel = this.getComponentWithName('dialog', Opacity);

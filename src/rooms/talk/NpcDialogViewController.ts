@@ -9,7 +9,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { NpcDialogView } from './NpcDialogView';
 
 export enum NpcDialogLocation {
-  /** Words alone. */
+  /** The text is shown without a speaker. */
   NONE = 0,
   LEFT = 1,
   RIGHT = 2,
@@ -23,18 +23,18 @@ export interface DialogLine {
 
 export interface Dialog {
   readonly lines: readonly DialogLine[];
-  /** Lines follow each other without a tap. */
+  /** True if the next line follows without a tap. */
   readonly auto: boolean;
 }
 
-/** Short talks of the characters, one at a time. */
+/** Shows short talks of characters, one at a time. */
 @viewController('NpcDialogViewController')
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private readonly npcSpineDataMap = new Map<string, SpineData>();
   private readonly talks = new AsyncQueue('A talk');
   private onEnded: (() => void) | undefined;
 
-  /** `done` runs once the talk has left the screen; a talk that begins during another one waits for it. */
+  /** Calls `done` when the talk has ended. If another talk is open, the new one follows after it. */
   showDialog(talkId: string, auto = false, done?: () => void): void {
     if (!talkId || !TalkModel.getModelById(talkId)) {
       Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
@@ -53,7 +53,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     return this.showDialogPromise(talkId, true);
   }
 
-  /** Lists of different length end with the shortest. */
+  /** Lines for which the table has no speaker or no text are left out. */
   getDialogDatas(talkId: string): DialogLine[] {
     const row = TalkModel.getModelById(talkId);
     return (row?.npcposition ?? []).flatMap((location, i) => {
@@ -63,7 +63,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     });
   }
 
-  /** Kept for the next talk; a failure is not, so that the next line tries again. */
+  /** Keeps the skeleton for later talks. If it cannot be loaded, the next call tries again. */
   async loadNpcSpine(name: string): Promise<SpineData | undefined> {
     if (!name) return undefined;
     const known = this.npcSpineDataMap.get(name);

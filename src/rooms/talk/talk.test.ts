@@ -31,7 +31,7 @@ afterEach(() => engine.reset());
 
 const shown = (name: string) => talks.getView()?.getNodeWithName(name)?.activeInHierarchy;
 
-it('holds one talk after another, and ends each of them once', async () => {
+it('shows talks one after another, and calls `done` once for each', async () => {
   const ended: string[] = [];
   for (const id of ['long', 'nobody', 'empty', 'short']) talks.showDialog(id, false, () => ended.push(id));
   expect(ended).toEqual(['nobody']);
@@ -53,7 +53,7 @@ it('holds one talk after another, and ends each of them once', async () => {
   expect(talks.getView()?.isActive()).toBe(false);
 });
 
-it('lets the next talk come when one has failed', async () => {
+it('shows the next talk after one has failed', async () => {
   talks.showDialog('empty');
   await stage.seconds(1);
   const view = talks.getView() ?? expect.fail();
@@ -66,7 +66,7 @@ it('lets the next talk come when one has failed', async () => {
   expect(ended).toEqual(['long', 'short']);
 });
 
-it('goes on by itself, also without its speaker', async () => {
+it('continues automatically, even if the speaker cannot be loaded', async () => {
   const assets = stage.entry.getManager(AssetsManager);
   const load = assets && vi.spyOn(assets, 'loadSpineAsync').mockRejectedValue(new Error('offline'));
   let ended = false;
@@ -79,7 +79,7 @@ it('goes on by itself, also without its speaker', async () => {
   expect([ended, load?.mock.calls]).toEqual([true, [['remote/tasknpcspine-j/NPC2']]]);
 });
 
-it('shows the words without a speaker who is late, and never that one behind the words of another', async () => {
+it('shows the text without a speaker who loads too slowly, and never shows that speaker with the next line', async () => {
   const assets = stage.entry.getManager(AssetsManager);
   const figure = (name: string) => new SpineData(name, new Map(), [], undefined);
   let arrive = (_late: SpineData) => {};
@@ -98,7 +98,7 @@ it('shows the words without a speaker who is late, and never that one behind the
   expect(talks.getView()?.getComponentWithName('npc', Skeleton)?.data?.path).toBe('NPC1');
 });
 
-it('leaves nobody waiting when its screen cannot be had', async () => {
+it('calls `done` if the window cannot be loaded', async () => {
   stage.forget('remote/-dialog/view/prefab/npc_dialog_view');
   let ended = 0;
   talks.showDialog('long', false, () => ended++);

@@ -34,7 +34,9 @@ export const roomOf = (...spots: (readonly string[])[]) =>
     spots.map((objectIds, i) => node(`spot${i}`, {}, [part(RoomObjectParent, { objectIds, spinePath: `spot${i}` })])),
   );
 
-/** A small house for tests: a room with a line of two objects and a single one, and one more room. */
+/**
+ * Test stage with two rooms. The first room has one piece of furniture with two stages, and one with a single stage.
+ */
 export class RoomStage extends Stage {
   readonly rooms: RoomViewController;
 
@@ -63,20 +65,20 @@ export class RoomStage extends Stage {
     this.prefab('gameassets/room/room_view', roomView);
     this.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, roomOf(['a', 'b'], ['c']));
     this.prefab(`remote/-rooms/-room${ROOM_2_ID}/bg/room`, roomOf(['d']));
-    // Loaders outlive a stage.
+    // Loaders are static, so they would still have the rooms of the last test.
     for (const room of [ROOM_1_ID, ROOM_2_ID]) RoomResourceLoader.releaseRoomLoader(room);
     this.entry.addManager(PlayerManager);
     RoomConfigController.warmUp();
     this.rooms = this.controller(RoomViewController);
   }
 
-  /** Ends when the player sees the room, with so many stars. */
+  /** Opens the room page. The player has this number of stars. */
   async enter(stars: number): Promise<void> {
-    // As start-up shows the first view.
+    // Shows the page in the same way as the start of the game does.
     const { rooms } = this;
     rooms.vm_init();
     const template = await this.entry.getManager(ViewManager)?.preloadViewController(rooms);
-    if (!template) throw new Error('The stage has no views.');
+    if (!template) throw new Error('The stage has no ViewManager.');
     const root = instantiate(template);
     rooms.getView()?.vm_init(root);
     rooms.isViewVisible = true;
@@ -100,17 +102,17 @@ export class RoomStage extends Stage {
     return this.save.resData.getResourceByType(ResourceType.Star);
   }
 
-  /** Something takes every touch of the screen. */
+  /** True if a mask blocks all touches. */
   get isBlocked(): boolean {
     const { children } = this.entry.viewContainerForLayer(ViewLayer.Top);
     return children.some((child) => child.name === 'mask' && child.activeInHierarchy);
   }
 
-  /** Presses the n-th visible button of that name in a view, as far as it can be pressed. */
+  /** Clicks a visible button with this name, unless the button is disabled. `index` is needed if there are several. */
   press(controller: BaseViewController, name: string, index = 0): void {
     const found = controller.getView()?.node?.getComponentsInChildren(Button) ?? [];
     const button = found.filter(({ node }) => node.name === name && node.activeInHierarchy)[index];
-    if (!button) throw new Error(`No button "${name}" shows.`);
+    if (!button) throw new Error(`No button "${name}" is visible.`);
     if (button.interactable) button.node.emit('click');
   }
 }

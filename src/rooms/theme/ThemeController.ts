@@ -14,13 +14,16 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
-/** The one character that comes with the game. */
+/** The only character that does not need to be downloaded. */
 const INCLUDED_CHARACTER = 'NPC1';
 
 const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;
 
-/** Knows the looks of the board and the characters that give orders: which there are, and which the player has chosen. */
+/**
+ * Manages the themes of the board, and the characters who are customers: what the player has, and what the player has
+ * chosen.
+ */
 @registerClass('ThemeController')
 export class ThemeController extends BaseController {
   private boardThemes: readonly BoardThemeModel[] = [];
@@ -87,7 +90,7 @@ export class ThemeController extends BaseController {
     if (id && !this.isBoardThemeUnlocked(id)) this.saved?.unlockedBoardThemes.push(id);
   }
 
-  /** Whoever uses it gets the first one left. */
+  /** If the player uses this theme, the first of the remaining ones replaces it. */
   lockBoardTheme(id: string): void {
     const { saved } = this;
     if (!saved || !this.isBoardThemeUnlocked(id)) return;
@@ -104,7 +107,7 @@ export class ThemeController extends BaseController {
     return this.saved?.chosenNPCs ?? [];
   }
 
-  /** Who shows a character gives its figure back by itself; then its download leaves the memory. */
+  /** Views that show a character release its skeleton themselves. */
   saveChosenNPCIds(ids: readonly string[]): void {
     if (this.saved) this.saved.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
@@ -126,7 +129,10 @@ export class ThemeController extends BaseController {
     return PlayerManager.instance?.userData.themeData;
   }
 
-  /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
+  /**
+   * Changes the board to the theme of an event, once in each event run. The player can choose the theme until the event
+   * is over.
+   */
   private updateEventTheme(row: EventTheme, atStart: boolean): void {
     const rules = liveEventByName(row.rules);
     if (!this.saved) return;

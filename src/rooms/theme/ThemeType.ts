@@ -1,4 +1,4 @@
-/** What a row of the table of themes is about. */
+/** What a row in the table of themes describes. */
 export enum ThemeType {
   None = 0,
   Board = 1,

@@ -5,15 +5,18 @@ import { EnActivityType as Event } from '#schema/pb';
 export interface EventTheme {
   readonly themeId: string;
   readonly event: Event;
-  /** The event's own code may be gone. */
+  /** Class name of the event's rules. They may be missing, because events can be deleted from the game. */
   readonly rules: string;
-  /** An older theme of the event, which is taken away in any case. */
+  /** Id of an older theme of the event. The new theme replaces it. */
   readonly formerId?: string;
-  /** Taken away whenever the player takes no part: at each change, or only when the game starts. */
+  /**
+   * Normally the player keeps the theme while the event is open. With this, the theme is removed as soon as the player
+   * cannot take part: at each change of the event, or only when the game starts.
+   */
   readonly strict?: 'always' | 'start';
 }
 
-/** In the order in which they are looked at when the game starts: of two that are new, the later one shows. */
+/** Checked in this order when the game starts. If two events bring a new theme, the board shows the later one. */
 export const themeRows: readonly EventTheme[] = [
   {
     themeId: '1560019',
@@ -100,7 +103,10 @@ export const themeRows: readonly EventTheme[] = [
   },
 ];
 
-/** Its time has not come or is over, and nobody else lends the same theme. The event's own code may be gone by now. */
+/**
+ * True if the theme must be removed, because its event is closed or because of `strict`. False while the player can take
+ * part in an event with this theme.
+ */
 export function isOver(row: EventTheme, atStart: boolean): boolean {
   if (themeRows.some(({ themeId, rules }) => themeId === row.themeId && liveEventByName(rules)?.isPlayable))
     return false;

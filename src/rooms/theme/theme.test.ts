@@ -17,7 +17,7 @@ import { ThemeController } from './ThemeController';
 
 const { ACTIVITY_TYPE_BALLOON: BALLOON, ACTIVITY_TYPE_SCRATCH: SCRATCH } = EnActivityType;
 
-/** Which events can be played now, as the server has it. */
+/** Test double that opens and closes events. */
 @registerClass('ActivityManager')
 class Windows extends BaseManager {
   readonly open = new Set<EnActivityType>();
@@ -72,7 +72,7 @@ afterEach(() => engine.reset());
 
 const state = () => [themes.chosenBoardThemeId(), ...themes.unlockBoardThemeIds()];
 
-it('gives a newcomer the usual themes and everybody who orders', () => {
+it('gives a new player the default themes and all characters', () => {
   expect(themes.chosenNPCNames()).toEqual(['NPC1']);
   themes.onGameStart();
   themes.onGameStart();
@@ -85,7 +85,7 @@ it('gives a newcomer the usual themes and everybody who orders', () => {
   ]);
 });
 
-it("turns the board to an event's theme once, and takes it away afterwards", () => {
+it("shows an event's theme once, and removes it after the event", () => {
   const balloon = stage.controller(Balloon);
   const grounds: number[] = [];
   Entry.getManager(EventManager)?.addListener(EventName.CHANGE_ITEM_BG, (type: number) => grounds.push(type), {});
@@ -103,7 +103,7 @@ it("turns the board to an event's theme once, and takes it away afterwards", () 
   expect(grounds).toEqual([0, 0, 6, 6, 0]);
 });
 
-it('takes the theme of an event away whose code is gone', () => {
+it('removes the theme of an event that was deleted from the game', () => {
   themes.onGameStart();
   themes.unlockBoardTheme('1560015');
   themes.saveChosenThemeId('1560015');
@@ -117,7 +117,7 @@ it('takes the theme of an event away whose code is gone', () => {
   expect(state()[0]).toBe('1560015');
 });
 
-it('leaves a theme that two events share as long as one of them is open', () => {
+it('keeps a theme of two events while one of them is open', () => {
   const scratch = stage.controller(Scratch);
   stage.controller(FansWar).isPlayable = false;
   themes.onGameStart();
@@ -128,7 +128,7 @@ it('leaves a theme that two events share as long as one of them is open', () => 
   expect(themes.chosenBoardThemeId()).toBe('first');
 });
 
-it("only the calendar's festivals dress the board, so that no two do at a time", () => {
+it('only festivals of the calendar have themes, so that there is one at a time', () => {
   const dressed = new Set(themeRows.map(({ event }) => event));
   const festive = runs.filter(({ lane }) => lane === 'festival').map(({ type }) => type);
   expect(festive.filter((type) => !dressed.has(type))).toEqual([]);

@@ -24,14 +24,14 @@ import { RoomThinkView } from './RoomThinkView';
 
 const SINGLE_BURST_SECONDS = 1.5;
 const ALL_BURSTS_SECONDS = 4;
-/** How wide the cloud of work is by itself, and how many milliseconds a build waits for it. */
+/** Width of the build animation before scaling. */
 const CLOUD_WIDTH = 300;
 const CLOUD_TIMEOUT_MS = 3000;
 
-/** Shows a room, and over it the work on its objects, their prices and what they think. */
+/** Base class of the views that show a room. Above the room, they show build animations, prices and speech bubbles. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private room: Room | undefined;
-  /** First tries, by what loads the room: the next one may be wanted while one still hangs. */
+  /** First attempts to load a room, by the loader of the room. Another room can be requested before they end. */
   private readonly loading = new Map<RoomResourceLoader | undefined, Promise<void>>();
   private readonly shortcuts: RoomBuildShortcutButton[] = [];
   private readonly thinkViews: RoomThinkView[] = [];
@@ -75,12 +75,12 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.bursts.register(this.buildCompleteAnimationPrefab());
   }
 
-  /** The room on the screen; none before the first one, or between two. */
+  /** The room on the screen. undefined before the first room is loaded, and while a room is replaced. */
   getRoom(): Room | undefined {
     return this.room?.isValid() ? this.room : undefined;
   }
 
-  /** Loads the current room and puts it on the screen. Ends with the first try; a room that did not come is asked for on. */
+  /** Loads the current room and shows it. Resolves after the first attempt. If this attempt fails, others follow. */
   loadAllRoomResources(): Promise<void> {
     const { loader, roomId } = this;
     const isShown = () => this.getRoom()?.roomId === roomId;
@@ -109,7 +109,10 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.configBuildShortcutButtons();
   }
 
-  /** Ends with the first try; what did not come is asked for as long as the room is there. */
+  /**
+   * Shows the furniture that is built. Resolves after the first attempt. Missing skeletons are requested again while
+   * the room is visible.
+   */
   async showUnlockedObjects(): Promise<void> {
     const room = this.getRoom();
     if (!room) return;
@@ -118,7 +121,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     const show = async () => {
       await room.showObjectsWithoutAnimation(this.unlockedObjectIds, objects);
       objects = room.missingObjects;
-      if (isThere() && objects.length) throw new Error(`${objects.length} figures are missing.`);
+      if (isThere() && objects.length) throw new Error(`${objects.length} pieces of furniture have no skeleton.`);
     };
     await startRetriedLoad(`The furniture of the room ${room.roomId}`, show, isThere).firstAttempt;
   }
@@ -137,7 +140,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   async playBuildObjectCompelteAnimation(): Promise<void> {
     await waitAtMost(
       ALL_BURSTS_SECONDS,
-      'The bursts over a finished room',
+      'The light effects over a finished room',
       this.bursts.play(this.getRoom()?.objects ?? []),
     );
   }
@@ -151,7 +154,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     return this.getRoom()?.getObjectParentWithId(objectId)?.anchorWorldPosition ?? { x: width / 2, y: height / 2 };
   }
 
-  /** What the button over a spot builds, one after another. */
+  /** Returns the stages that the button above this part of the room builds, one after another. */
   objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     const lines = RoomConfigController.roomObjectBuildLines(this.gameModule, this.roomId);
     return lines.find((line) => line.every(({ id }) => part.containObjectId(id))) ?? [];
@@ -244,7 +247,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.configBuildThinkViews();
   }
 
-  /** A cloud of work hides the object until its figure is there. */
+  /** Covers the furniture with a cloud until its skeleton is loaded. */
   async objectUpgradeAnimationWillStart(room: Room, part: AnimatedPart): Promise<void> {
     const layer = this.animationContainer();
     if (room !== this.getRoom() || !layer) return;
@@ -271,13 +274,13 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (node.isValid) node.removeFromParent();
   }
 
-  /** It only shows: what is built comes up without it when the line is bad. */
+  /** Returns undefined if the cloud cannot be loaded in time. The build then continues without it. */
   private async loadCloud(): Promise<Node | undefined> {
     try {
       const cloud = Promise.resolve(this.loader?.loadBuildAnimPrefab());
-      return await withTimeout(cloud, CLOUD_TIMEOUT_MS, 'The cloud of work takes too long.');
+      return await withTimeout(cloud, CLOUD_TIMEOUT_MS, 'The build animation was not loaded in time.');
     } catch (error) {
-      Logger.info('A build goes on without its cloud of work.', error);
+      Logger.info('The build continues without its animation.', error);
       return undefined;
     }
   }
@@ -286,7 +289,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     const { loader, roomId } = this;
     if (!loader) return;
     const template = await loader.loadRoomBasePrefab();
-    // Others may have asked for it, too.
+    // While the prefab was loading, another call can have shown the room.
     if (!this.isValid() || loader !== this.loader || this.getRoom()?.roomId === roomId) return;
     this.setRoom(this.addRoomNode(instantiate(template), roomId, loader));
     await this.showUnlockedObjects();

@@ -10,7 +10,7 @@ import type { RoomObjectParent } from '../parts/RoomObjectParent';
 
 const POOL_KEY = 'com.game.room.room_object_complete_animation';
 
-/** The bursts of joy over finished objects. The room view owns them and says where they are drawn. */
+/** Light effects over finished furniture. Owned by the view of the room. */
 export class BuildBursts {
   private readonly shown = new Map<RoomObjectParent, Node>();
 
@@ -20,7 +20,7 @@ export class BuildBursts {
     if (template) this.pool?.setRecyclePrefab(POOL_KEY, template);
   }
 
-  /** A burst that cannot be shown is over at once. */
+  /** Plays an effect over each piece of furniture. Effects that cannot be shown are skipped. */
   async play(parts: readonly RoomObjectParent[]): Promise<void> {
     if (!parts.length) return;
     playSound(AudioPath.POINT_RACING_SHOW);
@@ -37,14 +37,14 @@ export class BuildBursts {
     const node = this.shown.get(part) ?? this.pool?.syncDequeueReuseNode(POOL_KEY);
     const spine = node?.find('spine')?.getComponent(Skeleton);
     if (!layer || !node || !spine) {
-      Logger.warn('There is no burst for a finished object.');
+      Logger.warn('The light effect over finished furniture is missing.');
       return;
     }
     this.shown.set(part, node);
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
     const end = await spine.play('Big');
-    // Recycled or played anew meanwhile: it belongs to somebody else now.
+    // The node was returned to the pool, or the effect was started again.
     if (end === 'stopped' || end === 'destroyed' || this.shown.get(part) !== node) return;
     this.shown.delete(part);
     this.pool?.enqueueReuseNode(POOL_KEY, node);

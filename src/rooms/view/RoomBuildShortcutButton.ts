@@ -25,14 +25,14 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import type { BuildComponent } from '../parts/BuildComponent';
 
-/** The price over a spot of the room; a tap builds what comes next there. The room view owns one for each spot. */
+/** The price above a piece of furniture in the room. A tap builds the next stage. Owned by the view of the room. */
 @registerClass('RoomBuildShortcutButton')
 export class RoomBuildShortcutButton extends ChildView {
   roomId = '';
-  /** The room stands there while the player is elsewhere, too: its prices come from its own module. */
+  /** The module of the room. The player can currently be in the other module. */
   gameModule = GameModule.Main;
   roomObjectLine: readonly RoomObjectModel[] = [];
-  /** What it builds. */
+  /** The part of the room in which the button builds. */
   part: BuildComponent | undefined;
 
   override onInit(): void {
@@ -41,12 +41,12 @@ export class RoomBuildShortcutButton extends ChildView {
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (resourceType === this.buildStar) this.refresh();
     });
-    // The room of an event has other prices while the event is open.
+    // When an event opens or closes, the prices in its room change.
     for (const change of [EventName.UNLOCK_NEW_ROOM_OBJECT, EventName.ACTIVITY_OPEN_STATUS_CHANGE])
       this.addEventListener(change, () => this.refresh());
   }
 
-  /** The first of its objects that is not built and could be. */
+  /** The first stage that is not built, but can be built now. */
   get nextUnlockedRoomObjectModel(): RoomObjectModel | undefined {
     if (!this.roomObjectLine.length) return undefined;
     const built = RoomInfoProvider.getUnlockedObjectIds(this.gameModule);
@@ -76,7 +76,7 @@ export class RoomBuildShortcutButton extends ChildView {
     return this.scaleTo(1);
   }
 
-  /** Comes up anew, if it may be seen. */
+  /** Updates the button. If it is visible, animates how it appears. */
   popIn(): void {
     this.refresh();
     if (!this.boundNode.active || !this.boundNode.scale) return;
@@ -115,7 +115,7 @@ export class RoomBuildShortcutButton extends ChildView {
     return tween(this.boundNode).to(0.1, { scale }).start().finished();
   }
 
-  /** The currency with its price; in rooms of events a sign says what the build will be. */
+  /** Shows the price and the icon of the currency. In rooms of events, the icon shows the kind of build. */
   private paint(next: RoomObjectModel): void {
     const payable = this.canPay(next);
     const icon = this.getComponentWithName('icon', Sprite);
@@ -147,10 +147,10 @@ export class RoomBuildShortcutButton extends ChildView {
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     dialog
       ?.buildRoomObject(next, this.pay(dialog, next))
-      .catch((error: unknown) => Logger.error(`The object ${next.id} was not built to its end.`, error));
+      .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
   }
 
-  /** The stars fly to the spot, and what the build brings flies away from it. */
+  /** Animates the stars to this button, and then the reward away from it. */
   private async pay(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
     const place = this.boundNode.worldPosition;
     const rewardId = dialog.getNextBuildRewardItemId();

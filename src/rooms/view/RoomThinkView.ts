@@ -9,7 +9,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import type { RoomObjectThink } from '../parts/RoomObjectThink';
 
-/** A spot over the room that says something when it is tapped. The room view owns one for each `RoomObjectThink`. */
+/** Shows a speech bubble when the player taps a part of the room. Owned by the view of the room. */
 @registerClass('RoomThinkView')
 export class RoomThinkView extends ChildView {
   roomId = '';
@@ -51,7 +51,7 @@ export class RoomThinkView extends ChildView {
     else this.hide();
   }
 
-  /** Says one of its texts for two seconds. */
+  /** Shows a random text for two seconds. */
   async playThinkAnim(): Promise<void> {
     this.hideBubble();
     const bubble = this.getNodeWithName('container');

@@ -14,7 +14,7 @@ import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { BaseRoomView } from './BaseRoomView';
 
-/** The home screen's room. */
+/** The view of the room page in the main game. */
 @registerClass('RoomView')
 export class RoomView extends BaseRoomView {
   viewPrefabDirectory(): string {
@@ -23,7 +23,7 @@ export class RoomView extends BaseRoomView {
 
   override onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    // The last view gave the room back when it went.
+    // The loader was released when the last view was destroyed.
     this.controller.constructLoader();
     if (this.controller.hasUnfinishedPuzzle) return;
     void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());
@@ -49,7 +49,10 @@ export class RoomView extends BaseRoomView {
     return this.controller.sceneData?.allBuiltObjectIds ?? [];
   }
 
-  /** In rooms of events the prefab itself says what follows what; what a builder holds is the builder's alone. */
+  /**
+   * In rooms of events, the prefab defines the sequence. Furniture that belongs to a `RoomMultipleObjectBuilder` is
+   * built only there.
+   */
   override objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     if (!RoomConfigController.isActivityRoom(this.roomId)) return super.objectBuildConfigLineWithObjectIds(part);
     const builders = this.getRoom()?.roomBuilders ?? [];
@@ -58,12 +61,12 @@ export class RoomView extends BaseRoomView {
       .flatMap((id) => RoomConfigController.roomObjectModelWithObjectId(this.gameModule, id) ?? []);
   }
 
-  /** How the room looks when its riddles begin. */
+  /** Shows the room as it looks before the first puzzle. */
   showPuzzleInitAnimation(): void {
     playPuzzleAnimations(this.getRoom()?.roomEditor?.initPuzzleAnimations, this.loader);
   }
 
-  /** How it looks when they are solved. */
+  /** Shows the room as it looks after all puzzles are solved. */
   showPuzzleSuccessAnimation(): void {
     playPuzzleAnimations(this.getRoom()?.roomEditor?.successPuzzleAnimations, this.loader);
   }
@@ -74,7 +77,7 @@ export class RoomView extends BaseRoomView {
     return this.getRoom()?.roomEditor?.findNextPuzzleChoice(scene?.currentPuzzleId, scene?.currentPuzzleStep, isBuilt);
   }
 
-  /** Resolves when the next riddle is open, or could not be. */
+  /** Resolves when the next puzzle is open, or if it could not be opened. */
   async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {
     const riddles = Entry.getController('RoomPuzzleViewController');
     if (!riddles || !this.controller.puzzleUnfinished()) return;
@@ -88,7 +91,7 @@ export class RoomView extends BaseRoomView {
     if (part) await this.focusNode(part.anchorNode, 1.5, 0.4);
   }
 
-  /** Moves the room closer, around a node of it. */
+  /** Enlarges the room around one of its nodes. */
   async focusNode(node: Node, scale: number, seconds: number): Promise<void> {
     const root = this.getRoom()?.roomEditor?.node;
     if (!root) return;

@@ -39,7 +39,7 @@ beforeEach(() => {
 
 afterEach(() => engine.reset());
 
-/** How many price tags and speakers the player can tap. */
+/** Returns the numbers of visible prices and of characters that can speak. */
 const taps = () => {
   const count = (name: string) => {
     const layer = stage.rooms.getView()?.getNodeWithName(name);
@@ -48,8 +48,8 @@ const taps = () => {
   return { prices: count('btns'), speakers: count('think') };
 };
 
-it('shows the prices and speakers of the room that is there, and only those that are due', async () => {
-  // Speakers: always, from the first object on, until it stands, and between two objects.
+it('shows only the prices and speaking characters that belong to the current progress', async () => {
+  // Characters who can speak: always, after the first build, until the first build, and between two builds.
   stage.prefab(
     `remote/-rooms/-room${ROOM_1_ID}/bg/room`,
     house(
@@ -82,7 +82,7 @@ it('shows the prices and speakers of the room that is there, and only those that
   expect(taps()).toEqual({ prices: 1, speakers: 1 });
 });
 
-it('keeps its prices while the player earns stars in a cup', async () => {
+it('keeps the prices of the main room while the player is in a cup', async () => {
   stage.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, house([['a', 'b'], ['c']]));
   await stage.enter(20);
   for (const objectId of ['a', 'b']) stage.save.sceneData.buildObject(objectId);
@@ -100,9 +100,9 @@ it.each([
     ['a', 'b'],
     ['a', 'b'],
   ],
-  // A line is built in one place or not at all.
+  // All stages of a piece of furniture must be in the same part of the room.
   [['a'], []],
-])('a spot for %j offers %j', async (objectIds, line) => {
+])('a component for %j offers %j', async (objectIds, line) => {
   fillTable(SceneModel, [
     { id: 'a', belongArea: Number(ROOM_1_ID) },
     { id: 'b', belongArea: Number(ROOM_1_ID), unlockType: 'a' },
@@ -115,16 +115,16 @@ it.each([
   expect(rows?.map(({ id }) => id)).toEqual(line);
 });
 
-/** The game's settings, as far as prices in the room go by them. */
+/** Test double of the settings window. */
 @registerClass('SettingViewController')
 class Settings extends BaseController {
   isCloseQuickUpgrade = false;
 }
 
 it.each([
-  ['a tap builds', 20, false, ['a'], ''],
-  ['without the stars it says so', 2, false, [], 'tip_nostar'],
-  ['no price shows when the player does not want them', 20, true, [], ''],
+  ['builds after a tap', 20, false, ['a'], ''],
+  ['shows a hint if the player has too few stars', 2, false, [], 'tip_nostar'],
+  ['is hidden if the setting is off', 20, true, [], ''],
 ])('a price in the room: %s', async (_what, stars, isOff, built, tip) => {
   stage.controller(BuildRoomViewController);
   stage.controller(Settings).isCloseQuickUpgrade = isOff;
@@ -139,7 +139,7 @@ it.each([
   tips.mockRestore();
 });
 
-it('moves the price and the work on to where the next step comes to stand', async () => {
+it('shows the price and the build animation at the position of the next stage', async () => {
   const places = (name: string) => [-200, 200].map((x, i) => node(`${name}${i + 1}`, { at: [x, 0] }));
   const [middles, prices] = [places('middle'), places('price')];
   const parent = part(RoomObjectParent, { objectIds: ['a', 'b'], spinePath: 'spot0', middles, prices });

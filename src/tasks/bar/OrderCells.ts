@@ -162,7 +162,7 @@ export class OrderCells {
 
   private async loadPrefabOf(kind: string, Cell: CellClass): Promise<void> {
     const load = async () => Cell.loadPrefab?.();
-    const prefab = await retryUntilLoaded(`The template of the order cell ${kind}`, load, () => this.bar.isValid());
+    const prefab = await retryUntilLoaded(`The prefab of the order cell ${kind}`, load, () => this.bar.isValid());
     if (prefab) this.prefabs.set(kind, prefab);
     else this.prefabs.delete(kind);
     if (prefab && this.bar.isValid()) this.bar.onCellsCame();

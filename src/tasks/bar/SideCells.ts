@@ -135,11 +135,7 @@ export class SideCells {
     // While the prefab loads, the event can end and the bar can close.
     const isWanted = () => this.bar.isValid() && known.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
-    const { result: coming, firstAttempt: tried } = startRetriedLoad(
-      `The template of the cell ${name}`,
-      load,
-      isWanted,
-    );
+    const { result: coming, firstAttempt: tried } = startRetriedLoad(`The prefab of the cell ${name}`, load, isWanted);
     void coming.then((prefab) =>
       this.logErrors(name, async () => {
         if (prefab && isWanted()) {

@@ -69,7 +69,7 @@ export class HandIn {
     try {
       if (done) await this.show(cell, done);
     } catch (error) {
-      Logger.error(`Order ${order.markStr} is done, but could not be shown to the end.`, error);
+      Logger.error(`Order ${order.markStr} is completed, but its animation failed.`, error);
     }
     this.running = false;
     cell.isAnimating = false;
@@ -94,7 +94,7 @@ export class HandIn {
   private async confirm(order: BaseTask, cell: BaseTaskBottom): Promise<TakePlan | undefined> {
     const plan = this.createPlan(order, cell);
     if (!plan) {
-      Logger.error(`Order ${order.markStr} is marked as ready, but not all of its things are there.`);
+      Logger.error(`Order ${order.markStr} is marked as ready, but some of its items are missing.`);
       return undefined;
     }
     if (!(await confirmHandIn(order, plan))) return undefined;
@@ -142,8 +142,8 @@ export class HandIn {
   }
 
   private async show(cell: BaseTaskBottom, { flights, payment }: HandInResult): Promise<void> {
-    await withTimeout(flights, MAX_ANIMATION_MS, 'The things took too long to reach their order.').catch((error) =>
-      Logger.error('The things did not fly to their order.', error),
+    await withTimeout(flights, MAX_ANIMATION_MS, 'The items did not reach their order in time.').catch((error) =>
+      Logger.error('The animation of the items to their order failed.', error),
     );
     if (!cell.isValid()) return;
     for (const icon of cell.taskItemIcons) if (icon.isActive()) icon.playCompleteAnim();

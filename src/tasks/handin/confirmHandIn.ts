@@ -30,7 +30,7 @@ function startQuestion(ask: Question, order: BaseTask, plan: TakePlan): Promise<
   try {
     return ask(order, plan);
   } catch (error) {
-    Logger.error(`An event failed to ask before the order ${order.markStr}.`, error);
+    Logger.error(`An event failed to open its prompt before order ${order.markStr}.`, error);
     return undefined;
   }
 }

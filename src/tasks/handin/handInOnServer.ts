@@ -39,7 +39,7 @@ export async function handInOnServer(
     // The version of the next save must be higher than that of the server save.
     if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
   } catch (error) {
-    Logger.error('The save of the server did not come.', error);
+    Logger.error('The server save could not be loaded.', error);
   } finally {
     release();
     LoadingManager.instance?.hideLoading(spinner);

@@ -47,8 +47,8 @@ export function handInOrder(
     // Needed for orders that give only event points: nothing else marks their progress as unsent.
     if (!isGranted) unsentPlay.recordAction();
     const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
-    OrderPayout.logErrors('the gift of the fortunate cat', () => grantCatReward(order, payment, showCat));
-    OrderPayout.logErrors('what comes next', () => completeOrder(order, manager, boardType));
+    OrderPayout.logErrors('the reward of the fortunate cat', () => grantCatReward(order, payment, showCat));
+    OrderPayout.logErrors('accepting the next orders', () => completeOrder(order, manager, boardType));
     orderHandedIn.emit(order, boardType);
     return payment;
   } finally {

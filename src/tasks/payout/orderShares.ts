@@ -59,7 +59,7 @@ export function callOrderShare<Answer>(
   try {
     return row && question(row);
   } catch (error) {
-    Logger.error(`It is not known what orders pay as ${TaskRewardType[type]}.`, error);
+    Logger.error(`The event for the reward ${TaskRewardType[type]} failed.`, error);
     return undefined;
   }
 }

@@ -5,7 +5,9 @@ import { TickManager } from '#framework/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import type { EnActivityType } from '#schema/pb';
 
-/** Data of the two events about the times of an event run. Without it, each listener checks all event runs. */
+/**
+ * Data of the events that report a change of an event run. If it is missing, listeners have to check all event runs.
+ */
 export interface ActivityChange {
   readonly id: number;
   readonly type: EnActivityType;

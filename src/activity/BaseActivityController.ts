@@ -176,7 +176,7 @@ export abstract class BaseActivityController extends BaseController implements P
     return [];
   }
 
-  /** Until when the `purses` can be spent, if they expire before the event run is left. */
+  /** Until when the `purses` can be spent. The same as `leavesAt` by default. */
   protected get spendsUntil(): RunEnd {
     return this.leavesAt;
   }
@@ -204,7 +204,7 @@ export abstract class BaseActivityController extends BaseController implements P
     this.listeners = [
       hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),
       hear(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.$followRun()),
-      // For a player who reaches the level during the event, it opens at this moment.
+      // The event opens for the player when they reach its level.
       hear(EventName.UP_LEVEL, () => this.tellIfPlayable()),
     ];
   }

@@ -86,8 +86,8 @@ export abstract class BaseGuideAction extends BaseGuide {
   }
 
   /**
-   * Waits for the action. A long one may need something from the player, so the overlay lets touches through after some
-   * seconds.
+   * Waits for the action. If it takes long, it may need something from the player, so the overlay lets touches through.
+   * After a further timeout, the tutorial ends.
    */
   private async waitForAction(done: Promise<unknown>): Promise<void> {
     if (await takesLonger(done, TOUCH_TIMEOUT_SECONDS)) {
@@ -111,8 +111,8 @@ export abstract class BaseGuideAction extends BaseGuide {
   }
 
   /**
-   * True if `point` is inside the target with this index. Rectangles are counted first; circles only if there are too
-   * few rectangles. `margin` makes the rectangle smaller on each side.
+   * True if `point` is inside the target with this index. The index counts the rectangles, or the circles if there are
+   * too few rectangles. `margin` makes the rectangle smaller on each side.
    */
   isLocationInsideRectAtIndex(point: Point, index: number, margin = 0): boolean {
     const targets = this.guideData?.toTutorialParams().targets ?? [];

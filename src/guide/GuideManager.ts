@@ -42,7 +42,7 @@ const RETRY_SECONDS = 3600;
 
 const overlay = () => Entry.getController('TutorialViewController');
 
-// Attached at loading time, because the save asks this before a `GuideManager` exists.
+// Attached when this file is loaded, because the save asks this question before a `GuideManager` exists.
 hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 
 /** Runs one tutorial at a time, from its first step to the last one. */

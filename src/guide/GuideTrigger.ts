@@ -7,7 +7,7 @@ import { RectMerge } from './TutorialParams';
 const start = (checker: string, merge?: RectMerge): boolean =>
   Entry.getManager('GuideManager')?.checkGuideAndExecute(checker, merge) ?? false;
 
-/** Endings of tutorial names. They differ because saves contain the names, so that old ones can't be changed. */
+/** Possible endings of tutorial names. They can't be unified, because saves contain the old names. */
 const NAME_ENDINGS = ['Checker', 'GuideChecker', 'Check'];
 
 /** Starts a hint only if the player has finished the tutorials of the first order and the first piece of furniture. */

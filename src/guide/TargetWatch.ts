@@ -9,7 +9,10 @@ import type { GuideData } from './GuideData';
 import type { Shape } from './TutorialParams';
 
 const CHECK_INTERVAL_SECONDS = 0.1;
-/** Design units by which a target can change without being measured again. Buttons that pulse stay below this. */
+/**
+ * Targets whose position or size changes by less than this (in design units) count as unchanged. Buttons that pulse
+ * stay below this limit.
+ */
 const MAX_CHANGE = 4;
 /** Number of checks after which a missing target counts as lost. */
 const MAX_MISSING_CHECKS = 20;

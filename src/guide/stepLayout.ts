@@ -77,7 +77,7 @@ export function widened(shape: Outline, more: number): Outline {
   return { kind: 'rect', x: x - more, y: y - more, ...size, radius: radius + more };
 }
 
-/** The hand is to the right of its target and below it, if there is enough space. */
+/** The hand is to the right of its target and below it. If there is not enough space, it is mirrored. */
 export function placeHand(start: Point, end: Point, area: Rect): Hand {
   const scaleX = Math.max(start.x, end.x) > area.right - HAND_SIZE.side ? -1 : 1;
   const scaleY = Math.min(start.y, end.y) < area.y + HAND_SIZE.down ? -1 : 1;
@@ -90,7 +90,7 @@ function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
   return reach(start).union(reach(end));
 }
 
-/** Returns the y coordinate that is nearest to `wish` and where the speaker covers no hole and not the hand. */
+/** Returns the y coordinate nearest to `wish` where the speaker covers neither a hole nor the hand. */
 export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
   const { above, below } = SPEAKER_SIZE;
   const [lowest, highest] = [area.y + below + GAP, area.top - above - GAP];

@@ -114,7 +114,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     if (this.entrance?.onClick() !== true) this.offerReminder();
   }
 
-  /** Before or after the event, offers a reminder of its next start or end. */
+  /** Offers reminders of the platform if the player comes before or after the event. */
   private offerReminder(): void {
     const run = this.activity;
     if (!run?.activityName || !run.activityDesc || !events()?.checkLevelIsOk(run.type)) return;

@@ -35,7 +35,7 @@ const ROTATION_SECONDS = 5;
 const SHRINK_SECONDS = 0.1;
 /** ID of the tutorial step that ends the animation at once. */
 const ENDING_STEP = '210096';
-/** One of this many animations plays the sound of a hammer. */
+/** Every fifth animation can play the sound of a hammer. */
 const HAMMER_INTERVAL = 5;
 
 /**
@@ -44,7 +44,7 @@ const HAMMER_INTERVAL = 5;
  */
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
-  /** Number of animations that can play the sound of a hammer. */
+  /** Number of animations so far that could play the sound of a hammer. */
   private static hammerCandidates = 0;
   type = AnimationType.MID_AUTUMN_ANIMATION;
   private flight: Tween<Node> | undefined;

@@ -44,7 +44,7 @@ export class StoreCardIcons {
     nodes.vipButton?.node.on(CLICK, () => Entry.getController('VipRewardViewController')?.showView());
   }
 
-  /** False for new players and without purchases. Then the pictures are not loaded either. */
+  /** False for new players, and on platforms without purchases. The pictures are then not loaded either. */
   get canShow(): boolean {
     return cards() !== undefined && SDKManager.Pay.hasPay && playerLevel() >= packNumber('storeLevel');
   }

@@ -4,9 +4,9 @@ import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 
 interface OpeningOptions {
-  /** True if the player can be interrupted now. By default, while the board tab is open. */
+  /** Returns true if the player is where the page may open. By default, this is the tab of the board. */
   readonly isNear?: () => boolean;
-  /** True to keep trying until the player is near. By default, the page is skipped if they are not. */
+  /** True to keep waiting while the player is somewhere else. By default, the page is then skipped. */
   readonly waits?: boolean;
 }
 

@@ -60,7 +60,7 @@ export abstract class EventCell extends TemplateCell {
     return this.boardType === undefined || this.boardType === BoardController.curBoardType;
   }
 
-  /** Scrolls the order bar to this cell, so that an animation can end here. */
+  /** Scrolls the order bar to this cell, so that the target of an animation is visible. */
   async scrollIntoView(): Promise<void> {
     await TaskView.instantiate?.showCell(this);
   }

@@ -23,7 +23,7 @@ export interface MiniBoard {
   readonly fly?: (thing: Node, target: Point) => Tween<Node>;
 }
 
-/** Rewards for the handed-in items. `flown` resolves when the items have left the screen. */
+/** Rewards for the handed-in items. `flown` resolves when the animations of the items have ended. */
 export interface HandInResult {
   readonly paid: readonly RewardItem[];
   readonly flown: Promise<unknown>;

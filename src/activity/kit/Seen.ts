@@ -6,7 +6,7 @@ export interface Seen {
   mark(): void;
 }
 
-/** Remembers it on this device, for all event runs. */
+/** Remembers on this device whether the player has seen a page in any event run. */
 export const seenOnDevice = (key: string): Seen => ({
   get isSeen() {
     return PrefUtils.getBool(key);
@@ -17,8 +17,8 @@ export const seenOnDevice = (key: string): Seen => ({
 type Flags<Name extends string> = { [Flag in Name]: boolean };
 
 /**
- * Remembers it in a flag of the event's record, which is reset with each event run. `isSeen` is true if there is no
- * record.
+ * Remembers in the event's record whether the player has seen a page. The record is reset with each event run. Without
+ * a record, `isSeen` is true.
  */
 export const seenInRecord = <Name extends string>(record: () => Flags<Name> | undefined, flag: Name): Seen => ({
   get isSeen() {

@@ -12,7 +12,7 @@ import { countDown, type Playable } from './countDown';
 import type { Seen } from './Seen';
 
 export interface HelpWindow {
-  /** Folder of the window's prefab. `rulePage` of the prefab kit creates it. */
+  /** Folder of the window's prefab. Create the prefab with `rulePage` of the prefab kit. */
   readonly folder: string;
   /** Until this is marked as seen, the pictures appear one after another. */
   readonly seen: Seen;
@@ -20,7 +20,10 @@ export interface HelpWindow {
   readonly pace?: number;
   /** Called when the player taps the button. Without it, the button only closes the window. */
   readonly go?: () => void;
-  /** False if the button has no target any more. Then any tap closes the window. By default, until the end of `run`. */
+  /**
+   * Returns false if the button has no target any more. Then any tap closes the window. By default, this is after the
+   * end of `run`.
+   */
   readonly canGo?: () => boolean;
   /** Parameters of the analytics event "rule_open". */
   readonly report?: () => EventParameters;
@@ -28,7 +31,7 @@ export interface HelpWindow {
   readonly onClosed?: () => void;
   /** Event run that gives the window its title and the end time of its "clock". */
   readonly run?: () => Playable | undefined;
-  /** Set it to open the window automatically until the player has seen it. `name` is the name in popups/flows.ts. */
+  /** Set this to open the window automatically until the player has seen it. `name` must be in popups/flows.ts. */
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
 }
 

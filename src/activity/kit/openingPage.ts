@@ -49,8 +49,8 @@ interface Invitation extends PageContent {
 
 interface Farewell extends PageContent {
   /**
-   * Grants the rewards that are still due, in one synchronous step. Called when the window closes, which then shows
-   * them.
+   * Grants the rewards that are still due, in one synchronous step. Called when the window closes. The rewards are
+   * shown afterwards.
    */
   readonly pay?: () => readonly RewardItem[];
   /** True to change an open invitation to the farewell when the event ends. */
@@ -58,10 +58,10 @@ interface Farewell extends PageContent {
 }
 
 export interface OpeningPage {
-  /** Folder of the window's prefab. `eventWindow` of the prefab kit creates it. */
+  /** Folder of the window's prefab. Create the prefab with `eventWindow` of the prefab kit. */
   readonly folder: string;
   readonly event: EnActivityType;
-  /** Name in popups/flows.ts. */
+  /** Name of this automatic window in popups/flows.ts. */
   readonly popup: string;
   /** Name of an analytics event that is sent each time the window opens. */
   readonly report?: string;

@@ -29,7 +29,7 @@ export interface Prize {
 }
 
 export interface PrizeBookPage<Entry> {
-  /** Folder of the window's prefab. `prizeBook` of the prefab kit creates it. */
+  /** Folder of the window's prefab. Create the prefab with `prizeBook` of the prefab kit. */
   readonly folder: string;
   readonly book: () => PrizeBook<Entry> | undefined;
   readonly prize: (entry: Entry) => Prize;

@@ -55,7 +55,10 @@ export interface MatchRules<Prize extends Message = Message> {
   readonly event: Pick<BaseActivityController, 'isPlayable' | 'isActivityOnline'>;
   readonly record: MatchRecord<Prize>;
   readonly requests: MatchRequests<Prize>;
-  /** Seconds until the first search, the seconds that each further wait is longer, and the longest wait. */
+  /**
+   * Seconds until the first search (`first`), seconds that are added to each further wait (`step`), and the longest
+   * wait (`most`).
+   */
   readonly waits: {
     readonly first: number;
     readonly step: number;

@@ -15,7 +15,7 @@ import { waitAtMost } from '#framework/waitAtMost';
 import type { NoticeContent } from './showNotice';
 
 const [STEP_SECONDS, READING_SECONDS, RISE_SECONDS, ROTATION_SECONDS] = [0.1, 1, 0.5, 8];
-/** Longest time for the figure's animation, and for a notice that its caller does not end. */
+/** Longest time for the animation of a skeleton, and for a notice that its caller does not end. */
 const MAX_SECONDS = 10;
 
 /** Shows one notice at a time. It closes after a while, after a tap, or when its caller ends it. */
@@ -39,7 +39,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     this.news = news;
     this.canClose = false;
     for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, needsTap);
-    // The background now covers what the player was holding.
+    // The background now covers what the player was touching, so the touch must end.
     if (needsTap) engine.touches.cancelAll();
     for (const name of ['go_on', 'figure'] as const) this.setNodeActive(name, false);
     this.setText('words', i18nManager.getLabel(news.words));

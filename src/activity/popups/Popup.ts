@@ -1,6 +1,6 @@
 /**
- * When this window lets its flow continue. 'goOnWhenClosed': the next window opens after this one was closed. The other
- * values end the flow: when this window closes, when it opens, or at once.
+ * What happens to the flow after this window. 'goOnWhenClosed' opens the next window when this one was closed. The
+ * other values end the flow: when this window closes, when it opens, or at once.
  */
 export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
 

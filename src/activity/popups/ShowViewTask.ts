@@ -14,13 +14,13 @@ import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { NOT_DUE, noteReason } from './reasons';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
-/** Tutorials of tabs, which can start soon. */
+/** Tutorials of new tabs. No window opens automatically if one of them is due. */
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
 const CHECK_INTERVAL_SECONDS = 0.5;
 /** Number of checks without an open window after which the flow no longer waits for a script. */
 const MAX_QUIET_CHECKS = 60;
-/** Seconds until the next event may invite the player, in the room and on a board. */
+/** Seconds until another event may invite the player, in the room and on a board. */
 const INVITATION_PAUSE_SECONDS = { room: 120, board: 480 } as const;
 
 /**

@@ -37,7 +37,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
   /** Reward bundles of the seven days (table "propss"). */
   readonly sginInRewards = ['230523', '230524', '230525', '230526', '230527', '230528', '230529'] as const;
 
-  /** Seconds that a player must have been away. */
+  /** Seconds that a player must have been away to get the gifts. */
   get canReturnTime(): number {
     return packNumber('returningAfterDays') * DAY_SECONDS;
   }

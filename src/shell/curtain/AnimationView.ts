@@ -73,7 +73,7 @@ export class AnimationView extends BaseView {
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
-    // A cloth that is still moving up turns round where it is.
+    // A cloth that is still moving up moves down again from its current position.
     if (!cloth.active) cloth.y = this.positionAbove(cloth);
     cloth.active = true;
     this.blockTouches();

@@ -82,7 +82,7 @@ export class CommonView extends BaseView {
     this.viewController?.hideView();
   }
 
-  /** Calls a callback after the window has closed completely, because it may open the next one. */
+  /** Calls a callback after the window has closed completely, because the callback may open the next window. */
   private answer(call: (() => void) | undefined): void {
     if (call) void Promise.resolve().then(call);
   }

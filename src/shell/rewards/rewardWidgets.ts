@@ -11,7 +11,7 @@ export interface RewardWidget extends ChildView {
   showReward(reward: Reward): void;
   /** Called when all rewards have moved out of the box. */
   onShowAnimOver?(): void;
-  /** Moves the widget to its target when the box closes. Without this method, it fades out. */
+  /** Moves the widget to its target when the box closes. Without this method, the widget fades out. */
   leave?(): void;
   /** Hides marks such as "new", for places that only show what the player can win. */
   doNotShowTags?(): void;
@@ -21,7 +21,7 @@ export interface RewardWidget extends ChildView {
 
 export interface RewardWidgetClass {
   new (cell: BaseView): RewardWidget;
-  /** Called before a box with such a reward opens, until the prefab is loaded. */
+  /** Loads the prefab of the widget. If this fails, it is called again before the next box with such a reward. */
   loadPrefab(): Promise<Prefab | undefined>;
 }
 

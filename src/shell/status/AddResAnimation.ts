@@ -21,7 +21,7 @@ const BURST_SECONDS = 0.67;
 const MIN_ICONS = 3;
 const MAX_ICONS = 10;
 
-/** Shortest time between two sounds, in seconds. Icons that arrive together make only one. */
+/** Shortest time between two sounds, in seconds. Icons that arrive together make only one sound. */
 const MIN_SOUND_INTERVAL = 0.03;
 let lastSoundTime = -1;
 

@@ -24,7 +24,7 @@ export interface Counting {
 type Places = ReadonlyMap<string, Point>;
 
 const ITEM_SPEED = 1695;
-/** Height of the curve above the higher one of its ends. */
+/** Height of the curve above its higher end. */
 const ITEM_CURVE_HEIGHT = 300;
 /** Resources without a counter in the status bar that still arrive with a burst. */
 const BURST_WITHOUT_COUNTER = [ResourceType.Rose, ResourceType.PetPassValue];

@@ -184,8 +184,8 @@ export class StatusBarView extends BaseView {
   }
 
   /**
-   * Called when the counters move above a page, or back. The sand clock is then hidden, because it would cover the
-   * page's buttons.
+   * Called when the counters move above a page (`isLifted`) or back. Above a page, the sand clock is hidden, because it
+   * would cover the page's buttons.
    */
   setLifted(isLifted: boolean): void {
     this.isLifted = isLifted;

@@ -23,7 +23,8 @@ export function showBuildCounters(bar: BaseView): void {
 }
 
 /**
- * Returns the space between the counters. On the board, two currencies can be visible, with less space between them.
+ * Updates the counters for building, and returns the space between all counters. On the board, two currencies can be
+ * visible, with less space between them.
  */
 export function spacingFor(bar: BaseView, page: string | undefined): number {
   if (inCup()) return WIDE_SPACING;

@@ -33,7 +33,7 @@ const UNLOCK_TIMEOUT_SECONDS = 4;
 /** Tab bar of a module (the main game or a cup), and the stack of its pages. */
 export abstract class BaseTabView extends BaseView {
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
-  /** From the bottom page to the top one. Each page is in the stack only once. */
+  /** Open pages, from the bottom one to the top one. Each page is in the stack only once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   /** Distance between the visible tab bar and the lower edge of its parent. */
   private tabBarDistance = 0;

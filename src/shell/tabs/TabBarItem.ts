@@ -17,7 +17,7 @@ export class TabBarItem extends Component {
   @stored bg: Node | undefined = undefined;
   @stored icon: Node | undefined = undefined;
   @stored text: Node | undefined = undefined;
-  /** Name below the picture. Visible while another tab is selected. */
+  /** Name below the picture. Visible only while another tab is selected. */
   @stored caption: Node | undefined = undefined;
   @stored locked: Node | undefined = undefined;
   @stored red: Node | undefined = undefined;

@@ -61,7 +61,7 @@ export class TabView extends BaseTabView {
     this.tabs.startCountDownTimer(TabStage.Cup, cup?.interval ?? 0);
   }
 
-  /** Updates the picture of the room's tab. Rooms of events have their own one. */
+  /** Updates the picture on the tab of the room. Rooms of events have their own picture. */
   setBuidIcon(): void {
     const icon = this.getComponentWithName('icon', Sprite);
     const rooms = Entry.getController('RoomViewController');

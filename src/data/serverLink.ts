@@ -30,7 +30,7 @@ export const serverLink: SaveServer = {
    */
   async fetchSave(): Promise<pb.NsUserData | undefined> {
     const { room } = NetworkManager.session;
-    if (!room) throw new Error('There is no room to fetch the save from.');
+    if (!room) throw new Error('The save cannot be fetched, because there is no connection to the server room.');
     const request = room.createRequest(pb.EnMid.MID_NC_USER_DATA);
     request.passThroughIfSessionPause = true;
     const { HTTPResponse } = await room.send(request);

@@ -1,7 +1,7 @@
 import { EnActivityType } from '#schema/pb';
 import type { GameRankSettleRecord } from './SingleRoomState';
 
-/** Where the login context keeps the rank rewards of each event that has ended. */
+/** Keys under which the login context stores the ranking rewards of ended events. */
 export const BalanceData = {
   ButtlyBalanceDataKey: 'ButtlyBalanceData',
   CupBalanceDataKey: 'CupBalanceData',
@@ -36,7 +36,7 @@ const KEYS = new Map<number, string>([
   [EnActivityType.ACTIVITY_TYPE_BINGO, BalanceData.BingoBalanceDataKey],
 ]);
 
-/** The records of each event under its key, in the order in which they came. */
+/** Groups ranking rewards by their key in `BalanceData`. Leaves out events without a key. */
 export function balanceByKey(records: readonly GameRankSettleRecord[]): Map<string, GameRankSettleRecord[]> {
   const lists = new Map<string, GameRankSettleRecord[]>();
   for (const record of records) {

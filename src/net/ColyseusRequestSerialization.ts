@@ -7,10 +7,10 @@ import { NetworkConverter } from './NetworkConverter';
 import type { SocketConfig } from './SocketConfig';
 import type { SocketRequest } from './SocketRequest';
 
-/** All that a heartbeat tells of the client. */
+/** Head fields of requests with `isSimple`, such as heartbeats. */
 const SHORT_HEAD_FIELDS = ['os', 'plat', 'vName'];
 
-/** Builds what travels to the room, from the request as it is when it leaves. */
+/** Encodes requests for the server room. */
 export class ColyseusRequestSerialization {
   serialize(config: SocketConfig, request: SocketRequest): NcMessage {
     if (!NetworkConverter.hasCmd(request.cmd)) {
@@ -34,7 +34,7 @@ function fullHead({ parameters }: SocketConfig, request: SocketRequest): NcHead 
   return makeHead(request.cmd, parameters, request.uuid, request.cTime);
 }
 
-/** A message that cannot be encoded must not arrive as an empty one. */
+/** Throws if the message cannot be encoded, so that the server never gets an empty one instead. */
 function bytesOf(cmd: EnMid, message: Message): Uint8Array {
   const encoded = encodeMessage(cmd, message);
   if ('problem' in encoded) throw new Error(encoded.problem);

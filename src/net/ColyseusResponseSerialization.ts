@@ -3,13 +3,13 @@ import { NetworkResponse } from './NetworkResponse';
 import type { SocketRequest } from './SocketRequest';
 import { SocketResponse } from './SocketResponse';
 
-/** Reads what comes from the room. */
+/** Decodes messages from the server room. */
 export class ColyseusResponseSerialization {
   serialize(_request: SocketRequest, response: NetworkResponse): SocketResponse {
     return SocketResponse.from(response);
   }
 
-  /** With the id of a request its refusal counts; a push has none. */
+  /** `cmd` is the id of the answered request. It is undefined for a push. */
   httpResponse(reply: NsMessage, cmd?: EnMid): NetworkResponse {
     return cmd ? NetworkResponse.parseMessage(cmd, reply, true) : NetworkResponse.from(reply);
   }

@@ -20,10 +20,10 @@ import { SocketSession } from './SocketSession';
 const ROOM_NAME = 'SingleRoom';
 const TAG = '[ColyseusSession]';
 const MESSAGE_TYPE = 1;
-/** The join type of an account that has a token. */
+/** Join type of a player with a token. */
 const TOKEN_JOIN_TYPE = 1;
 
-/** Seconds by which the game's clock may differ from the server's between two requests. */
+/** The game clock is corrected if it differs from the server time by more seconds than this. */
 const MAX_CLOCK_DRIFT_SECONDS = 2;
 
 const SEAT_GONE_CODES: readonly number[] = [
@@ -32,10 +32,13 @@ const SEAT_GONE_CODES: readonly number[] = [
   EnErrorCode.CODE_MATCHMAKE_EXPIRED,
 ];
 
-/** The seat can never be taken again: restarted server, another page, or too late. */
+/** True if a reconnect is impossible: the server was restarted, another page uses the session, or it has expired. */
 export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE_CODES.includes(error?.code ?? 0);
 
-/** The session in the game server's room; keeps what it takes to come back after a drop or a restart of the game. */
+/**
+ * Connection to the server room through the Colyseus library. Stores the data for a reconnect, also after a restart of
+ * the game.
+ */
 export class ColyseusSession extends SocketSession {
   protected override reqSerialization = new ColyseusRequestSerialization();
   protected override rspSerialization = new ColyseusResponseSerialization();
@@ -43,16 +46,18 @@ export class ColyseusSession extends SocketSession {
   private roomState: SingleRoomState | undefined;
   private stateListener: ((state: SingleRoomState) => void) | undefined;
   private readonly rejoin = new RejoinStore();
-  /** Asks for a seat that has not come yet. */
+  /** Client of the running login or reconnect. */
   private joiningClient: RoomClient | undefined;
-  /** Seconds that this device's clock is behind the server's, as far as that has mattered. */
+  /**
+   * Seconds by which the server clock is ahead of the device clock. 0 until the server has refused a ticket as too old.
+   */
   private clockLag = 0;
 
   constructor(config: SocketConfig) {
     super(config);
   }
 
-  /** The last state that the room told, kept until a new room tells its own. */
+  /** Last state of the server room. After a lost connection it is kept until a new state arrives. */
   get state(): SingleRoomState | undefined {
     return this.roomState;
   }
@@ -69,7 +74,7 @@ export class ColyseusSession extends SocketSession {
     return this.reconnectToken !== '';
   }
 
-  /** Another page of this browser has taken the seat. */
+  /** True if another page of this browser has taken over the session. */
   get isReplaced(): boolean {
     return this.rejoin.isReplaced;
   }
@@ -86,7 +91,7 @@ export class ColyseusSession extends SocketSession {
     this.rejoin.clear();
   }
 
-  /** One listener; told at once when a state is there. */
+  /** Sets the only listener. Calls it at once if a state exists. */
   onSessionStateChanged(listener: (state: SingleRoomState) => void): void {
     this.stateListener = listener;
     if (this.roomState) listener(this.roomState);
@@ -106,7 +111,10 @@ export class ColyseusSession extends SocketSession {
     return this.waitForRoom(entered, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
   }
 
-  /** The server takes only fresh tickets, and tells its time to whoever brings an old one: clocks of devices are off. */
+  /**
+   * Logs in with a signed ticket. If the server refuses the time in the ticket, tries again with the server time,
+   * because the device clock may be wrong.
+   */
   private async joinByTicket(url: string, options: Record<string, unknown>): Promise<RoomLink> {
     const join = () => this.openClient(url, this.ticket()).create(ROOM_NAME, options);
     try {
@@ -145,7 +153,7 @@ export class ColyseusSession extends SocketSession {
     this.room = undefined;
   }
 
-  /** User id and token stay here: the ticket speaks for them. */
+  /** Returns the login data without user id and token, because the ticket proves the account. */
   private joinOptions(record: JoinRecord): Record<string, unknown> {
     const { reconnect, uid, token, ...options } = {
       ...record,
@@ -163,12 +171,13 @@ export class ColyseusSession extends SocketSession {
   }
 
   private openClient(url: string, ticket?: string): RoomClient {
-    if (!services.createRoomClient) throw new Error('No room client is connected to join a room with.');
+    if (!services.createRoomClient)
+      throw new Error('No server room can be joined, because services.createRoomClient is not set.');
     this.joiningClient = services.createRoomClient(url, ticket);
     return this.joiningClient;
   }
 
-  /** Takes the room over when it comes in time; else nothing of the attempt goes on, here or on the line. */
+  /** Resolves when the server room is open. Rejects after `seconds` and cancels the attempt. */
   private waitForRoom(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
     return new Promise((resolve, reject) => {
       const stopTimer = ports.clock.after(seconds * 1000, () => {
@@ -216,7 +225,7 @@ export class ColyseusSession extends SocketSession {
     this.stateListener?.(this.roomState);
   }
 
-  /** The server does not repeat the token to whoever came with it. */
+  /** Adds the token to the state, because the server does not send it to a player who has logged in with it. */
   private withToken(state: SingleRoomState): SingleRoomState {
     const { player } = state;
     const uid = this.config.getParameter('uid');
@@ -235,7 +244,8 @@ export class ColyseusSession extends SocketSession {
   }
 
   private handle(reply: NsMessage): void {
-    // Energy and count-downs of a save are reckoned from the moment it loads, and a device that slept is hours behind.
+    // Sets the clock before the message is handled. After a sleep of the device it can be hours late, and energy and
+    // timers are computed as soon as a save is loaded.
     if (reply.sTime > 0 && Math.abs(reply.sTime - TickManager.timestamp) > MAX_CLOCK_DRIFT_SECONDS) {
       TickManager.syncTimestamp(reply.sTime);
     }
@@ -269,6 +279,5 @@ const recordOf = ({ id, sessionId, reconnectionToken }: RoomLink): RejoinRecord 
   reconnectToken: reconnectionToken,
 });
 
-/** The name of a message in the log. */
 const getMessageName = (cmd: EnMid): string =>
   cmd === EnMid.MID_UNKNOWN ? 'HEARTBEAT' : (EnMid[cmd]?.replace('MID_', '') ?? String(cmd));

@@ -1,14 +1,14 @@
 import { type HttpReply, ports } from '#framework/ports';
 import { NetworkError } from './NetworkError';
 
-/** One form post with a time limit. Rejects with a `NetworkError`. */
+/** Sends one form by HTTP POST. Rejects with a `NetworkError`, also after a timeout. */
 export class HttpPost {
   private abortCall: (() => void) | undefined;
 
-  /** `timeout` in milliseconds. */
+  /** `timeout` is in milliseconds. */
   constructor(readonly timeout: number) {}
 
-  /** Resolves with the text of the answer. */
+  /** Resolves with the response as text. */
   async send(url: string, data: string): Promise<string> {
     if (!ports.http) throw NetworkError.RequestNotConfigured;
     const call = ports.http.post(url, `data=${encodeURIComponent(data)}`);
@@ -35,7 +35,9 @@ export class HttpPost {
   }
 }
 
-/** One letter for each byte; pieces keep the call's arguments few. */
+/**
+ * Converts each byte to one character. Works in blocks, because a function call accepts a limited number of arguments.
+ */
 function textOf(bytes: Uint8Array): string {
   let text = '';
   for (let start = 0; start < bytes.length; start += 8192) {

@@ -4,12 +4,12 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
 import { showMaintenance } from './showMaintenance';
 
-/** The server does not want this player or this game: trying again would not help. */
+/** The server refuses this player or this version of the game, so that a retry would not help. */
 export class LoginRefusedError extends Error {
   override readonly name = 'LoginRefusedError';
 }
 
-/** The player has been told already why the login ended. */
+/** True if the player has already seen why the login failed. */
 export const isShownToPlayer = (error: unknown): boolean =>
   error instanceof LoginRefusedError || (error instanceof Error && error.cause instanceof LoginRefusedError);
 
@@ -19,10 +19,9 @@ const UNKNOWN_ACCOUNT: readonly number[] = [
   EnErrorCode.CODE_WX_AUTH_FAIL,
 ];
 
-/** The server does not know the account, or not any more. */
 export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
 
-/** Tells the player why there is no way in; nothing when the refusal may pass. */
+/** Shows the player why the server refuses the login. Shows nothing and returns undefined if a retry may help. */
 export function showRefusal({ code, message }: MatchmakingError): LoginRefusedError | undefined {
   const tips = Entry.getController('LoginTipsViewController');
   const prompt = Entry.getController('LoginBanPromptViewController');

@@ -1,8 +1,8 @@
-/** What a login leaves in the context of its pipeline. */
+/** Keys of the data that a login stores in the context of the start tasks. */
 export const LoginContextKey = {
   UserState: 'UserState',
   VersionConfig: 'VersionConfig',
-  /** Another account than the one that was stored here. */
+  /** True if the account differs from the one that was stored on this device. */
   IsNewUserId: 'IsNewUserId',
   Login: 'Login',
   UserType: 'UserType',

@@ -1,10 +1,9 @@
 import { DEFAULT_TIMEOUT } from './NetworkDefines';
 
-/** Where the game server is, and what every request tells it. */
+/** Address of the server, and the parameters that are sent with every HTTP request. */
 export class NetworkConfiguration {
-  /** Seconds. */
+  /** Seconds until an HTTP request without a response fails. */
   timeout = DEFAULT_TIMEOUT;
-  /** In the order in which they were first set. */
   readonly parameters = new Map<string, unknown>();
 
   constructor(readonly baseURL: string) {}

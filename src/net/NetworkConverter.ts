@@ -1,7 +1,7 @@
 import type { DescMessage } from '@bufbuild/protobuf';
 import { idName, messageClassFrom } from '#schema/messages';
 
-/** Finds the message that travels under an id: `MID_NC_IAP_BUY` carries an `NcIapBuy`. */
+/** Finds the message type that belongs to a message id. Example: `MID_NC_IAP_BUY` belongs to `NcIapBuy`. */
 export class NetworkConverter {
   static hasCmd(id: number): boolean {
     return idName(id) !== undefined;

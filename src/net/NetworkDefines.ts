@@ -12,5 +12,5 @@ export enum HTTPResult {
   Cancel = 3,
 }
 
-/** Seconds. */
+/** Seconds until a request without a response fails. */
 export const DEFAULT_TIMEOUT = 15;

@@ -12,7 +12,7 @@ import { NetworkConfiguration } from './NetworkConfiguration';
 import { NetworkRequest } from './NetworkRequest';
 import { NetworkSession } from './NetworkSession';
 
-/** Holds the one session of the game. */
+/** Holds the only `NetworkSession` of the game. */
 export class NetworkManager {
   private static current = new NetworkSession(new NetworkConfiguration(''));
 
@@ -25,7 +25,7 @@ export class NetworkManager {
     Logger.debug(`Set default base url: ${url}`);
   }
 
-  /** In the order in which they look at a reply. */
+  /** The hooks run in this order. */
   static registerInterpolators(): void {
     for (const hook of [
       ServerClosedInterpolator,
@@ -41,5 +41,5 @@ export class NetworkManager {
   }
 }
 
-// Whoever can send a credential can also log one.
+// Hides tokens and other secrets in all log texts.
 Logger.redactor = redactorFor(CREDENTIAL_FIELDS);

@@ -9,7 +9,9 @@ export interface NetworkChange {
   readonly currentStatus: NetworkStatus;
 }
 
-/** Tells changes of the device's network. A runtime that reports them brings one, registered as "NetworkWatcher". */
+/**
+ * Reports changes of the device's network. A host that supports this registers a class with the name "NetworkWatcher".
+ */
 export interface NetworkWatcher {
   status(): Promise<NetworkStatus>;
   on(listener: (status: NetworkStatus) => void): void;
@@ -18,7 +20,7 @@ export interface NetworkWatcher {
 
 const ANY_CHANGE = '*';
 
-/** The device's network, as far as the runtime tells; a web page tells nothing. */
+/** State of the device's network. Unknown on hosts that do not report it, such as web pages. */
 export class NetworkReachability {
   static previousStatus = NetworkStatus.Unknown;
   static curNetwork: NetworkWatcher | undefined;

@@ -15,39 +15,39 @@ import type { SocketResponse } from './SocketResponse';
 
 export type RequestCallback = (success: boolean, response?: NetworkResponse, error?: Error) => void;
 
-/** What the request needs of the session that made it. */
+/** Data of the `NetworkSession` that a request needs. */
 export interface RequestSession {
   readonly token: string;
   readonly room: RoomChannel | undefined;
 }
 
-/** The way through the room. */
+/** Sends requests through the server room. */
 export interface RoomChannel {
   readonly config: SocketConfig;
   createRequest(cmd: pb.EnMid, message?: Message): SocketRequest;
   send(request: SocketRequest): Promise<SocketResponse>;
 }
 
-/** One request to the game server, over HTTP or through the room; made by the session, sent once by whoever asked. */
+/** One request to the game server, sent over HTTP or through the server room. `NetworkSession.POST` creates it. */
 export class NetworkRequest {
-  /** Look at every reply before the feature that asked goes on. */
+  /** Hooks that run for each response, before `sendAsync` resolves. */
   private static readonly hooks: HookClass[] = [];
 
   data = new Uint8Array();
   rawData: Message | undefined;
   msgRawData: pb.NcMessage | undefined;
-  /** Goes through the room. */
+  /** True if the request is sent through the server room, false for HTTP. */
   proxy = false;
   method = HTTPMethod.GET;
   urlPath = '';
   result = HTTPResult.Undefined;
   response: NetworkResponse | undefined;
   error: Error | undefined;
-  /** Waits much longer than others for its answer in the room. */
+  /** True for a timeout of 60 seconds. Applies only to requests through the server room. */
   neverTimeout = false;
-  /** Leaves also while the room's connection rests in the background. */
+  /** True if the request is also sent while the game is in the background. */
   passesPause = false;
-  /** Completes the message just before it leaves; one that never leaves is never completed. */
+  /** Called directly before the request is sent, to complete its message. Not called if the request cannot be sent. */
   beforeSending: (() => void) | undefined;
   private onComplete: RequestCallback | undefined;
   private onCancel: (() => void) | undefined;
@@ -112,7 +112,7 @@ export class NetworkRequest {
     else void this.sendByHttp(this.http);
   }
 
-  /** Resolves after the hooks have seen the reply; rejects with the request's error. */
+  /** Resolves after the hooks have run. Rejects with the error of the request. */
   sendAsync(): Promise<this> {
     if (this.onComplete) Logger.warn('[complete callback] has been set, it will be ignored.');
     return new Promise((resolve, reject) => {
@@ -143,7 +143,7 @@ export class NetworkRequest {
       return;
     }
     Logger.info(`[${this.methodText} Response ${this.name}]: `, this.response.description());
-    // A reply that is not the server's answer to this request changes nothing in the game.
+    // A response with a wrong id or signature fails the request, and no hook runs.
     const valid = isReplyValid(this.cmd, reply, this.msgRawData?.head, this.session?.token ?? '');
     if (valid && this.response.isSuccess) this.succeed(this.response);
     else this.fail(NetworkError.ResponseServerError(`[${this.name} Error]: ${this.response.errorMessage()}`));
@@ -200,7 +200,7 @@ export class NetworkRequest {
   }
 }
 
-/** Throws when it is none of the game server's. */
+/** Throws if the text is not a message of the game server. */
 export const decodeReply = (text: string): pb.NsMessage => fromBinary(pb.NsMessageSchema, base64Decode(text));
 
 function failureText(error: unknown): string {

@@ -5,11 +5,11 @@ import type { EnMid, NsBody, NsMessage } from '#schema/pb';
 import { NetworkConverter } from './NetworkConverter';
 import { NetworkResponsePart } from './NetworkResponsePart';
 
-/** A reply of the server, taken apart into its messages. */
+/** A response of the server, split into its messages. */
 export class NetworkResponse {
   errorCode = EnErrorCode.CODE_SUCCESS;
   contents: NetworkResponsePart[] = [];
-  /** Seconds. */
+  /** Server time in seconds. */
   serverTime = 0;
 
   constructor(readonly rawResponseMessage: NsMessage) {
@@ -17,8 +17,8 @@ export class NetworkResponse {
   }
 
   /**
-   * The reply to a request. A refusal is one body under the request's own id; everything else is a success. The two
-   * roads carry the result in different fields.
+   * Reads the response to a request. It is a refusal if its only body has the id of the request and an error code. HTTP
+   * responses have this code in `code`, responses of the server room in `errCode`.
    */
   static parseMessage(cmd: EnMid, message: NsMessage, useErrCode = false): NetworkResponse {
     const response = new NetworkResponse(message);
@@ -28,7 +28,7 @@ export class NetworkResponse {
     return response;
   }
 
-  /** A message that nobody asked for. */
+  /** Reads a push. */
   static from(message: NsMessage): NetworkResponse {
     const response = new NetworkResponse(message);
     response.contents = partsOf(message);
@@ -43,7 +43,7 @@ export class NetworkResponse {
     return this.errorCode === EnErrorCode.CODE_SUCCESS;
   }
 
-  /** By the schema of the message, or by its id. */
+  /** Returns the parts with this message type or message id. */
   takeResponseParts<M extends Message>(key: GenMessage<M> | EnMid): NetworkResponsePart<M>[] {
     const wanted = (part: NetworkResponsePart): boolean =>
       typeof key === 'number' ? part.cmd === key : part.content.$typeName === key.typeName;
@@ -72,7 +72,7 @@ export class NetworkResponse {
   }
 }
 
-/** Bodies that this client does not know are left out. */
+/** Leaves out messages that this version of the game does not know. */
 function partsOf(message: NsMessage): NetworkResponsePart[] {
   return message.bodies.flatMap((body) => partOf(body) ?? []);
 }

@@ -2,14 +2,14 @@ import type { Message } from '@bufbuild/protobuf';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { EnMid } from '#schema/pb';
 
-/** One message of a reply, with a result code of its own. */
+/** One message of a response, with its own result code. */
 export class NetworkResponsePart<M extends Message = Message> {
   constructor(
     readonly code: EnErrorCode,
     readonly cmd: EnMid,
     readonly content: M,
     readonly serverMessage = '',
-    /** The content as it came. */
+    /** The encoded content. */
     readonly raw: Uint8Array = new Uint8Array(),
   ) {}
 

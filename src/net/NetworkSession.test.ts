@@ -29,7 +29,7 @@ let answer: Answer | undefined;
 
 const bytesOf = (text: string): Uint8Array => Uint8Array.from(text, (letter) => letter.charCodeAt(0));
 
-/** Signs as the game server does. */
+/** Creates a signed response, as the game server does. */
 async function reply(message: pb.NcMessage): Promise<HttpReply> {
   if (!answer) return new Promise(() => {});
   const { bodies = [], msgId = message.head?.msgId ?? '', token = 'secret', status = 200 } = answer;
@@ -83,7 +83,7 @@ async function outcome(request: NetworkRequest): Promise<string> {
   );
 }
 
-test('the envelope names the game, and the account only by a signature over its token', async () => {
+test('a request contains the build data, and a signature instead of the token', async () => {
   await session().POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync();
   session().setAccount('7', 'secret');
   await session()
@@ -101,7 +101,7 @@ test('the envelope names the game, and the account only by a signature over its 
   expect(config?.head?.sign).toBeUndefined();
 });
 
-test('a message changed after it was posted travels changed, under the same head', async () => {
+test('sends the new message with the same head if a message changes after POST', async () => {
   session().setAccount('7', 'secret');
   const message = create(pb.NcIapFinishBuySchema, { pid: '3' });
   const request = session().POST(EnMid.MID_NC_IAP_FINISH_BUY, message);
@@ -113,22 +113,26 @@ test('a message changed after it was posted travels changed, under the same head
   expect(decode(pb.NcIapFinishBuySchema, posted[0]?.body?.body ?? new Uint8Array()).pid).toBe('4');
 });
 
-describe('a request ends', () => {
+describe('result of an HTTP request', () => {
   const finish = EnMid.MID_NC_IAP_FINISH_BUY;
   const refused = { mid: finish, code: EnErrorCode.CODE_IAP_ORDER_NOT_FOUND };
 
   test.each<[why: string, answer: Answer, ends: string]>([
-    ['well without parts', {}, 'done'],
+    ['succeeds without content', {}, 'done'],
     [
-      'refused, by a lone body under its own id',
+      'fails if its only body has the id of the request and an error code',
       { bodies: [refused] },
       `[MID_NC_IAP_FINISH_BUY Error]: CODE_IAP_ORDER_NOT_FOUND`,
     ],
-    ['refused with words', { bodies: [{ ...refused, errMsg: 'no such order' }] }, 'Error]: no such order'],
-    ['well when there is more than the refusal', { bodies: [refused, { mid: EnMid.MID_NS_IAP_FINISH_BUY }] }, 'done'],
-    ['with an answer to another question', { msgId: 'other' }, '[MID_NC_IAP_FINISH_BUY Error]: '],
-    ['with a forged answer', { token: 'guessed' }, '[MID_NC_IAP_FINISH_BUY Error]: '],
-    ['with a broken server', { status: 502 }, 'Response not valid: 502'],
+    [
+      'fails with the message of the server',
+      { bodies: [{ ...refused, errMsg: 'no such order' }] },
+      'Error]: no such order',
+    ],
+    ['succeeds if the response has a second body', { bodies: [refused, { mid: EnMid.MID_NS_IAP_FINISH_BUY }] }, 'done'],
+    ['fails if the response belongs to another request', { msgId: 'other' }, '[MID_NC_IAP_FINISH_BUY Error]: '],
+    ['fails if the signature of the response is wrong', { token: 'guessed' }, '[MID_NC_IAP_FINISH_BUY Error]: '],
+    ['fails with the HTTP status 502', { status: 502 }, 'Response not valid: 502'],
   ])('%s', async (_why, given, ends) => {
     session().setAccount('7', 'secret');
     answer = given;
@@ -137,7 +141,7 @@ describe('a request ends', () => {
     expect(request.isSuccess).toBe(ends === 'done');
   });
 
-  test('after 15 seconds of silence', async () => {
+  test('fails after 15 seconds without a response', async () => {
     answer = undefined;
     const ended = outcome(session().POST(EnMid.MID_NC_GAME_CONFIG));
     clock.forward(15_000);
@@ -145,7 +149,7 @@ describe('a request ends', () => {
     expect(await ended).toBe('NetworkError: Request timeout.');
   });
 
-  test('before it leaves, when it cannot travel', async () => {
+  test('fails without being sent if the message does not match its id', async () => {
     const wrong = create(pb.NcUserSaveDataSchema) as Message;
     for (const request of [
       session().POST(99 as pb.EnMid),
@@ -158,7 +162,7 @@ describe('a request ends', () => {
   });
 });
 
-describe('what a reply means to the whole game', () => {
+describe('hooks on responses', () => {
   const order: string[] = [];
   const save = create(pb.NsUserDataSchema, { version: 4 });
   const withSave = { bodies: [{ mid: EnMid.MID_NS_USER_DATA, message: save }] };
@@ -173,14 +177,14 @@ describe('what a reply means to the whole game', () => {
     } as never;
   });
 
-  test('is done before the feature that asked goes on', async () => {
+  test('run before the feature gets its response', async () => {
     answer = withSave;
     await session().POST(EnMid.MID_NC_USER_DATA).sendAsync();
     order.push('feature');
     expect(order).toEqual(['clock 600', 'save 4', 'feature']);
   });
 
-  test("counts for nothing when the reply is not the server's", async () => {
+  test('do not run if the signature of the response is wrong', async () => {
     answer = { ...withSave, token: 'guessed' };
     const request = session().POST(EnMid.MID_NC_USER_DATA);
     await outcome(request);
@@ -188,7 +192,7 @@ describe('what a reply means to the whole game', () => {
     expect(order).toEqual([]);
   });
 
-  test('a save out of step is fetched anew', async () => {
+  test('fetch the server save if the server reports that the saves differ', async () => {
     answer = { bodies: [{ mid: EnMid.MID_NC_USER_DATA, code: EnErrorCode.CODE_INVALID_SYNC_STATE }] };
     await outcome(session().POST(EnMid.MID_NC_USER_DATA));
     expect(order).toEqual(['fetch']);

@@ -8,27 +8,27 @@ import { NetworkConverter } from './NetworkConverter';
 import { HTTPMethod } from './NetworkDefines';
 import { NetworkRequest, type RequestCallback, type RoomChannel } from './NetworkRequest';
 
-/** Makes every request of the game: over HTTP until the room login, through the room from then on. */
+/** Creates all requests of the game. They are sent over HTTP before the login and through the server room after it. */
 export class NetworkSession {
-  /** New requests go through the room. */
+  /** True if new requests are sent through the server room. */
   socketProxy = false;
-  /** The way through the room, there from the set-up of its connection on. */
+  /** Connection to the server room. Set before the login. */
   room: RoomChannel | undefined;
 
   constructor(readonly configuration: NetworkConfiguration) {}
 
-  /** A credential: only for signatures. */
+  /** Secret token of the account. Use it only for signatures. */
   get token(): string {
     return String(this.configuration.getPararameter('token') ?? '');
   }
 
-  /** From now on requests of both ways name this account and are signed with its token. */
+  /** Uses this account for all later requests, over HTTP and through the server room. */
   setAccount(uid: string, token: string): void {
     this.configuration.addParamerter('uid', uid).addParamerter('token', token);
     this.room?.config.setParameter('uid', uid).setParameter('token', token);
   }
 
-  /** Makes a request, which the caller sends. One that cannot travel is made too, and fails when it is sent. */
+  /** Creates a request. The caller sends it. If the message is invalid, the request fails when it is sent. */
   POST(cmd: pb.EnMid, message?: Message, onComplete?: RequestCallback, onCancel?: () => void): NetworkRequest {
     if (!NetworkConverter.hasCmd(cmd)) {
       Logger.info(`Cmd ${cmd} doesn't exsits in enum.`);
@@ -55,8 +55,8 @@ export class NetworkSession {
   }
 
   /**
-   * Writes the request's message into its envelope again, which keeps its head; for messages changed after `POST`. The
-   * room encodes a request anyway when it leaves.
+   * Encodes the message of a request again after a change. Does nothing for the server room, where a message is encoded
+   * when it is sent.
    */
   reencode(request: NetworkRequest | undefined): void {
     const message = request?.rawData;

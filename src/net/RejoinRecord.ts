@@ -3,19 +3,25 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
 const KEY = 'com.socket.colysues.reconnect.info';
-/** The room and the secret of the seat in it. */
+/** Room id, a colon, and a secret. */
 const TOKEN_FORMAT = /^[\w-]+:[\w-]+$/;
 
-/** What gives the seat of the last connection back, kept across runs. Whoever has it has the account. */
+/**
+ * Data for a reconnect to the last session, also after a restart of the game. Secret, because it gives access to the
+ * account.
+ */
 export interface RejoinRecord {
   readonly roomId?: string;
   readonly sessionId?: string;
   readonly reconnectToken?: string;
 }
 
-/** The rejoin record on this device, and the own one: another page of the same browser may have replaced it. */
+/**
+ * Stores the data for a reconnect. Another page of the browser can overwrite it, so each page also remembers its own
+ * data.
+ */
 export class RejoinStore {
-  /** A record of another page stood in place of the own one when that was cleared. */
+  /** True if `clear` has found the data of another page. */
   isReplaced = false;
   private ownRecord: RejoinRecord | undefined;
 
@@ -30,11 +36,11 @@ export class RejoinStore {
     try {
       PrefUtils.setString(KEY, JSON.stringify(record));
     } catch (error) {
-      Logger.warn('The seat cannot be remembered; the next start joins anew.', error);
+      Logger.warn('The session data could not be stored. The next start will open a new session.', error);
     }
   }
 
-  /** Another page's record stays where it is. */
+  /** Forgets the session of this page. Deletes the stored data, unless it belongs to another page. */
   clear(): void {
     const stored = parseRejoinRecord(ports.store.get(KEY) ?? '');
     this.isReplaced = stored !== undefined && stored.reconnectToken !== this.record.reconnectToken;
@@ -43,7 +49,7 @@ export class RejoinStore {
   }
 }
 
-/** Nothing when no seat can be had with it: a damaged record must not stand in the way of a new one. */
+/** Returns undefined if the text is empty or damaged. */
 export function parseRejoinRecord(text: string): RejoinRecord | undefined {
   try {
     const { roomId, sessionId, reconnectToken } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;

@@ -8,7 +8,7 @@ interface WaitingCall {
 
 const IDLE = -1;
 
-/** Spreads requests that need not go at once: one a second. */
+/** Runs requests that are not urgent, one per second. */
 export class RequestList {
   private static shared: RequestList | undefined;
   private readonly requestList: WaitingCall[] = [];
@@ -34,7 +34,7 @@ export class RequestList {
       try {
         next.request();
       } catch (error) {
-        Logger.error('A spread request failed.', error);
+        Logger.error('A request of RequestList failed.', error);
       }
       this.doingRequest = IDLE;
       this.scheduleNext();

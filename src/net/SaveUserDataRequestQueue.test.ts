@@ -57,7 +57,7 @@ beforeEach(async () => {
 const post = (orderId = ''): NetworkRequest =>
   NetworkManager.session.POST(FINISH, create(pb.NcIapFinishBuySchema, { orderId }));
 
-/** Order and save version of the requests that have left. */
+/** Order id and save version of the requests that were sent. */
 const sent = (): string[] =>
   server.seat.received
     .filter(({ body }) => body?.mid === FINISH)
@@ -76,7 +76,7 @@ async function answer(parts: readonly ReplyPart[] = []): Promise<void> {
   await flushPromises();
 }
 
-test('one at a time, each with the save as it is when it leaves; the oldest of too many is dropped', async () => {
+test('sends one request at a time with the current save, and cancels the oldest if too many wait', async () => {
   const outcomes: string[] = [];
   const requests = ['a', 'b', 'c', 'd', 'e', 'f'].map((id) => {
     const request = post(id);
@@ -98,20 +98,20 @@ test('one at a time, each with the save as it is when it leaves; the oldest of t
 
 test.each<[why: string, parts: readonly ReplyPart[], booked: boolean, digest: string]>([
   ['accepted', [], true, 'coins 3'],
-  ['the request refused', [{ mid: FINISH, errCode: 4636 }], false, 'old'],
+  ['the server refuses the request', [{ mid: FINISH, errCode: 4636 }], false, 'old'],
   [
-    'granted, but the save in it refused',
+    'the server grants the request but refuses the save',
     [{ mid: EnMid.MID_NS_IAP_FINISH_BUY }, { mid: EnMid.MID_NS_USER_SAVE_DATA, errCode: 4524 }],
     false,
     'old',
   ],
   [
-    "answered with the server's own save",
+    'the response contains a save',
     [{ mid: EnMid.MID_NS_USER_DATA }, { mid: EnMid.MID_NS_IAP_FINISH_BUY }],
     true,
     'old',
   ],
-])('the save is told once how its upload ended: %s', async (_why, parts, succeeded, digest) => {
+])('reports the result of each upload to the save once: %s', async (_why, parts, succeeded, digest) => {
   coins = 3;
   const ended = SaveUserDataRequestQueue.appendRequest(post()).catch(() => {});
   await flushPromises();
@@ -121,7 +121,7 @@ test.each<[why: string, parts: readonly ReplyPart[], booked: boolean, digest: st
   expect(save.userDataSnapshotMd5).toBe(digest);
 });
 
-test('what an answer leads to lies in the next save, however far its asker is away', async () => {
+test('the next save contains what the caller has changed after the response', async () => {
   const ask = async (depth: number): Promise<unknown> =>
     depth > 0 ? await ask(depth - 1) : SaveUserDataRequestQueue.appendRequest(post('a'));
   void ask(40).then(() => {
@@ -135,9 +135,9 @@ test('what an answer leads to lies in the next save, however far its asker is aw
 });
 
 test.each<[when: string, happens: () => unknown]>([
-  ['the line is closed', () => SocketManager.shutdown()],
+  ['the connection is closed', () => SocketManager.shutdown()],
   [
-    'the way back fails',
+    'the reconnect fails',
     () => {
       server.gate = new Promise((_, refuse) => setTimeout(() => refuse(new Refusal(0, 'offline'))));
       SocketManager.reconnect().catch(() => {});
@@ -145,13 +145,13 @@ test.each<[when: string, happens: () => unknown]>([
     },
   ],
   [
-    'another device takes over while the game is hidden',
+    'another device logs in while the game is in the background',
     () => {
       SocketManager.onAppEnterBackground();
       setTimeout(() => Socket.end());
     },
   ],
-])('what cannot leave is refused, and no save is made ready for it: %s', async (_when, happens) => {
+])('rejects requests that cannot be sent, without preparing a save: %s', async (_when, happens) => {
   const prepare = vi.spyOn(services.save ?? expect.fail('no save'), 'signRequestWithUploadUserData');
   await happens();
   const asked = ['a', 'b'].map((id) => SaveUserDataRequestQueue.appendRequest(post(id)));
@@ -159,7 +159,7 @@ test.each<[when: string, happens: () => unknown]>([
   expect([prepare.mock.calls, booked]).toEqual([[], []]);
 });
 
-test("the server's save is also fetched in the background", async () => {
+test('fetches the server save in the background, too', async () => {
   server.onRequest = () => [];
   SocketManager.onAppEnterBackground();
   await serverLink.fetchSave();
@@ -167,7 +167,7 @@ test("the server's save is also fetched in the background", async () => {
   SocketManager.onAppEnterForeground();
 });
 
-test('a request that cannot be prepared fails, and the next one goes', async () => {
+test('sends the next request if one cannot be prepared', async () => {
   const broken = SaveUserDataRequestQueue.appendRequest(post('a'), () => {
     throw new Error('no save');
   });
@@ -191,7 +191,7 @@ describe('after a reconnect', () => {
     await pass(1000);
   });
 
-  test('the save leaves only when it has been compared with the one of the server', async () => {
+  test('sends the save only after it was compared with the server save', async () => {
     const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
     await pass(5000);
     expect([server.seats.length, sent()]).toEqual([2, []]);
@@ -202,7 +202,7 @@ describe('after a reconnect', () => {
     await asked;
   });
 
-  test('a request that still waits when the player is asked to try again is refused', async () => {
+  test('rejects waiting requests when the player is asked to try again', async () => {
     const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
     server.heartbeats = false;
     server.seat.drop();
@@ -211,7 +211,7 @@ describe('after a reconnect', () => {
     await refused;
   });
 
-  test('a failed comparison refuses the requests that wait for it, and is repeated', async () => {
+  test('rejects the waiting requests if the comparison fails, and repeats the comparison', async () => {
     const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
     comparisons[0]?.reject(new Error('no answer'));
     await refused;
@@ -225,7 +225,7 @@ describe('after a reconnect', () => {
     await asked;
   });
 
-  test('requests wait 3 s at most when the server answers again after 40 s of failures', async () => {
+  test('sends requests at most 3 s after the server works again, even after 40 s of failures', async () => {
     let isServerBack = false;
     const queryLatestUserData = () => (isServerBack ? Promise.resolve() : Promise.reject(new Error('no answer')));
     Object.assign(save, { queryLatestUserData });

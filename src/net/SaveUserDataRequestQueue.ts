@@ -6,7 +6,7 @@ import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';
 import { services, type UploadRecord } from './ports';
 
-/** Puts the save into a request at the last moment. */
+/** Adds the save to a request, directly before it is sent. */
 export type PrepareData = (request: NetworkRequest) => UploadRecord | undefined;
 
 interface QueuedRequest {
@@ -23,9 +23,11 @@ interface Outcome {
 const MAX_WAITING_REQUESTS = 4;
 
 /**
- * Sends, one at a time, the requests that the server grants on the player's save; each leaves with the save as it is
- * at that moment. It is the only way by which the save reaches the server. What never leaves is not prepared either: each
- * time the save gets a new version, and an old one that only asks would win over what is played on another device.
+ * Sends the requests that include the save, one at a time. The save is added directly before a request is sent, so it
+ * is always current.
+ *
+ * Nothing is added to a request that cannot be sent: it would raise the version of the save, and an old save could then
+ * replace progress from another device.
  */
 export class SaveUserDataRequestQueue {
   private static readonly queue: QueuedRequest[] = [];
@@ -40,7 +42,7 @@ export class SaveUserDataRequestQueue {
     return SaveUserDataRequestQueue.queue.length > MAX_WAITING_REQUESTS;
   }
 
-  /** Resolves with the request when it succeeded. When too many wait, the oldest is dropped. */
+  /** Resolves with the request if it succeeds. If more than four requests wait, the oldest one is cancelled. */
   static appendRequest(request: NetworkRequest, prepareDataFn?: PrepareData): Promise<NetworkRequest> {
     const outcome = newOutcome();
     SaveUserDataRequestQueue.lookup.set(request, outcome);
@@ -81,7 +83,7 @@ export class SaveUserDataRequestQueue {
       isNextWaiting = SaveUserDataRequestQueue.queue.length > 0;
       succeeded = isSaveAccepted(request);
       const { record } = upload;
-      // With a save in the reply, the digest of that save already counts.
+      // If the response contains a save, the digest of that save is already set.
       if (save && record && succeeded && !request.response?.takeResponsePart(EnMid.MID_NS_USER_DATA)) {
         save.userDataSnapshotMd5 = record.sign;
       }
@@ -89,14 +91,14 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       outcome?.reject(error);
     }
-    // Whoever asked goes on first.
+    // The caller handles the result first.
     await outcome?.promise.catch(() => {});
     try {
       if (upload.record) save?.onUserDataUploadComplete(upload.record, succeeded);
     } catch (error) {
-      Logger.error(`The outcome of ${request.name} could not be noted.`, error);
+      Logger.error(`The result of the upload with ${request.name} could not be recorded.`, error);
     }
-    // A save that has waited shall hold the card, and no longer the box that it came from.
+    // The next save must contain everything that the caller has changed because of this response.
     if (isNextWaiting) await waitForPromiseCallbacks();
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
@@ -109,10 +111,10 @@ export class SaveUserDataRequestQueue {
   }
 }
 
-/** Timers come when no promise has anything left to do: the answer has reached whoever asked, and he has used it. */
+/** Resolves after all pending promise callbacks, because timers run later than they do. */
 const waitForPromiseCallbacks = (): Promise<void> => new Promise((resolve) => ports.clock.after(0, resolve));
 
-/** A reply can grant the request and refuse the save that came with it. */
+/** True unless the server has refused the save. It can do so and still grant the request. */
 function isSaveAccepted({ response }: NetworkRequest): boolean {
   return response?.takeResponsePart(EnMid.MID_NS_USER_SAVE_DATA)?.isSuccess ?? true;
 }

@@ -5,19 +5,19 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, type NsGameVersionConfig, NsGameVersionConfigSchema } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
 
-/** Knows whether the game stands in a store's review and has to show itself so. */
+/** Knows whether an app store is reviewing this build. Some features are hidden during a review. */
 @registerClass('ServerConfigManager')
 export class ServerConfigManager extends BaseManager {
   static configData: NsGameVersionConfig | undefined;
 
-  /** Until the server has answered, a build that can be in review is. */
+  /** True during a review, and until the server has answered if the platform has reviews. */
   static get isInReview(): boolean {
     if (!PlatformManager.instance.platform?.enableReview()) return false;
     const { configData } = ServerConfigManager;
     return !configData || configData.enableIosReview === true;
   }
 
-  /** Always resolves: without an answer the review state stays. */
+  /** Always resolves. Without a response, `isInReview` stays as it is. */
   static async requestServerConfig(): Promise<void> {
     if (!PlatformManager.instance.platform?.enableReview()) return;
     try {
@@ -27,7 +27,7 @@ export class ServerConfigManager extends BaseManager {
       ServerConfigManager.configData = part.content;
       Logger.info(`GameVersionConfig enableIosReview: ${JSON.stringify(part.content.enableIosReview)}`);
     } catch (error) {
-      Logger.error('The version configuration did not arrive.', error);
+      Logger.error('The version configuration could not be loaded.', error);
     }
   }
 }

@@ -1,6 +1,6 @@
 /**
- * The state that the room "SingleRoom" keeps for its player, as plain copies: each change arrives as a new copy, so
- * whoever watches a field compares it with the copy before. The field names are the server's.
+ * State of the server room "SingleRoom". Each change arrives as a new copy, so compare a field with its value in the
+ * last copy. The server defines the field names.
  */
 export interface SingleRoomState {
   readonly player?: SingleRoomPlayer;
@@ -12,7 +12,7 @@ export interface SingleRoomState {
 
 export interface SingleRoomPlayer {
   readonly userInfo?: AccountRecord;
-  /** Digest of the server's copy of the save. */
+  /** Digest of the server save. */
   readonly userDataSnapshotMd5?: string;
   readonly payTagData?: PayTagRecord;
   readonly storeCardList?: readonly StoreCardRecord[];
@@ -21,17 +21,17 @@ export interface SingleRoomPlayer {
 
 export interface AccountRecord {
   readonly uid: string;
-  /** A credential: never logged or shown. */
+  /** Secret. Never log or show it. */
   readonly token: string;
   readonly avatar?: string;
   readonly nickname?: string;
-  /** This login created the account. */
+  /** True if this login has created the account. */
   readonly isNew?: boolean;
   readonly openId?: string;
   readonly unionId?: string;
-  /** A JSON object; each field becomes the user property "first_<field>". */
+  /** JSON object. Each field is reported as the user property "first_<field>". */
   readonly channelData?: string;
-  /** Who invited the player. */
+  /** User id of the player whose invitation was accepted. */
   readonly inviteId?: string;
 }
 
@@ -40,7 +40,7 @@ export interface PayTagRecord {
   readonly rechargeAmount?: number;
 }
 
-/** Times in seconds of the game clock. */
+/** A card with daily rewards or other rights for a limited time. Times are Unix times in seconds. */
 export interface StoreCardRecord {
   /** An `EnStoreCardType`. */
   readonly cardType: number;
@@ -49,7 +49,7 @@ export interface StoreCardRecord {
   readonly claimDates: readonly number[];
 }
 
-/** One live event; times in seconds of the game clock. */
+/** A live event. Times are Unix times in seconds. */
 export interface GameActivityConfig {
   readonly activityId: string;
   readonly type: number;
@@ -66,7 +66,7 @@ export interface GameVersionConfig {
   readonly enableIap?: boolean;
   readonly enableFirstBuyPowerFree?: boolean;
   readonly enableRoomPuzzle?: boolean;
-  /** Rewards may hang on the videos of a runtime without an advertiser. */
+  /** True if videos can give rewards on hosts without an ad network. */
   readonly enablePlayVideos?: boolean;
 }
 
@@ -86,12 +86,12 @@ export interface GameExcelConfig {
   readonly configDataSnapshotMd5?: string;
 }
 
-/** A rank reward of an ended event round that still waits. */
+/** A ranking reward of an ended event that the player has not claimed yet. */
 export interface GameRankSettleRecord {
   readonly activityType: number;
   readonly rankType: number;
   readonly rank: number;
-  /** Sent back when the reward is claimed. */
+  /** Sent to the server when the reward is claimed. */
   readonly sRecordId: string;
   readonly propsId: string;
   readonly score: number;

@@ -25,7 +25,7 @@ let store: MemoryStore;
 let lines: unknown[];
 let tip: { isViewVisible: boolean; shown: SocketTipsOptions[]; press(): Promise<void> };
 
-/** Moves the wall clock in steps, so that promises between two timers go on. */
+/** Moves the clock forward in steps of half a second, so that promises between two timers can continue. */
 async function pass(seconds: number): Promise<void> {
   for (let step = 0; step < seconds * 2; step++) {
     clock.forward(500);
@@ -76,7 +76,7 @@ function session(): NonNullable<typeof Socket.session> {
   return Socket.session;
 }
 
-/** What a request of the game came to. */
+/** Sends a request. `outcome` is "waits", then "answered" or an error code. */
 function ask(cmd = pb.EnMid.MID_NC_USER_DATA): { outcome: unknown } {
   const asked: { outcome: unknown } = { outcome: 'waits' };
   const request = session().createRequest(cmd);
@@ -94,7 +94,7 @@ function ask(cmd = pb.EnMid.MID_NC_USER_DATA): { outcome: unknown } {
 }
 
 describe('joining', () => {
-  test('a guest tells who the game is, never the account; a token comes as a signed ticket', async () => {
+  test('sends only build data for a guest, and a signed ticket instead of a token', async () => {
     await Socket.login({ type: 2, data: {} });
     expect(server.joins[0]).toEqual({
       options: { type: 2, data: {}, vName: '2.8.0', os: 'iOS' },
@@ -111,14 +111,14 @@ describe('joining', () => {
     expect(ticket && isTicketOf(ticket, 'another')).toBe(false);
   });
 
-  test('a device whose clock is off learns the time when its ticket is refused', async () => {
+  test('tries again with the server time if the device clock is wrong', async () => {
     session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_EXPIRED, '1700000000'));
     await Socket.login({ type: 1, data: {} });
     expect(readTicket(server.joins[1]?.ticket ?? '')?.cTime).toBe(1_700_000_000);
   });
 
-  test('a room that nobody can use is a failed login, not an endless one', async () => {
+  test('fails if the server room does not answer the first heartbeat', async () => {
     server.heartbeats = false;
     const login = Socket.login({ type: 2 }).catch((error) => error);
     await pass(11);
@@ -128,9 +128,9 @@ describe('joining', () => {
   });
 
   test.each([
-    { how: 'takes too long', end: () => pass(15), code: ExceptionCode.CONNECT_TIMEOUT },
-    { how: 'is closed meanwhile', end: () => SocketManager.shutdown(), code: ExceptionCode.CONNECT_FAILURE },
-  ])('an attempt that $how is over, and no seat comes of it', async ({ end, code }) => {
+    { how: 'times out', end: () => pass(15), code: ExceptionCode.CONNECT_TIMEOUT },
+    { how: 'is closed', end: () => SocketManager.shutdown(), code: ExceptionCode.CONNECT_FAILURE },
+  ])('opens no session after a login that $how', async ({ end, code }) => {
     let letIn = (): void => {};
     server.gate = new Promise<void>((resolve) => {
       letIn = resolve;
@@ -145,7 +145,7 @@ describe('joining', () => {
 });
 
 describe('requests', () => {
-  test('find their answers by id, in any order; a refusal is a code, other messages are pushes', async () => {
+  test('get the response with their id, in any order; messages without an id are pushes', async () => {
     const pushes = vi.fn();
     SocketManager.broadcastDistributor.on(pb.EnMid.MID_NS_USER_DATA, pushes);
     await Socket.login({ type: 2 });
@@ -160,14 +160,14 @@ describe('requests', () => {
     expect(pushes).toHaveBeenCalledTimes(1);
   });
 
-  test('wait while the game is in the background, also when the line drops meanwhile', async () => {
+  test('wait while the game is in the background, even if the connection is lost', async () => {
     await Socket.login({ type: 2 });
     SocketManager.onAppEnterBackground();
     const save = ask(pb.EnMid.MID_NC_USER_SAVE_DATA);
     await pass(60);
     expect(server.seat.received).toHaveLength(1);
 
-    // The page sleeps: nothing can reconnect before it is back.
+    // A sleeping page cannot reconnect.
     SocketManager.shutdown();
     SocketManager.onAppEnterForeground();
     await flushPromises();
@@ -178,7 +178,7 @@ describe('requests', () => {
     expect(server.seats.map((seat) => seat.requests)).toEqual([[], ['MID_NC_USER_SAVE_DATA']]);
   });
 
-  test('without an answer end by their time, and a close ends those on their way', async () => {
+  test('fail after 15 s without a response, and when the connection is closed', async () => {
     await Socket.login({ type: 2 });
     server.onRequest = () => undefined;
     const late = ask();
@@ -198,7 +198,7 @@ describe('requests', () => {
   });
 });
 
-test('a phone that changes its network before the login comes back to no seat, and its player is told nothing', async () => {
+test('does not reconnect or show a message if the network changes before the login', async () => {
   store.set(RECORD, '{"reconnectToken":"room:old"}');
   SocketManager.onNetworkChanged(NetworkStatus.None);
   SocketManager.onNetworkChanged(NetworkStatus.Cellular);
@@ -206,10 +206,10 @@ test('a phone that changes its network before the login comes back to no seat, a
   expect([server.rejoins, tip.shown]).toEqual([[], []]);
 });
 
-describe('a lost line', () => {
+describe('a lost connection', () => {
   beforeEach(() => Socket.login({ type: 2 }));
 
-  test('that goes again before its return was checked is not waited for', async () => {
+  test('starts the next attempt at once if it is lost again during a reconnect', async () => {
     server.heartbeats = false;
     server.seat.drop();
     await pass(1);
@@ -219,7 +219,7 @@ describe('a lost line', () => {
     expect([server.rejoins.length, session().isConnected, tip.shown]).toEqual([2, true, []]);
   });
 
-  test('one silent heartbeat is forgiven, two in a row take the seat again', async () => {
+  test('reconnects after two failed heartbeats in a row, but not after one', async () => {
     server.heartbeats = false;
     await pass(19.5);
     server.heartbeats = true;
@@ -234,7 +234,7 @@ describe('a lost line', () => {
     expect(tip.shown).toEqual([]);
   });
 
-  test('is taken up after a second, once for all its complaints, and the save is asked for again', async () => {
+  test('reconnects once after a second, even after several errors, and compares the saves', async () => {
     const queryLatestUserData = vi.fn(() => Promise.resolve());
     services.save = { queryLatestUserData, updateUserDataState: () => {} } as never;
     server.seat.drop();
@@ -247,7 +247,7 @@ describe('a lost line', () => {
     expect(queryLatestUserData).toHaveBeenCalledTimes(1);
   });
 
-  test('is taken up again when it drops while the save is still asked for', async () => {
+  test('reconnects again if it is lost during the comparison of the saves', async () => {
     services.save = { queryLatestUserData: () => new Promise(() => {}), updateUserDataState: () => {} } as never;
     for (let drops = 1; drops <= 2; drops++) {
       server.seat.drop();
@@ -257,14 +257,14 @@ describe('a lost line', () => {
     }
   });
 
-  test('is left to whoever has come later and plays there by now', async () => {
+  test('does not reconnect if the account has logged in elsewhere', async () => {
     server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
     await pass(5);
     expect([server.rejoins, Socket.isOver]).toEqual([[], true]);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
   });
 
-  test('three failed attempts ask the player, whose answer begins three new ones', async () => {
+  test('asks the player after three failed attempts, and tries three more times after the answer', async () => {
     server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
     server.seat.drop();
     await pass(5);
@@ -280,7 +280,7 @@ describe('a lost line', () => {
     expect(tip.isViewVisible).toBe(false);
   });
 
-  test('the sign of a lost server goes by itself as soon as the server answers, and no gateway for it', async () => {
+  test('closes the connection window when the game server answers, but not for the page of a gateway', async () => {
     let answers = false;
     const gatewayPage = { status: 200, bytes: new TextEncoder().encode('<!doctype html><title>Welcome</title>') };
     const post = vi.fn((_url: string, form: string) => ({
@@ -304,8 +304,8 @@ describe('a lost line', () => {
 
   test.each([
     { who: 'the server has restarted', other: undefined, copies: 1 },
-    { who: 'another page has taken the seat', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
-  ])('a seat that is gone ends the saving until a restart: $who', async ({ other, copies }) => {
+    { who: 'another page has taken over the session', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
+  ])('stops saving until a restart if the session is gone: $who', async ({ other, copies }) => {
     const save = { writeLocalSave: vi.fn(), stopSaving: vi.fn() };
     services.save = save as never;
     if (other) store.set(RECORD, other);
@@ -320,7 +320,7 @@ describe('a lost line', () => {
   });
 });
 
-test('no credential reaches the log, whatever is logged', async () => {
+test('hides tokens in the log', async () => {
   session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
   await Socket.login({ type: 1 });
   server.seat.drop();

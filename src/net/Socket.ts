@@ -21,15 +21,18 @@ import { waitRealSeconds } from './waitRealSeconds';
 
 const TAG = '[Socket]';
 
-/** The room connection as the game sees it: logs in, comes back after drops, and asks the player when it cannot. */
+/** The game's connection to the server room. Logs in, reconnects automatically, and asks the player if that fails. */
 export class Socket {
   static session: ColyseusSession | undefined;
   static readonly stateSignal = new BehaviorSubject<SingleRoomState | undefined>(undefined);
-  /** Only a restart brings the player back. */
+  /** True if only a restart of the game can connect the player again. */
   static isOver = false;
-  /** Whoever logs in answers for the line alone, until he is in: a seat taken behind his back would not let him in. */
+  /** True during a login. Automatic reconnects are off then, because they would open a second session. */
   static isLoggingIn = false;
-  /** Logs in anew where the runtime can do so without the player, else gives nothing; the login puts it in place. */
+  /**
+   * Logs in again without the player. Returns undefined on platforms where that is impossible. Set by
+   * `SocketLoginTask`.
+   */
   static relogin: (() => Promise<void> | undefined) | undefined;
   private static attempts = 0;
   private static reconnecting: Promise<void> | undefined;
@@ -38,7 +41,7 @@ export class Socket {
     return Socket.stateSignal.value;
   }
 
-  /** Once, before the login. */
+  /** Call this before the login. */
   static setup(config: SocketConfig): void {
     const session = new ColyseusSession(config);
     if (Socket.session) SocketManager.shutdown();
@@ -62,14 +65,14 @@ export class Socket {
     NetworkManager.session.room = session;
   }
 
-  /** Resolves with the first state of the room. */
+  /** Logs in and resolves with the first state of the server room. */
   static async login(record: JoinRecord): Promise<SingleRoomState> {
     await SocketManager.connect(record);
-    // The state travels ahead of the answer to the connection's first heartbeat.
+    // The server sends the state before it answers the first heartbeat.
     const state = Socket.session?.state;
     if (!state) {
       SocketManager.shutdown();
-      throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the room told no state' } satisfies SocketError;
+      throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the server room has sent no state' } satisfies SocketError;
     }
     handleConnected();
     Socket.session?.onSessionStateChanged((each) => {
@@ -79,13 +82,16 @@ export class Socket {
     return state;
   }
 
-  /** Compares this device's save with the server's. Until then no request takes the save along. */
+  /** Compares this device's save with the server save. Requests that include the save wait until then. */
   static async compareSaves(): Promise<void> {
     await services.save?.queryLatestUserData(true);
     Socket.session?.sendSaves();
   }
 
-  /** Comes back to the seat, unless the player is being asked. One at a time; never rejects. */
+  /**
+   * Reconnects to the session, unless the player is being asked about it. Calls during a reconnect return the same
+   * promise. Never rejects.
+   */
   static reconnect(): Promise<void> {
     if (Socket.isReconnectBlocked || connectionTip()?.isViewVisible) return Promise.resolve();
     Socket.reconnecting ??= Socket.reconnectWithRetries().finally(() => {
@@ -94,7 +100,7 @@ export class Socket {
     return Socket.reconnecting;
   }
 
-  /** Ends the session for good, and with it the saving: whoever plays on with this account elsewhere has the newer save. */
+  /** Ends the session and all saving until the game restarts, because another page or device may have a newer save. */
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;
@@ -107,34 +113,40 @@ export class Socket {
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
     if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
-      // Whoever came later plays there by now. He may not have heard of his seat yet, and would lose it to the old one.
+      // Forgets the session, because the later login uses it now. This page would take it back at the next start.
       Socket.session?.clearReconnectRoomInfo();
       Socket.end();
       askToRestart(playerId());
       return;
     }
-    // What was asked on a line that has only just come fails now, and whoever wants the line tries again.
+    // The connection was lost again before its first requests were answered. Closing it rejects them, and the login or
+    // reconnect continues with its next attempt.
     if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
-    // Nobody has been in yet.
+    // A login shows its own errors. Without a state, no login has succeeded yet.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
     else if (!connectionTip()?.isViewVisible) Socket.askToReconnect('网络连接断开，请检查网络后重试');
   }
 
   /**
-   * The server has something for this player. It comes with the answer to the next save: laid over the live one as it was
-   * told, it would undo what was played since, or count twice.
+   * Called for each push. If the server has changed the save, an upload fetches the change. Applied directly, the
+   * change could undo what was played since, or count twice.
    */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
     if (cmd !== EnMid.MID_NS_USER_SAVE_DATA || !part.isSuccess || !save) return;
     if (!isMessage(part.content, NsUserSaveDataSchema)) return;
     const { data, sign } = part.content;
-    if (data) save.upload().catch((error) => Logger.warn(`${TAG} what the server gives comes later.`, error));
+    if (data)
+      save
+        .upload()
+        .catch((error) =>
+          Logger.warn(`${TAG} the upload failed, so changes by the server arrive with the next one.`, error),
+        );
     if (sign) save.userDataSnapshotMd5 = sign;
   }
 
-  /** Nobody may come back to the seat now. */
+  /** True after the end of the session and during a login. */
   private static get isReconnectBlocked(): boolean {
     return Socket.isOver || Socket.isLoggingIn;
   }
@@ -147,14 +159,17 @@ export class Socket {
     Socket.attempts = 0;
     try {
       while (!(await Socket.tryToReconnect()));
-      // Not awaited: a line that drops before the answer must be able to start a new comeback.
+      // Not awaited, so that a new reconnect can start if the connection is lost during the comparison.
       void Socket.compareSavesWithRetries();
     } catch (error) {
       Logger.error(`${TAG} reconnect error:`, error);
     }
   }
 
-  /** Repeats a failed comparison while the connection stands. Each failure ends the requests that wait for it. */
+  /**
+   * Repeats the comparison until it succeeds or the connection is lost. Each failure rejects the requests that wait for
+   * it.
+   */
   private static async compareSavesWithRetries(): Promise<void> {
     const { session } = Socket;
     const isWanted = () => Boolean(session?.isConnected && session.holdsSaves);
@@ -166,23 +181,26 @@ export class Socket {
     await retryUntilLoaded("The server's save", compare, isWanted, SHORT_RETRY_PAUSE_MS);
   }
 
-  /** True when the connection stands again, false when it is worth another try. */
+  /**
+   * Returns true if the connection works again, false if another attempt may help. Throws if reconnecting has ended.
+   */
   private static async tryToReconnect(): Promise<boolean> {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
-      // The next attempt begins only when the player has answered, and callers must not wait for that.
+      // Rejects the waiting requests, because the next attempt starts only after the player's answer.
       Socket.session?.refuseWaiting();
       Socket.askToReconnect('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }
     await waitRealSeconds(1);
-    if (Socket.isReconnectBlocked) throw new Error('the session has ended, or begins anew');
+    if (Socket.isReconnectBlocked)
+      throw new Error('Reconnecting has stopped: the session has ended, or a login is running.');
     try {
       await SocketManager.reconnect();
       handleConnected();
       return true;
     } catch (reason) {
-      // The player has been told while this was on its way, or logs in.
+      // The session has ended or a login has started during this attempt.
       if (Socket.isReconnectBlocked) throw reason;
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
       if (refusal && showRefusal(refusal)) {

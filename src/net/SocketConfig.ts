@@ -1,6 +1,6 @@
-/** Where the room server is, and what joins and requests tell it. One for the whole run. */
+/** Address of the server room, and the parameters that are sent with logins and requests. */
 export class SocketConfig {
-  /** Seconds. */
+  /** Seconds between two heartbeats. */
   heartbeatInterval = 10;
   readonly parameters = new Map<string, unknown>();
 
@@ -11,7 +11,7 @@ export class SocketConfig {
 
   get url(): string {
     if (!this.hostname) return '';
-    // A path alone means the server that the page came from.
+    // A path without a host means the server that the page was loaded from.
     const address = /^(wss?:\/\/|\/)/.test(this.hostname) ? this.hostname : `ws://${this.hostname}`;
     return this.port > 0 ? `${address}:${this.port}` : address;
   }

@@ -1,19 +1,19 @@
 import { Logger } from '#framework/Logger';
 
-/** Seconds and counts. */
+/** Timeouts in seconds, and limits. */
 export const SocketNumbers = {
-  /** Regular heartbeats that fail in a row before the connection counts as lost. */
+  /** The connection counts as lost after this many failed heartbeats in a row. */
   MAX_HEARTBEAT_FAILURE_COUNT: 2,
   CONNECT_TIMEOUT: 15,
   RECONNECT_TIMEOUT: 20,
   DEFAULT_REQUEST_TIMEOUT: 15,
-  /** For requests that the server may ponder on. Not for ever: the saves wait behind them. */
+  /** For requests with `neverTimeout`. They need a limit, too, because saves wait behind them. */
   PATIENT_REQUEST_TIMEOUT: 60,
   HEARTBEAT_TIMEOUT: 10,
   MAX_RECONNECT_COUNT: 3,
 } as const;
 
-/** The room layer's own failures; they stand in a record's `code` beside the server's result codes. */
+/** Errors of the connection itself. They are used as `code` in the same places as the server's `EnErrorCode`. */
 export enum ExceptionCode {
   NONE = 0,
   CONNECT_FAILURE = 10000,
@@ -42,13 +42,13 @@ export enum SocketState {
   Connected = 2,
 }
 
-/** What everything of the room layer fails with. */
+/** Error with which the promises of the connection reject. */
 export interface SocketError {
   readonly code: number;
-  /** A text, or what the matchmaker refused with. */
+  /** A text, or the `MatchmakingError` of a refused login. */
   readonly error?: unknown;
   readonly extInfo?: { readonly colyseusCode: number };
-  /** The first failure, when others came of it. */
+  /** The error that has caused this one. */
   readonly origin?: SocketError;
 }
 

@@ -63,7 +63,7 @@ beforeEach(() => {
   new WorkManager().initSDK();
 });
 
-/** Somebody has played here before. */
+/** Creates a local save of a player who has an account. */
 function storePlayer(version = 12): void {
   const save = new UserDataModel();
   Object.assign(save.playerData, { userId: '7', userToken: 'secret', version, userType: UserType.Wechat });
@@ -83,7 +83,7 @@ async function logIn(): Promise<{ outcome: unknown; context: Context }> {
 
 const typesOfJoins = (): unknown[] => server.joins.map(({ options }) => options.type);
 
-test('a new player comes in as a guest, and every later request goes through the room', async () => {
+test('logs a new player in as a guest, and sends later requests through the server room', async () => {
   const rank = (activityType: number, rankPlace: number) => ({
     activityType,
     rankType: 0,
@@ -117,7 +117,7 @@ test('a new player comes in as a guest, and every later request goes through the
   expect(context.environmentKeys).not.toContain('PetBalanceData');
 });
 
-test('the next start takes the seat again; when that is gone, a new one with the token of before', async () => {
+test('reconnects at the next start, and logs in with the stored token if the session is gone', async () => {
   await logIn();
   storePlayer();
   Socket.setup(new SocketConfig('ws://game'));
@@ -131,7 +131,7 @@ test('the next start takes the seat again; when that is gone, a new one with the
   expect(context.retrieveDataFromEnvironment('UserType')).toBe(UserType.Wechat);
 });
 
-test('of two pages that open in the same moment the second plays with the account of the first', async () => {
+test('uses the account that another page has created in the meantime', async () => {
   const inTurn = <Result>(run: () => Promise<Result>) => {
     ports.store.set('com.socket.account', '{"uid":"7","token":"secret"}');
     return run();
@@ -150,9 +150,9 @@ test('of two pages that open in the same moment the second plays with the accoun
 });
 
 test.each([
-  ['the save and the seat', [SAVE, RECORD]],
-  ['the save, the seat and one of the two places', [SAVE, RECORD, 'com.socket.account']],
-])('whoever played here comes back although %s are damaged', async (_what, damaged) => {
+  ['the save and the session data', [SAVE, RECORD]],
+  ['the save, the session data and one copy of the account', [SAVE, RECORD, 'com.socket.account']],
+])('logs the player in with the same account if %s are damaged', async (_what, damaged) => {
   await logIn();
   for (const key of damaged) PrefUtils.setString(key, '{"reconnectToken":{}');
   Socket.setup(new SocketConfig('ws://game'));
@@ -162,10 +162,10 @@ test.each([
 });
 
 test.each([
-  ['is none', '{"reconnectToken":5}', undefined],
+  ['are invalid', '{"reconnectToken":5}', undefined],
   ['the server cannot read', '{"reconnectToken":"room:odd"}', new Refusal(EnErrorCode.CODE_COLYSEUS_APPLICATION_ERROR)],
-  ['leads nowhere', '{"reconnectToken":"room:odd"}', new Refusal(0, 'nobody answers')],
-])('a record of the seat that %s keeps nobody out', async (_what, record, refusal) => {
+  ['get no answer', '{"reconnectToken":"room:odd"}', new Refusal(0, 'nobody answers')],
+])('logs in with a new session if the session data %s', async (_what, record, refusal) => {
   storePlayer();
   PrefUtils.setString(RECORD, record);
   if (refusal) server.refusals.push(refusal);
@@ -176,14 +176,14 @@ test.each([
   expect(typesOfJoins()).toEqual([1]);
 });
 
-test('a refusal that names a waiting seat leads there', async () => {
+test('reconnects to the open session that the server names in its refusal', async () => {
   server.refusals.push(new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}'));
   expect((await logIn()).outcome).toBe(true);
   expect(server.rejoins).toEqual(['room:waiting']);
 });
 
 describe('an account that the server does not know', () => {
-  test('is forgotten, but never the save; the player comes in anew', async () => {
+  test('is forgotten, but its save is kept, and the player gets a new account', async () => {
     storePlayer();
     const copy = PrefUtils.getString(SAVE);
     server.refusals.push(new Refusal(EnErrorCode.CODE_INVALID_TOKEN));
@@ -196,7 +196,7 @@ describe('an account that the server does not know', () => {
     expect([...PrefUtils.prefCache.values()]).toContain(copy);
   });
 
-  test('is asked about three times, then the player decides', async () => {
+  test('is tried three times, then the player is asked', async () => {
     PrefUtils.setString(RECORD, '{"reconnectToken":"room:old"}');
     const refusal = new Refusal(EnErrorCode.CODE_INVALID_USER);
     server.refusals.push(refusal, refusal, refusal, refusal);
@@ -218,13 +218,13 @@ test.each([
   { code: EnErrorCode.CODE_BAN_LOGIN, shows: TipsType.Platform },
   { code: EnErrorCode.CODE_INVALID_PB_VERSION, shows: TipsType.pbVersionLow },
   { code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN, shows: 'why' },
-])('code $code ends the login with its reason', async ({ code, shows }) => {
+])('shows the reason if the server refuses the login with code $code', async ({ code, shows }) => {
   server.refusals.push(new Refusal(code, 'why'));
   expect((await logIn()).outcome).toMatchObject({ message: 'why' });
   expect(shown).toEqual([shows]);
 });
 
-test('a server that is away leaves the player the choice to try again', async () => {
+test('asks the player to try again if the server cannot be reached', async () => {
   server.refusals.push(new Refusal(0, 'offline'));
   const login = await logIn();
   expect([login.outcome, shown]).toEqual(['waits', ['游戏登录失败，请重试']]);
@@ -233,7 +233,7 @@ test('a server that is away leaves the player the choice to try again', async ()
   expect(login.outcome).toBe(true);
 });
 
-test('a login in the middle of the game answers for the line alone; then it is watched as before', async () => {
+test('stops automatic reconnects during a login in the middle of the game, and continues them afterwards', async () => {
   await logIn();
   storePlayer();
   const platform = PlatformManager.instance.platform ?? expect.fail('no platform');
@@ -264,7 +264,7 @@ test('a login in the middle of the game answers for the line alone; then it is w
   expect([server.seats.length, shown.length]).toEqual([4, 1]);
 });
 
-test('whoever loses his seat to a later login does not take it back', async () => {
+test('stops the login if the account logs in elsewhere', async () => {
   server.heartbeats = false;
   Object.assign(services.save ?? expect.fail('no save'), { writeLocalSave: () => {}, stopSaving: () => {} });
   const login = await logIn();

@@ -26,7 +26,7 @@ import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
 import { waitRealSeconds } from './waitRealSeconds';
 
-/** Connection trouble, which may pass: the player is asked to try again. */
+/** Connection errors. After them, the player is asked to try again. */
 const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.CONNECT_FAILURE,
   ExceptionCode.RECONNECT_FAILURE,
@@ -35,15 +35,17 @@ const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.SOCKET_CLOSED,
 ];
 
-/** How often in a row the server may call the account unknown. */
+/** After this many replies in a row that the account is unknown, the player is asked to try again. */
 const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
 
-/** Runtimes on which a login needs nothing of the player, so that it can also happen in the middle of the game. */
+/** Platforms on which a login needs no action of the player, so that it can also run in the middle of the game. */
 const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
 
 /**
- * Brings the player in at start: back into the seat of the last run, or into a new one with the token of before, or as
- * whoever the channel says; then fetches the save. Waits for the player when the connection fails.
+ * Logs the player in at the start, then fetches the server save.
+ *
+ * It reconnects to the last session if there is one. Else it starts a new session with the stored token or with the
+ * login of the platform. If the connection fails, it asks the player to try again.
  */
 @registerClass('SocketLoginTask')
 export class SocketLoginTask extends Task {
@@ -54,9 +56,9 @@ export class SocketLoginTask extends Task {
   static readonly UserTypeKey = LoginContextKey.UserType;
   static readonly UseRechargeAmountKey = LoginContextKey.UseRechargeAmount;
   static readonly UserWatchStoryKey = LoginContextKey.UserWatchStory;
-  /** The stored save, its player part alone. */
+  /** The local save. Only its player data is loaded. */
   static userData: UserDataModel | undefined;
-  /** The last login has created the account. */
+  /** True if the last login has created the account. */
   static isNew = false;
   private unknownAccountReplies = 0;
 
@@ -94,7 +96,7 @@ export class SocketLoginTask extends Task {
   }
 
   private offerRetry(): void {
-    // The seat itself may be what fails: whoever has an account gets a new one.
+    // The stored session may be the cause. A player with an account can start a new one.
     if (this.player.isLogined) Socket.session?.clearReconnectRoomInfo();
     Socket.session?.refuseWaiting();
     askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
@@ -113,14 +115,17 @@ export class SocketLoginTask extends Task {
     context.putDataIntoEnvironment(LoginContextKey.UserWatchStory, Boolean(watched), true);
   }
 
-  /** Another page, opened in the same moment, may have been given an account meanwhile: this one plays with it, too. */
+  /**
+   * Logs in a player without an account. If another page of the browser has created one in the meantime, this page uses
+   * it, too.
+   */
   private enterAsNewcomer(context: Context): Promise<SingleRoomState> {
     this.player.updatePlayerData(storedAccount.read());
     this.putAccountIntoSettings();
     return this.enter(context);
   }
 
-  /** From here on this device knows who plays. */
+  /** Connects, then stores the account on this device. */
   private async enter(context: Context): Promise<SingleRoomState> {
     const state = await this.connect();
     context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
@@ -132,7 +137,7 @@ export class SocketLoginTask extends Task {
     try {
       await Socket.compareSaves();
     } catch (error) {
-      // A drop in this moment is a matter of the connection, not of the save.
+      // If the connection was lost, this is a connection error, which the player can retry.
       if (Socket.session?.isConnected) throw error;
       throw { code: ExceptionCode.CONNECT_FAILURE, error };
     }
@@ -152,13 +157,14 @@ export class SocketLoginTask extends Task {
       if (isSeatGone(refusal)) return this.connect();
       const explained = showRefusal(refusal);
       if (explained || !refusal.code) throw explained ?? reason;
-      // It may be the seat alone that does not work: the account gets its chance with a new one.
+      // Possibly only the stored session is invalid. Tries again with a new one.
       Socket.session?.clearReconnectRoomInfo();
       return this.connect();
     }
     const account = state.player?.userInfo;
     if (account && !account.token) {
-      // This device has forgotten who plays here, and nothing can be signed without the token.
+      // The server sends no token after a reconnect, and this device has lost it. Without a token no request can be
+      // signed, so a new login is needed.
       Socket.session?.clearReconnectRoomInfo();
       SocketManager.shutdown();
       return this.connect();
@@ -195,7 +201,8 @@ export class SocketLoginTask extends Task {
       Socket.session?.clearReconnectRoomInfo();
       throw reason;
     }
-    // What was not uploaded yet must survive a wrong refusal: only the account is forgotten.
+    // Forgets only the account. The save is kept under another key, because it may contain progress that was never
+    // uploaded.
     SocketLoginTask.userData?.setAside();
     storedAccount.forget();
     this.putAccountIntoSettings();
@@ -227,21 +234,21 @@ export class SocketLoginTask extends Task {
   }
 }
 
-/** The player of the stored save; when it does not tell, who played here last. */
+/** Returns the player data of the local save. If it has no account, the separately stored account is used. */
 function loadPlayer(): UserDataModel {
   const save = new UserDataModel(UserModelOptions.Player);
   if (!save.playerData.isLogined) save.playerData.updatePlayerData(storedAccount.read());
   return save;
 }
 
-/** What the matchmaker said. Anything else, a time-out for one, is no refusal and goes on up. */
+/** Returns the server's refusal. Rethrows all other errors, such as a timeout. */
 function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
   const failure = toSocketError(reason);
   if (failure.code !== code || typeof failure.error !== 'object' || !failure.error) throw reason;
   return failure.error as MatchmakingError;
 }
 
-/** Another seat of this account waits, and the refusal says which. */
+/** Returns the data for a reconnect if the server refuses a login because this account has another open session. */
 const readOpenSeat = ({ code, message }: MatchmakingError) =>
   code === EnErrorCode.CODE_NEED_RECONNECT_ROOM ? parseRejoinRecord(message) : undefined;
 

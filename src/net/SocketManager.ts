@@ -19,7 +19,10 @@ import type { Broadcast } from './SocketSession';
 
 const TAG = '[SocketManager]';
 
-/** Keeps the one room connection alive: checks it, beats its heart, lets it rest while the game is in the background. */
+/**
+ * Opens and checks the connection to the server room, sends heartbeats, and pauses requests while the game is in the
+ * background.
+ */
 export class SocketManager {
   static session: ColyseusSession | undefined;
   static readonly broadcastDistributor = new MessageDistributor<EnMid, NetworkResponsePart>();
@@ -34,7 +37,7 @@ export class SocketManager {
     session.broadcastReceiver = SocketManager.onBroadcast;
   }
 
-  /** Resolves when a checked connection stands. Who asks while another connects gets that one. */
+  /** Resolves when the connection works. Calls during an attempt return the same promise. */
   static connect(record: JoinRecord): Promise<void> {
     SocketManager.connecting ??= SocketManager.connectAndCheck(record).finally(() => {
       SocketManager.connecting = undefined;
@@ -42,11 +45,11 @@ export class SocketManager {
     return SocketManager.connecting;
   }
 
-  /** Takes the seat of before again. Rejects with the first failure in `origin`. */
+  /** Reconnects to the last session. If it fails, `origin` of the error is the cause. */
   static async reconnect(): Promise<void> {
     socket.log(TAG, 'begin reconnect');
     SocketManager.shutdown();
-    // An attempt that the shutdown has ended must not be taken for this one.
+    // Waits for the end of the attempt that `shutdown` has stopped. Else `connect` would return its promise.
     await SocketManager.connecting?.catch(() => {});
     try {
       await SocketManager.connect({ reconnect: true });
@@ -58,7 +61,7 @@ export class SocketManager {
     }
   }
 
-  /** The seat stays ours. */
+  /** Closes the connection. The session stays open on the server for a reconnect. */
   static shutdown(): void {
     socket.log(TAG, 'client close session');
     SocketManager.stopHeartbeat();
@@ -76,7 +79,7 @@ export class SocketManager {
     await session.send(request);
   }
 
-  /** The next heartbeat comes one interval from now. */
+  /** Sends the next heartbeat after one interval. */
   static pollHeartbeat(): void {
     const interval = SocketManager.session?.config.heartbeatInterval ?? 0;
     SocketManager.stopHeartbeat();
@@ -118,7 +121,8 @@ export class SocketManager {
   private static async connectAndCheck(record: JoinRecord): Promise<void> {
     const { session } = SocketManager;
     if (!session) throw { code: ExceptionCode.CONNECT_FAILURE, error: 'no session' } satisfies SocketError;
-    // Called before the managers hear of it, so that their last save waits in the session.
+    // These callbacks run before those of the managers. So the connection is already paused when `PlayerManager` saves,
+    // and the upload waits until the game is back.
     Entry.onAppEnterForeground(SocketManager.onAppEnterForeground);
     Entry.onAppEnterBackground(SocketManager.onAppEnterBackground);
     try {

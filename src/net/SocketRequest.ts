@@ -6,28 +6,29 @@ import { newMessageId } from './envelope';
 import { type SocketError, SocketNumbers, socket } from './SocketDefines';
 import type { SocketResponse } from './SocketResponse';
 
-/** One request through the room, from its making to its reply. */
+/** One request through the server room, with its response. */
 export class SocketRequest {
-  /** The reply carries it back. */
+  /** Message id. The response has the same one. */
   uuid = newMessageId();
-  /** Seconds; filled when the request leaves. */
+  /** Unix time in seconds. If it is 0, it is set when the request is sent. */
   cTime = 0;
   cmd = EnMid.MID_UNKNOWN;
-  /** Encoded when the request leaves. */
+  /** Message of the request. It is encoded when the request is sent, so it can change until then. */
   rawData: Message | undefined;
-  /** Completes the message in that very moment; called only then. */
+  /** Adds the save to the message. Called only if the request is really sent. */
   beforeSending: (() => void) | undefined;
   response: SocketResponse | undefined;
   error: SocketError | undefined;
-  /** Gives the reply, or the failure, also to who comes late. */
+  /** Emits the response or the error, also to subscribers that come later. */
   readonly socketSignal = new AsyncSubject<SocketResponse>();
   failureIfSocketIsConnecting = false;
-  /** Leaves also while the game is in the background. */
+  /** True if the request is also sent while the game is in the background. */
   passThroughIfSessionPause = false;
+  /** True for a timeout of 60 seconds instead of `timeout`. */
   neverTimeout = false;
-  /** Travels with a short head. */
+  /** True if only a few head fields are sent, as for heartbeats. */
   isSimple = false;
-  /** Seconds. */
+  /** Seconds until the request fails without a response. */
   timeout: number = SocketNumbers.DEFAULT_REQUEST_TIMEOUT;
   isComplete = false;
   private stopTimer: (() => void) | undefined;
@@ -54,7 +55,7 @@ export class SocketRequest {
     this.stopTimer = undefined;
   }
 
-  /** True if the player's save goes with the request: only such requests are completed as they leave. */
+  /** True if the player's save is sent with the request. */
   get carriesSave(): boolean {
     return this.beforeSending !== undefined;
   }

@@ -1,7 +1,7 @@
 import type { EnErrorCode } from '#schema/apiMsg';
 import type { NetworkResponse } from './NetworkResponse';
 
-/** The reply of the room to a request. */
+/** Response of the server room to a request. */
 export class SocketResponse {
   constructor(readonly HTTPResponse: NetworkResponse) {}
 

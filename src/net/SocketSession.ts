@@ -10,7 +10,7 @@ import { ExceptionCode, type SocketError, SocketState, socket, toSocketError } f
 import { SocketRequest } from './SocketRequest';
 import type { SocketResponse } from './SocketResponse';
 
-/** A message that nobody asked for. */
+/** A push from the server. */
 export interface Broadcast {
   readonly cmd: EnMid;
   readonly response: NetworkResponsePart;
@@ -18,7 +18,9 @@ export interface Broadcast {
 
 const TAG = '[SocketSession]';
 
-/** Keeps the requests of one room connection: those that wait to leave and those that wait for their reply. */
+/**
+ * Base class for a connection to a server room. Holds the requests that are not sent yet and those without a response.
+ */
 export abstract class SocketSession {
   exceptionHandler: ((error: SocketError) => void) | undefined;
   broadcastReceiver: ((broadcast: Broadcast) => void) | undefined;
@@ -30,9 +32,12 @@ export abstract class SocketSession {
   private readonly waitingRequests = new Map<string, SocketRequest>();
   private state_ = SocketState.Closed;
   private paused = false;
-  /** False after each connect, until this device's save has been compared with the server's. */
+  /** False from each connect until this device's save has been compared with the server save. */
   private canSendSaves = false;
-  /** Counts connections and closes: an attempt that a close has overtaken changes nothing any more. */
+  /**
+   * Number of the current attempt to connect. `close` increases it, too, so that the result of a stopped attempt is
+   * ignored.
+   */
   private attempt = 0;
 
   constructor(readonly config: SocketConfig) {}
@@ -63,7 +68,10 @@ export abstract class SocketSession {
     return this.paused;
   }
 
-  /** True when a connection was made; false when there is one already, or when the room cannot be used. */
+  /**
+   * Returns true if this call has opened the connection. Returns false if there was one already, if the attempt was
+   * stopped, or if the server room cannot be used.
+   */
   async connect(record: JoinRecord): Promise<boolean> {
     if (!this.isClosed) {
       socket.log(TAG, this.isConnecting ? 'already connecting.' : 'already connected.');
@@ -92,7 +100,7 @@ export abstract class SocketSession {
     return SocketRequest.create(cmd, message);
   }
 
-  /** Resolves with the reply; rejects with a `SocketError`. */
+  /** Resolves with the response. Rejects with a `SocketError`. */
   send(request: SocketRequest | undefined): Promise<SocketResponse> {
     if (!request?.socketSignal) {
       socket.log(TAG, 'send error: invalid request.');
@@ -113,18 +121,24 @@ export abstract class SocketSession {
     return reply;
   }
 
-  /** True while requests that carry the save wait for `sendSaves`. */
+  /** True while requests that include the save wait for `sendSaves`. */
   get holdsSaves(): boolean {
     return !this.canSendSaves;
   }
 
-  /** Call this when the saves have been compared: an old save sent before would replace what another device has played. */
+  /**
+   * Sends the requests that include the save. Call this after the saves have been compared, because an old save could
+   * replace progress from another device.
+   */
   sendSaves(): void {
     this.canSendSaves = true;
     if (this.isConnected) this.slopWaitingRequests();
   }
 
-  /** Requests that still wait survive and leave with the next connection. */
+  /**
+   * Closes the connection. Requests without a response fail. Requests that were not sent yet wait for the next
+   * connection.
+   */
   close(leave = false): void {
     socket.log(TAG, 'close.');
     this.state_ = SocketState.Closed;
@@ -133,7 +147,7 @@ export abstract class SocketSession {
     this.failAll(this.workingRequests);
   }
 
-  /** No next connection will take them. */
+  /** Rejects all requests that were not sent yet. */
   refuseWaiting(): void {
     this.failAll(this.waitingRequests);
   }
@@ -143,14 +157,14 @@ export abstract class SocketSession {
     this.paused = true;
   }
 
-  /** Without a connection the waiting requests stay for the next one. */
+  /** Sends the waiting requests. Without a connection they continue to wait. */
   resume(): void {
     Logger.warn(`${TAG} resume.`);
     this.paused = false;
     if (this.isConnected) this.slopWaitingRequests();
   }
 
-  /** Sends the waiting requests, except those whose save has not been compared yet. */
+  /** Sends the waiting requests, except those that include the save before the saves were compared. */
   slopWaitingRequests(): void {
     const requests = [...this.waitingRequests.values()].filter((request) => !this.mustWaitForComparison(request));
     for (const { uuid } of requests) this.waitingRequests.delete(uuid);
@@ -183,7 +197,7 @@ export abstract class SocketSession {
       request.beforeSending?.();
       this.onSend(request, this.reqSerialization?.serialize(this.config, request));
     } catch (error) {
-      Logger.error(`${TAG} request ${request.uuid} could not leave.`, error);
+      Logger.error(`${TAG} request ${request.uuid} could not be sent.`, error);
       this.onRequsetFailure(request, { code: ExceptionCode.SOCKET_CLOSED, error: String(error) });
     }
   }

@@ -7,7 +7,7 @@ import { TemplateRef } from '#framework/views/TemplateRef';
 import { fitNotice } from '#framework/widgets/fitNotice';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 
-/** The named nodes of the tip. */
+/** Nodes of the window, by their names in the prefab. */
 @registerClass('SocketTipsViewRef')
 export class SocketTipsViewRef extends TemplateRef {
   declare readonly hintLabel: Label;
@@ -18,7 +18,7 @@ export class SocketTipsViewRef extends TemplateRef {
   declare readonly mask: Node;
 }
 
-/** Shows one message about the connection, with the buttons that its opening asks for. */
+/** Window with a message about the connection and up to two buttons. */
 @registerClass('SocketTipsView')
 export class SocketTipsView extends BaseView {
   private options: SocketTipsOptions | undefined;

@@ -5,26 +5,26 @@ import type { ViewManager } from '#framework/views/ViewManager';
 import type { SocketTipsView } from './SocketTipsView';
 
 export interface SocketTipsOptions {
-  /** The player's user id. */
+  /** User id that the window shows. */
   readonly uid?: string;
   /** A key of the text table, or the text itself. */
   readonly body: string;
   readonly showMask?: boolean;
   readonly showCloseButton?: boolean;
-  /** Before the tip hides. */
+  /** Called when the player closes the window. */
   readonly closeCallback?: () => void;
   readonly showSureButton?: boolean;
   readonly sureButtonTitle?: string;
-  /** The tip stays until this hides it. */
+  /** Called when the player taps the button. The window stays open until the callback closes it. */
   readonly sureButtonCallback?: () => void;
 }
 
-/** Asks the player what to do when the connection cannot go on by itself. */
+/** Opens the window that asks the player to retry or restart after a connection error. */
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
   private requestedOptions: SocketTipsOptions | undefined;
 
-  /** Without a connection it is too late to load the tip. */
+  /** Loads the window at the start of the game, because it cannot be loaded without a connection. */
   override gm_init(viewManager: ViewManager): void {
     super.gm_init(viewManager);
     void this.preload(viewManager);
@@ -32,7 +32,7 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   showViewWith(options: SocketTipsOptions): void {
     this.requestedOptions = options;
-    // Without its file it counts as shown all the same: nobody has to ask once more.
+    // The window counts as visible even if its prefab is not loaded yet, so that the player is not asked twice.
     this.showView(options, () => {
       this.isViewVisible = this.requestedOptions !== undefined;
     });
@@ -43,10 +43,10 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
     super.hideView(callback);
   }
 
-  /** Whoever wanted to show it before it was there sees it now. */
+  /** Loads the window. If it was opened before it was loaded, it appears now. */
   private async preload(viewManager: ViewManager): Promise<void> {
     await retryUntilLoaded(
-      'The connection tip',
+      'The connection window',
       () => viewManager.preloadViewController(this),
       () => true,
     );

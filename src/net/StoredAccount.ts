@@ -2,16 +2,19 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
-/** Written twice, so that one damaged text does not cost the account. */
+/** The account is stored under both keys, in case one text is damaged. */
 const STORAGE_KEYS = ['com.socket.account', 'com.socket.account.spare'];
 
 export interface AccountKey {
   readonly uid: string;
-  /** A credential. */
+  /** Secret. Never log or show it. */
   readonly token: string;
 }
 
-/** Who plays on this device, kept apart from the save: a save that cannot be read comes back from the server. */
+/**
+ * The player's account on this device. It is stored separately from the save: if the local save is damaged, the player
+ * can still log in and get the server save.
+ */
 export const storedAccount = {
   read(): AccountKey | undefined {
     for (const place of STORAGE_KEYS) {
@@ -26,12 +29,12 @@ export const storedAccount = {
       try {
         PrefUtils.setString(place, JSON.stringify({ uid, token }));
       } catch (error) {
-        Logger.warn('This device does not remember who plays; the save still does.', error);
+        Logger.warn('The account could not be stored separately. It is still in the save.', error);
       }
     }
   },
 
-  /** A guest finds his way back to the account by this alone; some browsers keep nothing at all. */
+  /** True if the browser keeps the account after a restart. If not, a guest loses the account when the page closes. */
   get isPersistent(): boolean {
     const { store } = ports;
     return STORAGE_KEYS.some((place) => parse(store.get(place) ?? '') !== undefined && (store.keeps?.(place) ?? true));

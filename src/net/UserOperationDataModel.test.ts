@@ -10,7 +10,7 @@ const logOf = (model: UserOperationDataModel): string[] =>
     ({ type, id, source, change }) => `${type}:${id} from ${source} +${change}`,
   );
 
-test('gains leave with an upload once, and come back in their order when it fails', () => {
+test('sends each gain once, and again in the same order if the upload fails', () => {
   const log = new UserOperationDataModel();
   const gain = (change: number, source = GetType.Mail) =>
     log.appendResourceChange(ResourceType.Diamond, source, change);

@@ -5,20 +5,20 @@ import { md5 } from '#framework/md5';
 import { decode, encode } from '#schema/codec';
 import * as pb from '#schema/pb';
 
-/** One gain of the player. */
+/** A gain of a resource, an item or a card. */
 export interface UserOperationEntry {
   /** A `PropType`. */
   readonly prop: number;
-  /** The resource's number, the item's or the card's id. */
+  /** Number of the resource type, or id of the item or card. */
   readonly value: string;
-  /** A `GetType`: where it came from. */
+  /** A `GetType`: the reason for the gain. */
   readonly source: number;
   readonly change: number;
 }
 
 /**
- * The save's part 25: the gains that the server has not booked yet. They leave with an upload and come back when it
- * fails, so that none is lost or booked twice.
+ * Part 25 of the save: a log of gains that the server has not confirmed yet. Each upload contains the log. If an upload
+ * fails, its gains are sent again with the next one.
  */
 export class UserOperationDataModel {
   private pending: UserOperationEntry[] = [];
@@ -49,7 +49,7 @@ export class UserOperationDataModel {
     return md5(`${cTime}${userId}${msgId}${token}${dataBase64}`);
   }
 
-  /** An upload carries these gains away. */
+  /** Marks the gains in `bytes` as sent, so that they are not sent twice. */
   beginUpdate(bytes: Uint8Array): void {
     if (bytes.length === 0) return;
     try {
@@ -64,12 +64,12 @@ export class UserOperationDataModel {
     }
   }
 
-  /** The server has booked them. */
+  /** Deletes the sent gains after the server has confirmed them. */
   endUpdate(): void {
     this.inFlight = [];
   }
 
-  /** The next upload carries them again, in their first order. */
+  /** Puts the sent gains back in front of the new ones, after a failed upload. */
   rollback(): void {
     this.pending = [...this.inFlight, ...this.pending];
     this.inFlight = [];

@@ -5,7 +5,7 @@ import { pbVersion } from '#schema/apiMsg';
 import { NetworkManager } from './NetworkManager';
 import type { SocketConfig } from './SocketConfig';
 
-/** Every request and the room login say what the game runs on and which build it is. */
+/** Adds platform, version and app id to all later requests and to the login. */
 export function addBuildParameters(socket: SocketConfig): void {
   const { platform } = PlatformManager.instance;
   if (!platform) return;

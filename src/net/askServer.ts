@@ -8,20 +8,23 @@ import { EnMid } from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
 import type { NetworkResponse } from './NetworkResponse';
 
-/** A message, or the id of a question that says nothing more. */
+/** A message, or the id of a request without content. */
 export type ServerRequest = Message | EnMid;
 
-/** What the server answers to a question that needs no save along. Rejects as `requestGrant` does. */
+/** Sends a request without the save and resolves with the response message. Rejects like `requestGrant`. */
 export async function askServer<Reply extends Message>(
   question: ServerRequest,
   reply: GenMessage<Reply>,
 ): Promise<Reply> {
   const part = (await requestGrant(question)).takeResponsePart(reply);
-  if (!part?.isSuccess) throw PromiseError.errorWith(`The answer holds no ${reply.typeName}.`, part?.code);
+  if (!part?.isSuccess) throw PromiseError.errorWith(`The response contains no ${reply.typeName}.`, part?.code);
   return part.content;
 }
 
-/** The server's "yes", with all that came along. Rejects with the code of a refusal; without an answer there is none. */
+/**
+ * Sends a request and resolves with the whole response if the server grants it. Else rejects with a `PromiseError`: its
+ * `code` is the server's error code, or 0 if there was no response.
+ */
 export async function requestGrant(question: ServerRequest): Promise<NetworkResponse> {
   const [id, message] = typeof question === 'number' ? [question] : [idOfMessage(question), question];
   const request = NetworkManager.session.POST(id, message);
@@ -37,7 +40,9 @@ export async function requestGrant(question: ServerRequest): Promise<NetworkResp
   throw refusal;
 }
 
-/** Asks until the server has answered, or nobody wants to know any more. A refusal is an answer, and gives nothing. */
+/**
+ * Repeats `ask` until the server responds or `isWanted` returns false. Resolves with undefined if the server refuses.
+ */
 export function retryUntilAnswered<T>(
   what: string,
   ask: () => Promise<T>,
@@ -46,7 +51,7 @@ export function retryUntilAnswered<T>(
   const answered = () =>
     ask().catch((error: unknown) => {
       if (PromiseError.from(error).code === UNKONWN_ERROR_CODE) throw error;
-      Logger.warn(`${what} cannot be had.`, error);
+      Logger.warn(`${what}: the server has refused.`, error);
       return undefined;
     });
   return retryUntilLoaded(what, answered, isWanted);

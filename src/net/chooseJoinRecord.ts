@@ -15,7 +15,9 @@ interface StoredPlayer {
   readonly userType: UserType;
 }
 
-/** How this player comes in: with the token of before, through the channel, or as the player chooses. */
+/**
+ * Chooses how the player logs in: with the stored token, through the platform, or with a button on the start screen.
+ */
 export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw PromiseError.errorWith('No login agent.');
@@ -29,7 +31,7 @@ export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord
   throw agent.isSilent ? PromiseError.from(result.error) : new StartRefusal('UI_start_no_login', result.error);
 }
 
-/** Guests and players of a channel are told apart by how they came; others stay what they were. */
+/** Returns the user type after a login. Only guest and WeChat logins change it. */
 export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {
   if (type === ELoginType.TYPE_GUEST) return UserType.Guest;
   return type === ELoginType.TYPE_WECHAT_AUTH ? UserType.Wechat : stored;
@@ -41,7 +43,8 @@ const mustChoose = ({ isLogined, userType }: StoredPlayer): boolean =>
   ServerConfigManager.isInReview;
 
 function playersChoice(player: StoredPlayer): Promise<JoinRecord> {
-  if (!services.startScene) throw PromiseError.errorWith('There is no start scene to choose a login on.');
+  if (!services.startScene)
+    throw PromiseError.errorWith('The player must choose a login, but services.startScene is not set.');
   return services.startScene.showLoginButtons(player);
 }
 

@@ -8,7 +8,7 @@ import './SocketTipsView';
 import { answerForm } from './testing/answerForm';
 import '#framework/views/ViewAnimators';
 
-test('a sign whose file was lost keeps nobody from going on, and is seen as soon as the file comes', async () => {
+test('retries without the connection window if its file is missing, and shows it when the file is loaded', async () => {
   const stage = new Stage();
   const bringFile = stage.forget('gameassets/-views/sockettips/socket_tips_view');
   const sign = stage.controller(SocketTipsViewController);

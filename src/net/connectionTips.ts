@@ -9,8 +9,9 @@ import { NetworkManager } from './NetworkManager';
 import { decodeReply } from './NetworkRequest';
 import { isReplyValid } from './replyCheck';
 
-/** Seconds between two looks at the server; signs that follow one another without success wait longer. */
+/** Seconds between two checks whether the server can be reached. */
 const CHECK_INTERVAL_SECONDS = 3;
+/** The delay before the first check doubles each time the player is asked, up to this limit. */
 const MAX_FIRST_CHECK_DELAY_SECONDS = 60;
 const ANSWER_TIMEOUT_MS = 5000;
 
@@ -19,7 +20,7 @@ export const connectionTip = () => Entry.getController('SocketTipsViewController
 let stopChecking = (): void => {};
 let firstCheckDelay = CHECK_INTERVAL_SECONDS;
 
-/** The connection stands: the next trouble begins anew. */
+/** Closes the connection window and resets its delays. Call this when the connection works again. */
 export function handleConnected(): void {
   stopChecking();
   firstCheckDelay = CHECK_INTERVAL_SECONDS;
@@ -27,11 +28,14 @@ export function handleConnected(): void {
   retryNow();
 }
 
-/** Asks the player to try again. When the server answers before he does, the sign goes by itself and play goes on. */
+/**
+ * Asks the player to try again. If the server can be reached before the player answers, the window closes and `onRetry`
+ * runs automatically.
+ */
 export function askToRetry(uid: string, body: string, onRetry: () => void): void {
   const retry = () => {
     stopChecking();
-    // Not in its answer: a sign whose file has not come yet has nothing to close, and tells nobody.
+    // `onRetry` is no callback of `hideView`, because that callback is not called if the window is not loaded yet.
     connectionTip()?.hideView();
     onRetry();
   };
@@ -68,7 +72,10 @@ function waitForServer(onReachable: () => void): () => void {
   };
 }
 
-/** Whatever it answers will do, but not the page of a gateway on the way. This question needs no account. */
+/**
+ * Checks with a request that needs no account. Any message of the game server counts, but not the login page of a Wi-Fi
+ * network.
+ */
 async function isServerReachable(): Promise<boolean> {
   const cmd = EnMid.MID_NC_GAME_VERSION_CONFIG;
   const { urlPath, data, msgRawData } = NetworkManager.session.POST(cmd);

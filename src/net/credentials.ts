@@ -1,6 +1,6 @@
-/** Whoever knows one of these could play, or pay, as somebody else: no log line ever shows their values. */
+/** Fields that give access to accounts or purchases. The log hides their values. */
 export const CREDENTIAL_FIELDS: readonly string[] = [
-  // The account, its seat in the room, and the ticket that names it to the matchmaker.
+  // Account, session, and the ticket for the login.
   'token',
   'userToken',
   'reconnectToken',
@@ -8,9 +8,9 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   '_authToken',
   'authorization',
   'ticket',
-  // Proves a request together with its head, whatever it asks.
+  // Signature of a request.
   'sign',
-  // What the channels hand out at login.
+  // Login data of the platforms.
   'authCode',
   'authSign',
   'authRawData',

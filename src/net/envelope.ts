@@ -5,10 +5,10 @@ import { encode, make, verify } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { NetworkConverter } from './NetworkConverter';
 
-/** Asked before there is an account, or whoever asks. */
+/** Requests that need no account. */
 const UNSIGNED_REQUESTS: readonly pb.EnMid[] = [pb.EnMid.MID_NC_GAME_CONFIG, pb.EnMid.MID_NC_GAME_VERSION_CONFIG];
 
-/** Five hexadecimal digits; the reply carries them back. */
+/** Returns five random hexadecimal digits. The response has the same id. */
 export const newMessageId = (): string =>
   Math.floor(Math.random() * 0x100000)
     .toString(16)
@@ -16,7 +16,7 @@ export const newMessageId = (): string =>
 
 export const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
 
-/** Everything the server is told of the client, signed once there is an account. */
+/** Creates the head of a request. It is signed if the player has an account and the request needs one. */
 export function makeHead(
   cmd: pb.EnMid,
   parameters: ReadonlyMap<string, unknown>,
@@ -33,7 +33,7 @@ export function makeHead(
 
 export type Encoded = { readonly bytes: Uint8Array } | { readonly problem: string };
 
-/** Encodes a message with the class that its id names, or tells why it cannot travel under this id. */
+/** Encodes a message with the type that belongs to `cmd`. Returns a `problem` if the message does not match it. */
 export function encodeMessage(cmd: pb.EnMid, message: Message): Encoded {
   const schema = NetworkConverter.messageClassFrom(cmd);
   if (!schema) return { problem: `Cmd ${cmd} has no match pb message class.` };

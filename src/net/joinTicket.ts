@@ -1,18 +1,18 @@
 import { md5 } from '#framework/md5';
 
-/** Seconds; the server takes no older ticket. */
+/** Seconds after which the server refuses a ticket. */
 export const TICKET_LIFETIME_SECONDS = 300;
 
-/** Names an account to the matchmaker without showing its token. */
+/** Proves to the server which account logs in, without containing its token. */
 export interface JoinTicket {
   readonly uid: string;
-  /** Seconds in the server's time. */
+  /** Server time in seconds. */
   readonly cTime: number;
   readonly nonce: string;
   readonly sign: string;
 }
 
-/** Unlike the sign of any request: whoever has seen one of those must not get a seat with it, nor the other way round. */
+/** Starts with "seat|", so that the signature of a request cannot be used for a login, and the other way round. */
 const signOf = (uid: string, cTime: number, nonce: string, token: string): string =>
   md5(`seat|${cTime}|${uid}|${nonce}|${token}`);
 
@@ -20,7 +20,7 @@ export function makeTicket(uid: string, token: string, cTime: number, nonce: str
   return [uid, cTime, nonce, signOf(uid, cTime, nonce, token)].join('.');
 }
 
-/** Nothing when the text is no ticket. */
+/** Returns undefined if the text has another format. */
 export function readTicket(text: string): JoinTicket | undefined {
   const [, uid, cTime, nonce, sign] = /^([^.]+)\.(\d+)\.([^.]+)\.([0-9a-f]{32})$/.exec(text) ?? [];
   return uid && nonce && sign ? { uid, cTime: Number(cTime), nonce, sign } : undefined;

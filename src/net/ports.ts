@@ -2,116 +2,119 @@ import type { UserType } from '#framework/GameEnum';
 import type * as pb from '#schema/pb';
 import type { SingleRoomState } from './SingleRoomState';
 
-/** What a refused join or rejoin rejects with; without a code nobody answered. */
+/** Error of a refused login or reconnect. `code` is undefined if the server has not answered. */
 export interface MatchmakingError {
   readonly code?: number;
   readonly message: string;
 }
 
-/** A seat in a room, as the room library gives it. */
+/** Connection to a server room, provided by the Colyseus library. */
 export interface RoomLink {
   readonly id: string;
   readonly sessionId: string;
-  /** Gives this seat back after a drop. Whoever has it has the account: it never reaches a log. */
+  /** Token for a reconnect to this session. Secret, because it gives access to the account. Never log it. */
   readonly reconnectionToken: string;
   readonly isOpen: boolean;
-  /** Told at once when a state is already there, then after every change; each time a copy of its own. */
+  /** Calls `listener` with a new copy of the state after each change, and at once if a state exists. */
   onStateChange(listener: (state: SingleRoomState) => void): void;
   onMessage(listener: (type: string | number, data: Uint8Array) => void): void;
   onLeave(listener: (code: number) => void): void;
   onError(listener: (code: number, message: string) => void): void;
   sendBytes(type: number, bytes: Uint8Array): void;
-  /** Ends all listeners and the connection. Only with consent does the server give the seat away. */
+  /**
+   * Removes all listeners and closes the connection. The server ends the session only if `consented` is true. Else it
+   * waits for a reconnect.
+   */
   close(consented: boolean): void;
 }
 
-/** Talks to the matchmaker of one server. Its promises reject with a `MatchmakingError`. */
+/** Logs in to one server. The promises reject with a `MatchmakingError`. */
 export interface RoomClient {
   create(room: string, options: Readonly<Record<string, unknown>>): Promise<RoomLink>;
   reconnect(reconnectionToken: string): Promise<RoomLink>;
-  /** Takes back what it asks for. No seat comes of it any more: the promise rejects. */
+  /** Cancels the running login or reconnect, whose promise rejects. */
   cancelJoin(): void;
 }
 
-/** `ticket` names the account to the matchmaker, as bearer of the call. */
+/** `ticket` proves which account logs in. It is sent as the bearer token of the request. */
 export type CreateRoomClient = (url: string, ticket?: string) => RoomClient;
 
-/** What the save notes of an upload; the link reads its digest and hands it back. */
+/** Data about one upload. The connection only reads the digest of the sent save. */
 export interface UploadRecord {
   readonly sign: string;
 }
 
-/** A request on its way out, as far as the save has to do with it. */
+/** The request that carries an upload. */
 export interface UploadRequest {
-  /** The message it carries; it may change until the request leaves. */
+  /** Message of the request. It can change until the request is sent. */
   readonly rawData: unknown;
   readonly msgRawData: pb.NcMessage | undefined;
 }
 
 /**
- * What the link needs of the player's save, which registers itself in `services.save` while its module loads. Without
- * it requests travel without a save, and the server's corrections are dropped.
+ * What the connection needs from the player's save. `PlayerManager` sets it as `services.save`. Without it, requests
+ * are sent without the save, and changes by the server are ignored.
  */
 export interface UploadableSave {
-  /** Digest of the save that the server is believed to hold. */
+  /** Digest of the server save, as far as this device knows it. */
   userDataSnapshotMd5: string;
-  /** Puts what changed in the save into the request, at the last moment before it leaves. */
+  /** Adds the changed parts of the save to a request. Called directly before it is sent. */
   signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
   onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
-  /** Fetches the server's save once; rejects when there is no answer. */
+  /** Fetches the server save after the server has refused this device's save. Rejects without a response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
-  /** The same, tried three times. */
+  /** Fetches the server save after a login or reconnect. Tries three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
-  /** The server's save, as the last reply brought it. */
+  /** The last save that the server has sent. */
   readonly latestUserData: pb.NsUserData | undefined;
-  /** A reply brought the server's save. */
+  /** Applies a save that the server has sent. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
-  /** The same for the answer to a request that took the save along: play may have gone on meanwhile. */
+  /** Applies the save in the response to a request, but keeps what was played since the request was sent. */
   takeAnsweredSave(reply: pb.NsUserData, announce: boolean): void;
-  /** Sends the save now; the answer brings what the server has for the player. */
+  /** Uploads the save now. The response contains what the server has changed in it. */
   upload(): Promise<boolean>;
-  /** Every new state of the room. */
+  /** Called for each new state of the server room. */
   updateUserDataState(state: SingleRoomState): void;
-  /** The account of a login that replaced the one in use. */
+  /** Called when a login has replaced the current account. */
   updateUserInfo(account: pb.NsUserLogin): void;
-  /** The kind of account that the login has found. */
+  /** User type that the login has determined. */
   userType: UserType | undefined;
-  /** The server is deciding about a request. */
+  /** True while the server processes a request that may change the save. */
   readonly requesting: boolean;
   readonly instance: { readonly isBusy: boolean; readonly isSavingStopped: boolean } | undefined;
-  /** Writes what the copy on this device lacks. */
+  /** Writes the local save if something has changed. */
   writeLocalSave(): void;
-  /** Another page or device plays on with this account. */
+  /** Stops all saving, because another page or device continues with this account. */
   stopSaving(): void;
 }
 
-/** The start scene, as far as the login speaks with it. */
+/** Methods of the start screen that the login uses. */
 export interface StartScene {
-  /** Resolves with the join record of the button that the player chose. */
+  /** Resolves with the login data of the button that the player taps. */
   showLoginButtons(player: { readonly isLogined: boolean; readonly userType: number }): Promise<JoinRecord>;
   hideLoginButtons(): void;
   setUID(uid: string): void;
 }
 
-/** How a login asks for its seat: with credentials of a channel, or back into the seat of before. */
+/** Data for a login. With `reconnect`, the last session continues. */
 export interface JoinRecord {
   readonly type?: number;
   readonly data?: Readonly<Record<string, unknown>>;
   readonly reconnect?: boolean;
 }
 
-/** The switches that the server sets for purchases. */
+/** The server's settings for purchases. */
 export interface PurchaseSwitches {
   serverPayFlag: boolean;
   hasFirstFree: boolean;
 }
 
-/** The neighbours that the link works with; each puts itself in place before the login. */
+/** Parts of the game that the connection uses. Each part sets itself before the login. */
 export const services: {
   createRoomClient?: CreateRoomClient;
   save?: UploadableSave;
   startScene?: StartScene;
   purchases?: PurchaseSwitches;
-  /** The distribution channel of an Android build, else empty. */
+  /** Returns the app store of an Android build, such as "taptap". Returns an empty text in other builds. */
   nativeChannel?: () => string;
 } = {};

@@ -1,6 +1,6 @@
 import { Entry } from '#framework/Entry';
 
-/** A message that leaves the player one button. During start-up only the connection's own tip is there to show it. */
+/** Shows a message with one button. Uses the connection window if the normal prompt does not exist yet. */
 export function showPrompt(text: string, button: string, action: () => void): void {
   const prompt = Entry.getController('CommonViewController');
   if (prompt) prompt.showTip(text, action, undefined, button);

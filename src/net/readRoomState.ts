@@ -11,7 +11,7 @@ import { Socket } from './Socket';
 import { storedAccount } from './StoredAccount';
 import { serverRoomEntered } from './serverRoomEntered';
 
-/** Hands on what the room's state tells at a login: to the context, the stored player and the features. */
+/** Distributes the state of the server room after a login: to the login context, the player data and the features. */
 export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): void {
   services.save?.updateUserDataState(state);
   serverRoomEntered.emit(state);

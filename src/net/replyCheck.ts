@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { md5 } from '#framework/md5';
 import { EnMid, type NcHead, type NsMessage } from '#schema/pb';
 
-/** Answered before there is a token to sign with. */
+/** Requests whose response has no signature, because the player may have no token yet. */
 const UNSIGNED_REPLIES: readonly EnMid[] = [
   EnMid.MID_NC_GAME_CONFIG,
   EnMid.MID_NC_GAME_VERSION_CONFIG,
@@ -20,7 +20,7 @@ const UNSIGNED_REPLIES: readonly EnMid[] = [
   EnMid.MID_NC_N_B_SDK_AUTH_LOGIN,
 ];
 
-/** Whether an HTTP reply answers this very request and comes from the server that knows the token. */
+/** True if an HTTP response has the id of the request and a valid signature. */
 export function isReplyValid(cmd: EnMid, reply: NsMessage, head: NcHead | undefined, token: string): boolean {
   const msgId = head?.msgId ?? '';
   if (reply.msgId !== msgId) {

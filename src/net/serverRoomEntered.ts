@@ -1,7 +1,10 @@
 import { Moment } from '#framework/Moment';
 import type { SingleRoomState } from './SingleRoomState';
 
-/** A login has brought the room's state, before any manager exists: features keep what they start from. */
+/**
+ * Emitted after each login with the state of the server room. At the start of the game, this is before the managers are
+ * created.
+ */
 export const serverRoomEntered = new Moment<[state: SingleRoomState]>([
   'ActivityManager',
   'LoginNoticeViewController',

@@ -2,7 +2,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { services } from './ports';
 import { showPrompt } from './prompt';
 
-/** These stores show a notice of their own. */
+/** App stores that show their own maintenance notice. */
 const CHANNELS_WITH_OWN_NOTICE = ['taptap', 'hykb'];
 
 export function showMaintenance(): void {

@@ -1,6 +1,6 @@
 import { ports } from '#framework/ports';
 
-/** Seconds of the wall clock: a hidden page draws no frames, and its connection still has to come back. */
+/** Waits on the device clock. The game clock stops while the page is hidden, but the connection must still return. */
 export const waitRealSeconds = (seconds: number): Promise<void> =>
   new Promise((resolve) => {
     ports.clock.after(seconds * 1000, resolve);

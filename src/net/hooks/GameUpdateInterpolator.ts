@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { showPrompt } from '../prompt';
 import { Interpolator } from './Interpolator';
 
-/** The server wants a newer client. */
+/** Asks the player to restart the game if the server requires a newer version. */
 export class GameUpdateInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

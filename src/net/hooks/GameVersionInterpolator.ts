@@ -2,7 +2,7 @@ import { NsGameVersionConfigSchema } from '#schema/pb';
 import { services } from '../ports';
 import { Interpolator } from './Interpolator';
 
-/** The server opened or closed its purchases. */
+/** Applies the server's settings for purchases. */
 export class GameVersionInterpolator extends Interpolator {
   protected onExecute(): void {
     const part = this.request.response?.takeResponsePart(NsGameVersionConfigSchema);

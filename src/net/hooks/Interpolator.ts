@@ -5,9 +5,12 @@ export interface HookClass {
   canInitWithRequest(request: NetworkRequest): boolean;
 }
 
-/** Looks at one reply for what it means to the whole game, whichever feature asked. */
+/**
+ * Base class for hooks. A hook checks each response for something that concerns the whole game, such as the server
+ * time.
+ */
 export abstract class Interpolator {
-  /** False for hooks that exist to act on failures. */
+  /** False if the hook also runs for refused requests. */
   protected readonly skipWhenFailure: boolean = true;
 
   constructor(readonly request: NetworkRequest) {}

@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { services } from '../ports';
 import { Interpolator } from './Interpolator';
 
-/** Server and client no longer agree on the save: the server's counts. */
+/** Fetches the server save if the server reports that it does not match this device's save. */
 export class InvalidSignInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 
@@ -11,6 +11,8 @@ export class InvalidSignInterpolator extends Interpolator {
     if (this.request.response?.errorCode !== EnErrorCode.CODE_INVALID_SYNC_STATE) return;
     services.save
       ?.requestLatestUserData(true)
-      .catch((error) => Logger.warn('The save could not be fetched after it went out of step.', error));
+      .catch((error) =>
+        Logger.warn('The server save could not be fetched after the server had refused the local one.', error),
+      );
   }
 }

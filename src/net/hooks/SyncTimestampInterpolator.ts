@@ -1,7 +1,7 @@
 import { TickManager } from '#framework/TickManager';
 import { Interpolator } from './Interpolator';
 
-/** The game lives in the server's time. */
+/** Sets the game clock to the server time. */
 export class SyncTimestampInterpolator extends Interpolator {
   protected onExecute(): void {
     const serverTime = this.request.response?.serverTime ?? 0;

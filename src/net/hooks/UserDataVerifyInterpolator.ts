@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { showPrompt } from '../prompt';
 import { Interpolator } from './Interpolator';
 
-/** The server no longer trusts this session. */
+/** Asks the player to restart the game if the server cannot verify its data. */
 export class UserDataVerifyInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

@@ -12,7 +12,7 @@ export interface ReplyPart {
   readonly errMsg?: string;
 }
 
-/** What the matchmaker of these tests refuses with. */
+/** Error with which the fake server refuses a login. */
 export class Refusal extends Error {
   constructor(
     readonly code: number,
@@ -22,7 +22,7 @@ export class Refusal extends Error {
   }
 }
 
-/** A seat whose other end is held by the test. */
+/** Connection between the game and the fake server. Tests use it to send messages and to read requests. */
 export class FakeSeat implements RoomLink {
   readonly received: pb.NcMessage[] = [];
   isOpen = true;
@@ -86,35 +86,35 @@ export class FakeSeat implements RoomLink {
     this.stateListener?.(state);
   }
 
-  /** The line is cut. */
+  /** Simulates a lost connection. */
   drop(code = 1006): void {
     this.isOpen = false;
     this.leaveListener?.(code);
   }
 
-  /** Names of the requests that came, without the heartbeats. */
+  /** Names of the received requests, without heartbeats. */
   get requests(): string[] {
     return this.received.map(({ body }) => idName(body?.mid ?? 0) ?? '').filter((name) => name !== 'MID_UNKNOWN');
   }
 }
 
-/** Matchmaker and rooms under the hands of a test. It answers at once, and heartbeats by itself. */
+/** Replaces the server in tests. Logins and heartbeats are answered immediately. */
 export class FakeServer {
   readonly seats: FakeSeat[] = [];
   readonly joins: { readonly options: Readonly<Record<string, unknown>>; readonly ticket: string | undefined }[] = [];
   readonly rejoins: string[] = [];
   state: SingleRoomState = { player: { userInfo: { uid: '7', token: 'secret-token', isNew: true } } };
-  /** Thrown by the next joins and rejoins, one each; `undefined` lets one pass. */
+  /** Errors for the next logins and reconnects, one for each. With `undefined` the login succeeds. */
   readonly refusals: (Refusal | undefined)[] = [];
-  /** Joins wait for it. */
+  /** Logins and reconnects wait for this promise. */
   gate: Promise<unknown> = Promise.resolve();
   heartbeats = true;
-  /** Nothing leaves a request without an answer. */
+  /** Returns the response to a request, or undefined for no response. */
   onRequest: (message: pb.NcMessage, seat: FakeSeat) => readonly ReplyPart[] | undefined = () => [];
 
   get seat(): FakeSeat {
     const seat = this.seats.at(-1);
-    if (!seat) throw new Error('Nobody has joined yet.');
+    if (!seat) throw new Error('The game has not logged in yet.');
     return seat;
   }
 
@@ -123,7 +123,7 @@ export class FakeServer {
     const givenUp = new Promise<void>((_resolve, reject) => {
       giveUp = () => reject(new Refusal(0, 'given up'));
     });
-    // Nobody may be asking any more.
+    // Avoids an unhandled rejection if no login is running.
     givenUp.catch(() => {});
     return {
       create: async (_room, options) => {

@@ -4,7 +4,7 @@ import type { HttpReply } from '#framework/ports';
 import { decode, encode } from '#schema/codec';
 import { NcMessageSchema, NsMessageSchema } from '#schema/pb';
 
-/** The game server's "yes" to a form, without more. */
+/** Returns a successful response without content to a request over HTTP. */
 export async function answerForm(form: string): Promise<HttpReply> {
   const { head } = decode(NcMessageSchema, base64Decode(decodeURIComponent(form.replace(/^data=/, ''))));
   const reply = encode(NsMessageSchema, create(NsMessageSchema, { msgId: head?.msgId ?? '' }));

@@ -110,7 +110,7 @@ export class Controls {
 
   /** Ends all rankings of the player now. The game shows the rewards at the next login. */
   settleRankings(uid: string): void {
-    this.change(uid, (account) => this.server.rankings.settled(account, Number.POSITIVE_INFINITY));
+    this.change(uid, (account) => this.server.rankings.withEndedLists(account, Number.POSITIVE_INFINITY));
   }
 
   /** Moves the clock to the next Monday, one minute after the league's results are final. */

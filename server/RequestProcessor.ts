@@ -105,7 +105,7 @@ export class RequestProcessor {
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
     const bodies = answer.parts.map(partOf);
     if (!answer.account) return Promise.resolve(bodies);
-    const kept = this.keep(this.rankings.noted(answer.account), answer).then(() => bodies);
+    const kept = this.keep(this.rankings.withNewScores(answer.account), answer).then(() => bodies);
     seen.answer = kept;
     // The write failed, for example because the disk is full. If the client repeats the request, it is handled again.
     kept.catch(() => {

@@ -123,7 +123,7 @@ export class Rankings {
   }
 
   /** Counts the scores of a save that was just uploaded. */
-  noted(account: Account): Account {
+  withNewScores(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
     return [...rankedEvents].reduce(
       (noted, [type, { scoreIn, goal }]) => {
@@ -179,7 +179,7 @@ export class Rankings {
       const value = valueIn(runAt(other, now), type, day);
       return value > 0 ? [{ userId: player.uid, value }] : [];
     });
-    const people = this.rivals(run, type, players.length);
+    const people = this.simulatedPlayersOf(run, type, players.length);
     const rivals = rankingAt(people, isDay ? Math.min(now, startOfDay(day + 1)) : now, since);
     const invented = rivals.map(({ person: rival, value }): Entrant => ({ userId: rival.userId, value, rival }));
     return [...players, ...invented].sort(byPlace);
@@ -203,14 +203,14 @@ export class Rankings {
    * removes old claims.
    */
   withLoginUpdates(account: Account): Account {
-    const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.settled(account)));
+    const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.withEndedLists(account)));
     const now = this.world.clock.now();
     const paid = withForgottenPrizes(this.raffles.withForgottenPrizes(settled), now, this.tables);
     return withoutOldClaims(paid, now, (id) => this.world.events.some(({ activityId }) => activityId === id));
   }
 
   /** Adds the prizes of all lists that ended before `until`. */
-  settled(account: Account, until = this.world.clock.now()): Account {
+  withEndedLists(account: Account, until = this.world.clock.now()): Account {
     const won: RankSettlement[] = [];
     const ranks = account.ranks.map((run) => {
       const due = prizeListsOf(run).filter(({ name, end }) => end <= until && !run.settled.includes(name));
@@ -239,7 +239,7 @@ export class Rankings {
     };
   }
 
-  private rivals(run: RankRun, type: List, players: number): readonly Rival[] {
+  private simulatedPlayersOf(run: RankRun, type: List, players: number): readonly Rival[] {
     const { byDay, byGroup } = this.neighboursOf(run);
     if (type === List.RANK_TYPE_TOTAL) return [...byGroup, ...byDay].flat();
     const group = (type === List.RANK_TYPE_DAY ? byDay[run.dayGroup - 1] : byGroup[run.group - 1]) ?? [];

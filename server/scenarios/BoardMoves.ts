@@ -6,7 +6,7 @@ import type { GamePage } from './GamePage';
 const CELL = { width: 90, height: 90 };
 const WHEAT = '10001';
 
-/** Real moves on the real board, and beside it a list of what should lie there. */
+/** Makes moves on the board of a running game, and keeps its own list of the items that must be on it. */
 export class BoardMoves {
   private items: string[] = [];
 
@@ -16,7 +16,7 @@ export class BoardMoves {
     this.items = BoardMoves.read(page.save.userData);
   }
 
-  /** What lies on the board of a save. */
+  /** Item ids on the board of a save. */
   static read({ boardData }: UserDataModel): string[] {
     return boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []).sort() ?? [];
   }
@@ -25,7 +25,7 @@ export class BoardMoves {
     return [...this.items].sort();
   }
 
-  /** Merges two that fit, or puts something new on the board. */
+  /** Merges two matching items. If there are none, adds a new item. */
   move({ save, game }: GamePage): void {
     const { board } = game;
     const gameBoard = save.userData.boardData?.gameBoard;

@@ -9,22 +9,22 @@ import { openEvents } from '#tools/openEvents';
 import { foldersOf, playedEvents, playsOf } from '#tools/soak/eventPlays';
 import type { GamePage } from './GamePage';
 
-/** A basket of the main board, and what it gives. */
-const BASKET = '10111';
+/** A producer of the main board and an item that it drops. */
+const PRODUCER = '10111';
 const WHEAT = '10001';
-/** From here on everybody plays events. */
+/** Level at which all event bots can play. */
 const LEVEL = 20;
 
-/** Live events go on through all troubles: their bots play them, and what the save knows of them must stay. */
+/** Lets the bots of live events play while the connection fails, and checks that the save keeps their progress. */
 export class EventMoves {
-  /** The server announces them, too: the game follows its list. */
+  /** The event runs that the bots play. The test must set them on the server, too. */
   readonly runs = openEvents(playedEvents.join()) ?? [];
   private plays: readonly EventPlay[] = [];
   private read: () => Readonly<Record<string, unknown>> = () => ({});
   private expected = '';
   private isOver = false;
 
-  /** Each page has to load their rules again. */
+  /** Loads the rules of the events for a new page. Each page has its own modules. */
   async open({ game, save, controllers }: GamePage): Promise<void> {
     const { ActivityManager } = await import('#activity/ActivityManager');
     const { ActivityCtrlManager } = await import('#activity/ActivityCtrlManager');
@@ -49,7 +49,7 @@ export class EventMoves {
       controllers.set(name, event);
       return event;
     });
-    // One event has a room, which its bot builds.
+    // One event has a room, which its bot furnishes.
     const { RoomViewController } = await import('#rooms/RoomViewController');
     controllers.set('RoomViewController', new RoomViewController());
     starts?.onGameStart();
@@ -60,13 +60,13 @@ export class EventMoves {
     this.expected ||= JSON.stringify(this.read());
   }
 
-  /** Nothing is kept of what they do from now on. */
+  /** Called when the page can no longer save. Later progress is not expected in the save. */
   end(): void {
-    this.note();
+    this.updateExpected();
     this.isOver = true;
   }
 
-  /** Something is produced on the board, and then the events are played with what that has earned. */
+  /** Drops items on the board, then lets the bots play their events with what these have given. */
   async move(): Promise<void> {
     const { itemProduced: produced } = await import('#board/boardMoments');
     const { BornResult } = await import('#board/rules/BornResult');
@@ -74,41 +74,41 @@ export class EventMoves {
     const { BoardType } = await import('#framework/BoardType');
     for (let tap = 0; tap < 5; tap++) {
       const result = BornResult.success.setBornItem(newItem(WHEAT));
-      result.producerId = BASKET;
+      result.producerId = PRODUCER;
       produced.emit(result, { x: 0, y: 0 }, BoardType.MAIN);
     }
     for (const play of this.plays) await play({ wait: async () => {} });
-    this.note();
+    this.updateExpected();
   }
 
-  /** The server draws a sign of the zodiac for a whole whip of bangers. */
-  async burstWhip({ controllers }: GamePage): Promise<void> {
+  /** Exchanges firecrackers for a sign of the zodiac on the server. */
+  async exchangeFirecrackers({ controllers }: GamePage): Promise<void> {
     const prayer = controllers.get('YearsEveController') as YearsEveController | undefined;
     prayer?.giveBangers(BANGERS_PER_WHIP);
-    this.note();
+    this.updateExpected();
     await prayer?.requestExchangeZodiac();
   }
 
-  /** Also what happens on the main board can count for them. */
-  note(): void {
+  /** Updates the expected progress. Also call it after moves on the main board, because events can count them. */
+  updateExpected(): void {
     if (!this.isOver) this.expected = JSON.stringify(this.read());
   }
 
-  /** What the save says of the events, and what it should say. */
-  get books(): readonly [is: unknown, should: unknown] {
+  /** The progress of the events in the save, and the expected one. */
+  get progress(): readonly [is: unknown, should: unknown] {
     return [this.read(), JSON.parse(this.expected)];
   }
 }
 
-/** As it is stored: what is only known while a page lives, like the size of a board, comes and goes with the page. */
+/** Returns the record as it is stored, without values that only exist while a page is open. */
 function toPlain(record: RunRecord | undefined): unknown {
   const stored = (record as Partial<ISerializationModel> | undefined)?.serialization?.();
   const plain = JSON.parse(JSON.stringify(stored ?? record ?? null));
-  return plain && 'bangerFinishCount' in plain ? withoutWhips(plain) : plain;
+  return plain && 'bangerFinishCount' in plain ? withoutExchanges(plain) : plain;
 }
 
-/** Nobody knows which answers have arrived: each whip is worth its bangers, and one sign. */
-function withoutWhips({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
+/** Adds up firecrackers and signs, because a lost answer leaves open which exchange has arrived. */
+function withoutExchanges({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
   const signs = zodiacs.reduce((sum, { count = 0 }) => sum + count, 0);
   return { ...others, bangers: banger + BANGERS_PER_WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };
 }

@@ -1,23 +1,29 @@
 import type { WallClock } from '#engine/Host';
 
-/** Milliseconds between two looks at the time, and the most that one of them counts. */
-const [LOOK, MOST] = [5, 10];
+/** Milliseconds between two measurements, and the largest difference that counts. */
+const [MEASURE_MS, MAX_STEP_MS] = [5, 10];
 
-/** Milliseconds in which this process went on. What a busy machine gives to others in between is no time to answer in. */
-let progress = 0;
+/**
+ * Milliseconds in which this process was running. Time in which a busy machine ran other processes does not count for
+ * timeouts.
+ */
+let runningMs = 0;
 let last = Date.now();
 setInterval(() => {
   const now = Date.now();
-  progress += Math.min(now - last, MOST);
+  runningMs += Math.min(now - last, MAX_STEP_MS);
   last = now;
-}, LOOK).unref();
+}, MEASURE_MS).unref();
 
-/** Real time, only faster: minutes of waiting pass in seconds, over real sockets. Game and server share it. */
+/**
+ * A clock that runs faster than real time, so that a test with real sockets passes minutes in seconds. Game and server
+ * share it.
+ */
 export class FastClock implements WallClock {
   private readonly start = Date.now();
   private readonly timers = new Map<() => void, NodeJS.Timeout | undefined>();
   private isStopped = false;
-  private isFrozen = false;
+  private isSuspended = false;
 
   constructor(readonly speed: number) {}
 
@@ -29,14 +35,14 @@ export class FastClock implements WallClock {
       this.timers.delete(ring);
       run();
     };
-    const end = progress + milliseconds / this.speed;
+    const end = runningMs + milliseconds / this.speed;
     const wait = () => {
       this.timers.set(
         ring,
-        setTimeout(() => (end - progress > MOST ? wait() : ring()), end - progress),
+        setTimeout(() => (end - runningMs > MAX_STEP_MS ? wait() : ring()), end - runningMs),
       );
     };
-    if (this.isFrozen) this.timers.set(ring, undefined);
+    if (this.isSuspended) this.timers.set(ring, undefined);
     else wait();
     return () => {
       clearTimeout(this.timers.get(ring));
@@ -44,19 +50,19 @@ export class FastClock implements WallClock {
     };
   }
 
-  /** As in a tab that the browser has put to sleep. */
-  freeze(): void {
-    this.isFrozen = true;
+  /** Stops all timers, as in a tab that the browser has suspended. */
+  suspend(): void {
+    this.isSuspended = true;
     for (const timer of this.timers.values()) clearTimeout(timer);
   }
 
-  /** Everything that was due meanwhile happens at once. */
-  thaw(): void {
-    this.isFrozen = false;
+  /** Runs all timers at once, whether their time has come or not. */
+  resume(): void {
+    this.isSuspended = false;
     for (const ring of [...this.timers.keys()]) ring();
   }
 
-  /** As when a page is closed: whatever waited never happens. */
+  /** Cancels all timers, as when a page is closed. */
   stop(): void {
     this.isStopped = true;
     for (const timer of this.timers.values()) clearTimeout(timer);

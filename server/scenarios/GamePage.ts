@@ -8,7 +8,10 @@ import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
 
-/** The parts of the game that run without a screen; each page loads its own, as a browser does. */
+/**
+ * Loads the parts of the game that need no screen. Each call loads new modules, because each page of a browser has its
+ * own.
+ */
 async function loadGame() {
   vi.resetModules();
   const { lifecycle: life } = await import('#engine/lifecycle');
@@ -62,7 +65,7 @@ async function loadGame() {
   };
 }
 
-/** The rules of the board; its part of the save comes with them. */
+/** Loads the rules of the board and its part of the save. */
 async function loadBoard() {
   await import('#board/data/UserBoardDataModel');
   await import('#board/rules/allRules');
@@ -78,45 +81,48 @@ async function loadBoard() {
 
 type Game = Awaited<ReturnType<typeof loadGame>>;
 
-/** What the game runs in when that is no browser. */
-export interface Machine {
+/** A runtime other than a browser, such as a mini game or an app. */
+export interface GameRuntime {
   readonly runtime: RuntimeInfo;
-  /** Puts doubles where the game finds its machine's calls, and imports what only builds for this machine contain. */
+  /** Installs test doubles of the runtime's functions, and imports the modules that only this build contains. */
   prepare(): Promise<unknown>;
 }
 
 export interface PageOptions {
-  /** "localhost:1234" */
+  /** Host and port, such as "localhost:1234". */
   readonly address: string;
-  /** The storage of the browser, which all its pages share. */
+  /** The browser's storage. All pages of a player share it. */
   readonly store: KeyValueStore;
   readonly speed: number;
   readonly onLog?: (words: unknown[]) => void;
-  /** During the login the player presses the button of every tip at once. */
-  readonly patient?: boolean;
-  /** The tables of the game, in place of the few rows that the save looks at. */
+  /** True if the player presses the button of each connection prompt during the login. */
+  readonly pressesButtons?: boolean;
+  /** Tables of the game. By default only the few rows that the save needs. */
   readonly tables?: ClientConfig;
-  readonly machine?: Machine | undefined;
-  /** Without it no sign looks for the server: whoever is asked has to press. */
+  readonly machine?: GameRuntime | undefined;
+  /**
+   * Without it, the game does not check if the server can be reached. The player must then press the button of the
+   * connection prompt.
+   */
   readonly http?: HttpTransport;
-  /** Called when the room has given the page its seat, and after each message from there. */
-  readonly onWord?: () => void;
+  /** Called when the page has joined its server room, and after each message from there. */
+  readonly onMessage?: () => void;
 }
 
-/** Milliseconds. */
-const FRAME = 5;
+/** Milliseconds between two frames. */
+const FRAME_MS = 5;
 
-/** What a tap on the only button of a tip does. */
-type Press = () => void;
+/** Action of the button in the open connection prompt. */
+type PromptAction = () => void;
 
-/** The real game without a screen: the page that a player has open, over real sockets. */
+/** Runs the real game without a screen, as one page in a player's browser. It uses real sockets. */
 export class GamePage {
-  /** Texts of the tips that have been shown. */
+  /** Texts of all connection prompts that were shown. */
   readonly tips: string[] = [];
-  /** Controllers that features of the test look for by name. */
+  /** Controllers that the game finds by name. Tests add the ones that they need. */
   readonly controllers = new Map<string, object>();
   reloads = 0;
-  private press: Press | undefined;
+  private press: PromptAction | undefined;
   private readonly clock: FastClock;
   private frames: NodeJS.Timeout | undefined;
   private isGone = false;
@@ -128,7 +134,7 @@ export class GamePage {
     this.clock = new FastClock(options.speed);
   }
 
-  /** Resolves when the player is in, or rejects with what the login came to. */
+  /** Logs the player in. Rejects with the reason if the login fails. */
   static async open(options: PageOptions): Promise<GamePage> {
     const page = new GamePage(await loadGame(), options);
     await page.start();
@@ -161,24 +167,24 @@ export class GamePage {
     this.game.Entry.instance?.enterForeground();
   }
 
-  /** The browser lets the hidden tab sleep. */
-  freeze(): void {
+  /** Hides the page and suspends it, as a browser does with a hidden tab. */
+  suspend(): void {
     this.hide();
-    this.clock.freeze();
+    this.clock.suspend();
   }
 
-  thaw(): void {
-    this.clock.thaw();
+  resume(): void {
+    this.clock.resume();
     this.show();
   }
 
-  /** The tab is gone: no farewell but the one that every browser gives. */
+  /** Closes the page. As in a browser, the game can still save while it is hidden. */
   close(): void {
     this.hide();
     this.crash();
   }
 
-  /** Not even that. Whatever the page still wanted to do never happens. */
+  /** Ends the page without saving. Its timers and open requests never finish. */
   crash(): void {
     this.isGone = true;
     clearInterval(this.frames);
@@ -186,8 +192,8 @@ export class GamePage {
     this.game.Socket.session?.close(false);
   }
 
-  /** A tip waits for the player. */
-  get asks(): boolean {
+  /** True if a connection prompt is open. */
+  get hasPrompt(): boolean {
     return this.press !== undefined;
   }
 
@@ -208,8 +214,8 @@ export class GamePage {
       const never = new Promise<never>(() => {});
       return {
         ...client,
-        create: (...seat) => (this.isGone ? never : client.create(...seat).then(this.overhear)),
-        reconnect: (token) => (this.isGone ? never : client.reconnect(token).then(this.overhear)),
+        create: (...seat) => (this.isGone ? never : client.create(...seat).then(this.callOnMessage)),
+        reconnect: (token) => (this.isGone ? never : client.reconnect(token).then(this.callOnMessage)),
       };
     };
     if (machine) {
@@ -228,7 +234,7 @@ export class GamePage {
     if (this.options.tables) game.ClientConfigManager.override(this.options.tables);
     else game.fillSaveTables();
     new game.WorkManager().initSDK();
-    this.standInForTips();
+    this.replacePrompt();
     game.NetworkManager.setupDefaultBaseURL(`http://${address}/ormel/api/msg`);
     game.NetworkManager.registerInterpolators();
     const config = new game.SocketConfig(`ws://${address}`);
@@ -239,9 +245,9 @@ export class GamePage {
     entry.addManager(game.EventManager);
     entry.addManager(game.PlayerManager);
     this.frames = setInterval(() => {
-      game.life.scheduler.step((FRAME / 1000) * this.options.speed, (error) => log('', error));
+      game.life.scheduler.step((FRAME_MS / 1000) * this.options.speed, (error) => log('', error));
       game.RunLoop.serialQueue.dequeue()?.start();
-    }, FRAME);
+    }, FRAME_MS);
   }
 
   private logIn(): Promise<void> {
@@ -252,15 +258,15 @@ export class GamePage {
     });
   }
 
-  private readonly overhear = (room: RoomLink): RoomLink => {
-    const { onWord = () => {} } = this.options;
+  private readonly callOnMessage = (room: RoomLink): RoomLink => {
+    const { onMessage = () => {} } = this.options;
     const listen = room.onMessage.bind(room);
     room.onMessage = (hear) =>
       listen((type, data) => {
         hear(type, data);
-        onWord();
+        onMessage();
       });
-    onWord();
+    onMessage();
     return room;
   };
 
@@ -273,15 +279,15 @@ export class GamePage {
     };
   }
 
-  /** The tip's view needs a screen; its controller is all that the connection speaks with. */
-  private standInForTips(): void {
+  /** Replaces the connection prompt, because its view needs a screen. */
+  private replacePrompt(): void {
     const tip = {
       isViewVisible: false,
       showViewWith: ({ body, sureButtonCallback }: SocketTipsOptions) => {
         tip.isViewVisible = true;
         this.tips.push(body);
         this.press = sureButtonCallback;
-        if (this.options.patient && !this.game.PlayerManager.instance) setTimeout(() => this.pressButton());
+        if (this.options.pressesButtons && !this.game.PlayerManager.instance) setTimeout(() => this.pressButton());
       },
       hideView: (then?: () => void) => {
         tip.isViewVisible = false;

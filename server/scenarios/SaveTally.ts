@@ -14,59 +14,59 @@ export interface Belongings {
   readonly objects: readonly string[];
 }
 
-/** What a save should hold: it makes every change twice, to the save and to its own plain books. */
+/** Makes random changes to a save and keeps its own count of what the save must contain. */
 export class SaveTally {
   private readonly amounts = new Map<string, number>();
   private readonly orders = new Set<string>();
   private readonly objects = new Set<string>();
   private moves = 0;
-  endFollowing: (() => void) | undefined;
+  endCounting: (() => void) | undefined;
 
   constructor(private readonly random: RandomGenerator) {}
 
-  /** What a new player begins with. */
+  /** Sets the initial amounts. */
   begin(save: UserDataModel): void {
-    for (const type of [Coin, Diamond]) this.book(String(type), save.resData.getResourceByType(type));
+    for (const type of [Coin, Diamond]) this.count(String(type), save.resData.getResourceByType(type));
   }
 
-  /** One thing that a player might do. */
-  move(save: UserDataModel): void {
+  /** Makes one random change. */
+  makeRandomChange(save: UserDataModel): void {
     this.moves += 1;
     const kinds = [this.earn, this.earn, this.spend, this.win, this.place, this.order, this.build];
     kinds[this.below(kinds.length)]?.call(this, save);
   }
 
-  /** The server has paid diamonds into the save. */
+  /** Counts diamonds that the server has added to the save. */
   receive(diamonds: number): void {
-    this.book(String(Diamond), diamonds);
+    this.count(String(Diamond), diamonds);
   }
 
   /**
-   * Others change the save as well, as they like: the books follow, until `run` is done or `endFollowing` is called. `served`
-   * tells all diamonds that the server has put into saves: those are booked elsewhere.
+   * Counts all changes that others make to the save, until `run` ends or `endFollowing` is called.
+   * `served` returns the diamonds that the server has added to saves. They are left out, because `receive` counts them.
    */
-  async follow(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
+  async countOtherChanges(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;
     const servedBefore = served();
-    this.endFollowing = () => {
-      this.endFollowing = undefined;
-      this.book(String(Diamond), servedBefore - served());
+    this.endCounting = () => {
+      this.endCounting = undefined;
+      this.count(String(Diamond), servedBefore - served());
       const after = SaveTally.read(save).amounts;
       for (const key of new Set([...Object.keys(before), ...Object.keys(after)])) {
-        this.book(key, (after[key] ?? 0) - (before[key] ?? 0));
+        this.count(key, (after[key] ?? 0) - (before[key] ?? 0));
       }
     };
     await run();
-    this.endFollowing?.();
+    this.endCounting?.();
   }
 
-  /** The books in the form of `read`. */
+  /** What the save must contain, in the same form as `read`. */
   expected(): Belongings {
     const amounts = Object.fromEntries([...this.amounts].filter(([, amount]) => amount > 0).sort());
     return { amounts, orders: [...this.orders].sort(), objects: [...this.objects].sort() };
   }
 
-  /** The same things as a save holds them. */
+  /** What the save contains. */
   static read(save: UserDataModel): Belongings {
     const resources = [Coin, Diamond].map((type): [string, number] => [
       String(type),
@@ -87,7 +87,7 @@ export class SaveTally {
     return Math.floor(this.random.random() * limit);
   }
 
-  private book(key: string, change: number): void {
+  private count(key: string, change: number): void {
     this.amounts.set(key, (this.amounts.get(key) ?? 0) + change);
   }
 
@@ -95,7 +95,7 @@ export class SaveTally {
     const type = this.below(2) ? Coin : Diamond;
     const amount = 1 + this.below(9);
     save.resData.addResource(type, amount, GetType.Task);
-    this.book(String(type), amount);
+    this.count(String(type), amount);
   }
 
   private spend(save: UserDataModel): void {
@@ -103,18 +103,18 @@ export class SaveTally {
     const held = this.amounts.get(String(Coin)) ?? 0;
     const paid = save.resData.minusResource(Coin, amount);
     if (paid !== held >= amount) throw new Error(`${amount} of ${held} coins: the save says ${paid}.`);
-    if (paid) this.book(String(Coin), -amount);
+    if (paid) this.count(String(Coin), -amount);
   }
 
   private win(save: UserDataModel): void {
     const item = ITEMS[this.below(ITEMS.length)] ?? '';
     save.unclaimedData.addItem(item, GetType.Task);
-    this.book(item, 1);
+    this.count(item, 1);
   }
 
   private place(save: UserDataModel): void {
     const item = ITEMS[this.below(ITEMS.length)] ?? '';
-    if (save.unclaimedData.unclaimedItemData.takeItemWithId(item)) this.book(item, -1);
+    if (save.unclaimedData.unclaimedItemData.takeItemWithId(item)) this.count(item, -1);
   }
 
   private order(save: UserDataModel): void {

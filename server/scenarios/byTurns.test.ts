@@ -31,15 +31,16 @@ import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
 import { takenIdsOf } from '../social/checkArrival';
 import { GamePage } from './GamePage';
-import { mindTunnels } from './mindTunnels';
-import { buy, openTill } from './openTill';
+import { buy, preparePurchases } from './preparePurchases';
+import { simulateOffline } from './simulateOffline';
 
 /*
- * Somebody plays on a phone and on a tablet by turns, through tunnels, lost answers and closed pages. What he played may
- * give way to the other device; whatever he was given or gave away counts once. `npm run test:connection` brings more of it.
+ * A player uses a phone and a tablet in turn, with lost connections, lost answers and closed pages.
+ * Progress of one device may replace that of the other one, but rewards and gifts must count exactly once. `npm run
+ * test:connection` runs a longer version.
  */
 
-const TURNS = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 6);
+const TURN_COUNT = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 6);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
 const TABLES = readConfig(['content/tables']);
@@ -48,11 +49,11 @@ const PACK = { id: '180018', diamonds: 80 };
 const CODE = { rewards: '1204001', diamonds: 30 };
 const CARD = '1300101';
 const CARDS = 20;
-/** Bought with a diamond, and sold for one. */
+/** An item that the test buys for one diamond and sells for one. */
 const TOY = '10001';
-/** Whoever is asked to start the game again so often in a row cannot play any more. */
-const MOST_RESTARTS = 3;
-const PATIENCE = 30_000;
+/** The test fails if the game asks for more restarts in a row. */
+const MAX_RESTARTS = 3;
+const SAVE_TIMEOUT_MS = 30_000;
 const ANSWERS = [
   undefined,
   EnMid.MID_NC_USER_SAVE_DATA,
@@ -64,14 +65,14 @@ const ANSWERS = [
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** Diamonds, and what they were spent on. */
-const worth = ({ resourceData, propertyData }: UserData): number =>
+/** Number of diamonds, and of items that were bought with diamonds. */
+const diamondsAndToys = ({ resourceData, propertyData }: UserData): number =>
   (resourceData?.resMap.find(({ type }) => type === Diamond)?.value ?? 0) +
   (propertyData?.unclaimedDatas.find(({ itemId }) => itemId === TOY)?.count ?? 0);
 
 class Device {
   readonly store = new MemoryStore();
-  isInTunnel = false;
+  isOffline = false;
   private game: Awaited<ReturnType<Device['load']>> | undefined;
 
   constructor(
@@ -89,16 +90,22 @@ class Device {
 
   async open(): Promise<GamePage> {
     this.close();
-    this.isInTunnel = false;
+    this.isOffline = false;
     this.game = await this.load();
     return this.game.page;
   }
 
-  /** What a page needs to buy, to open mails and to give cards; each page has modules of its own. */
+  /** Opens a page with the features for purchases, mails and cards. Each page has its own modules. */
   private async load() {
     const { address } = this.server;
-    const page = await GamePage.open({ address, store: this.store, speed: SPEED, tables: TABLES, patient: true });
-    await openTill(page);
+    const page = await GamePage.open({
+      address,
+      store: this.store,
+      speed: SPEED,
+      tables: TABLES,
+      pressesButtons: true,
+    });
+    await preparePurchases(page);
     await import('#cards/UserCardDataModel');
     const { CardController } = await import('#cards/CardController');
     const { MailViewController } = await import('#social/mail/MailViewController');
@@ -131,11 +138,11 @@ class Device {
     await this.game?.mails.rewardAllMail();
   }
 
-  /** Play goes on; the line is dead until `isInTunnel` ends. */
-  enterTunnel(page: GamePage): void {
-    if (this.isInTunnel) return;
-    this.isInTunnel = true;
-    mindTunnels(page, () => this.isInTunnel);
+  /** Cuts the connection. It cannot be restored while `isInTunnel` is true. */
+  disconnect(page: GamePage): void {
+    if (this.isOffline) return;
+    this.isOffline = true;
+    simulateOffline(page, () => this.isOffline);
     const { Socket } = page.game;
     Socket.session?.close(false);
     void Socket.reconnect();
@@ -143,12 +150,14 @@ class Device {
 }
 
 class TwoDevices {
-  readonly happened: string[] = [];
+  readonly steps: string[] = [];
   private readonly random = new RandomGenerator(SEED);
   private readonly phone: Device;
   private readonly tablet: Device;
   private uid = '';
-  /** Diamonds of before, those in each mail since, the codes that were typed, the gifts of support. */
+  /**
+   * Diamonds at the start, diamonds in each mail since then, number of used gift codes, number of gifts from support.
+   */
   private before = 0;
   private readonly mails = new Map<string, number>();
   private codes = 0;
@@ -159,42 +168,43 @@ class TwoDevices {
     this.tablet = new Device('tablet', server);
   }
 
-  private readonly deeds: Readonly<Record<string, (device: Device, page: GamePage) => unknown>> = {
+  private readonly actions: Readonly<Record<string, (device: Device, page: GamePage) => unknown>> = {
     plays: (_, page) => this.play(page),
-    'plays for long': async (_, page) => {
+    'plays for a long time': async (_, page) => {
       for (let i = 0; i < 12; i++) {
         this.play(page);
         await pause(this.below(4));
       }
     },
-    'enters a tunnel': (device, page) => device.enterTunnel(page),
-    'leaves the tunnel': (device) => {
-      device.isInTunnel = false;
+    'loses the connection': (device, page) => device.disconnect(page),
+    'gets the connection back': (device) => {
+      device.isOffline = false;
     },
-    'buys a pack': (_, page) => this.orGoesOn(buy(page, PACK.id)),
-    'types a code': (device) => {
+    'buys a pack': (_, page) => this.waitShortly(buy(page, PACK.id)),
+    'redeems a gift code': (device) => {
       const cdKey = `C${this.codes++}`;
       this.server.controls.writeCode(cdKey, CODE);
-      return this.orGoesOn(device.claim(make(NcCdKeyRewardSchema, { cdKey }), NsCdKeyRewardSchema));
+      return this.waitShortly(device.claim(make(NcCdKeyRewardSchema, { cdKey }), NsCdKeyRewardSchema));
     },
-    'gives a card': (device) => this.orGoesOn(device.claim(make(NcGiveCardSchema, { cardId: CARD }), NsGiveCardSchema)),
-    'gets a mail': (device) => {
+    'gives a card': (device) =>
+      this.waitShortly(device.claim(make(NcGiveCardSchema, { cardId: CARD }), NsGiveCardSchema)),
+    'opens a mail': (device) => {
       this.server.controls.writeMail(this.uid, { title: 'Gift', content: '', rewards: CODE.rewards });
-      return this.orGoesOn(device.openMails());
+      return this.waitShortly(device.openMails());
     },
-    'is helped by support': () => {
+    'gets a gift from support': () => {
       this.server.controls.giveGoods(this.uid, { [Money]: 1 });
       this.gifts++;
     },
-    'is put away': (device) => device.close(),
-    'loses its page': (device) => device.crash(),
-    'is hidden': (_, page) => page.hide(),
-    'is seen again': (_, page) => page.show(),
+    'closes the page': (device) => device.close(),
+    'crashes the page': (device) => device.crash(),
+    'hides the page': (_, page) => page.hide(),
+    'shows the page again': (_, page) => page.show(),
     'gets no answer': () => this.server.controls.loseNextAnswer(ANSWERS[this.below(ANSWERS.length)]),
-    'has its save called invalid': () =>
+    'has a save refused': () =>
       this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
-    'outlives the server': () => this.server.restart(),
-    'plays through a planned pause': async (_, page) => {
+    'continues while the server restarts': () => this.server.restart(),
+    'plays during maintenance': async (_, page) => {
       this.server.controls.announceMaintenance(true);
       this.play(page);
       await pause(this.below(100));
@@ -206,14 +216,14 @@ class TwoDevices {
       await pause(this.below(100));
       this.server.controls.ban(this.uid, undefined);
     },
-    'lies there': () => pause(this.below(150)),
+    'does nothing': () => pause(this.below(150)),
   };
 
   async run(): Promise<void> {
-    await this.settleIn();
-    for (let turn = 0; turn < TURNS; turn++) {
+    await this.prepareDevices();
+    for (let turn = 0; turn < TURN_COUNT; turn++) {
       const device = this.below(2) ? this.phone : this.tablet;
-      for (const deed of this.below(2) ? this.anyDeeds() : this.intoTheTunnel()) await this.do(device, deed);
+      for (const deed of this.below(2) ? this.randomActions() : this.offlineActions()) await this.do(device, deed);
     }
     this.server.faults.clear();
     for (const device of [this.phone, this.tablet]) device.close();
@@ -221,8 +231,8 @@ class TwoDevices {
     for (const device of [this.phone, this.tablet]) this.check(await device.open(), device);
   }
 
-  /** Somebody with diamonds and spare cards, who has logged in on both devices. */
-  private async settleIn(): Promise<void> {
+  /** Creates a player with diamonds and spare cards who has logged in on both devices. */
+  private async prepareDevices(): Promise<void> {
     const { phone, tablet } = this;
     const { save, uid } = await phone.open();
     this.uid = uid;
@@ -232,12 +242,12 @@ class TwoDevices {
     phone.cards?.getGroupData(card.groupId)?.setUnlock();
     save.userData.resData.addResource(Diamond, 200, GetType.Task);
     await this.fetchAll(phone);
-    this.before = worth(this.served);
+    this.before = diamondsAndToys(this.served);
     this.noteMails();
     tablet.store.set('com.socket.account', phone.store.get('com.socket.account') ?? '');
   }
 
-  /** Letters come by themselves, too, and may be taken at once. */
+  /** Notes the diamonds of all mails, because automatic letters can arrive and be taken at any time. */
   private noteMails(): void {
     const { mails } = this;
     const { keep } = AccountStore.prototype;
@@ -251,22 +261,22 @@ class TwoDevices {
     });
   }
 
-  private anyDeeds(): string[] {
-    return Array.from({ length: 1 + this.below(6) }, () => this.oneOf(Object.keys(this.deeds)));
+  private randomActions(): string[] {
+    return Array.from({ length: 1 + this.below(6) }, () => this.oneOf(Object.keys(this.actions)));
   }
 
-  /** Here most can go wrong: things are had or given away, and then this device takes more steps than the other one. */
-  private intoTheTunnel(): string[] {
-    const dealings = ['buys a pack', 'types a code', 'gives a card', 'gets a mail', 'gets no answer'];
-    const steps = Array.from({ length: this.below(6) }, () => 'plays for long');
-    const end = this.oneOf(['is put away', 'loses its page', 'lies there']);
-    return [this.oneOf(dealings), this.oneOf(dealings), 'enters a tunnel', ...steps, end];
+  /** The most difficult case: grants or gives away something, then plays on the same device without a connection. */
+  private offlineActions(): string[] {
+    const dealings = ['buys a pack', 'redeems a gift code', 'gives a card', 'opens a mail', 'gets no answer'];
+    const steps = Array.from({ length: this.below(6) }, () => 'plays for a long time');
+    const end = this.oneOf(['closes the page', 'crashes the page', 'does nothing']);
+    return [this.oneOf(dealings), this.oneOf(dealings), 'loses the connection', ...steps, end];
   }
 
   private async do(device: Device, deed: string): Promise<void> {
     const page = await this.playable(device);
-    this.happened.push(`the ${device.name} ${deed}`);
-    await this.deeds[deed]?.(device, page);
+    this.steps.push(`the ${device.name} ${deed}`);
+    await this.actions[deed]?.(device, page);
     expect(this.atServer, this.story).toEqual(this.due);
   }
 
@@ -287,13 +297,13 @@ class TwoDevices {
       resData.addResource(Diamond, 1, GetType.Task);
   }
 
-  /** The player presses the button of every sign; some of them start the game anew. */
+  /** Presses the button of an open connection prompt, and opens the page again if the game must restart. */
   private async playable(device: Device): Promise<GamePage> {
-    for (let restarts = 0; restarts <= MOST_RESTARTS; restarts++) {
+    for (let restarts = 0; restarts <= MAX_RESTARTS; restarts++) {
       const page = device.page ?? (await device.open());
       expect(page.uid).toBe(this.uid);
       if (!page.game.Socket.isOver) {
-        if (page.asks && !device.isInTunnel) page.pressButton();
+        if (page.hasPrompt && !device.isOffline) page.pressButton();
         return page;
       }
       device.close();
@@ -301,9 +311,9 @@ class TwoDevices {
     return expect.fail(`The ${device.name} asks for a restart again and again ${this.story}`);
   }
 
-  /** Takes all that waits, until the server has a save with all of it. */
+  /** Takes all mails and paid goods, until the server has a save that contains them. */
   private async fetchAll(device: Device): Promise<void> {
-    const end = Date.now() + PATIENCE;
+    const end = Date.now() + SAVE_TIMEOUT_MS;
     for (let known = -1; ; ) {
       const { game, save } = await this.playable(device);
       await game.SDKManager.Pay.queryOrder(false);
@@ -322,7 +332,7 @@ class TwoDevices {
 
   private check({ save }: GamePage, device: Device): void {
     const has = {
-      diamonds: worth(save.userData.userDataModel),
+      diamonds: diamondsAndToys(save.userData.userDataModel),
       cards: device.cards?.getCardData(CARD)?.count,
       gifts: save.userResData.getResourceByType(Money),
     };
@@ -339,10 +349,10 @@ class TwoDevices {
 
   private get atServer() {
     const albums = new Albums(new SaveChange(this.account.save.parts), this.server.tables);
-    return { diamonds: worth(this.served), cards: albums.card(CARD)?.count };
+    return { diamonds: diamondsAndToys(this.served), cards: albums.card(CARD)?.count };
   }
 
-  /** By what the server knows to have given, and taken. */
+  /** What the player must have, by the grants that the server has stored. */
   private get due() {
     const { account } = this;
     const { orders, cardGifts, social } = account;
@@ -361,11 +371,11 @@ class TwoDevices {
   }
 
   private get story(): string {
-    return `after ${this.happened.join(', ')}`;
+    return `after ${this.steps.join(', ')}`;
   }
 
-  /** The player does not always wait. */
-  private orGoesOn(deal: Promise<unknown>): Promise<unknown> {
+  /** Waits for the request, but not longer than 300 ms, because players do not always wait. */
+  private waitShortly(deal: Promise<unknown>): Promise<unknown> {
     return Promise.race([deal, pause(this.below(300))]);
   }
 
@@ -382,8 +392,8 @@ class TwoDevices {
   }
 }
 
-test(`on two devices by turns nothing is lost or had twice (seed ${SEED})`, {
-  timeout: 60_000 + TURNS * 20_000,
+test(`loses and duplicates nothing if a player changes between two devices (seed ${SEED})`, {
+  timeout: 60_000 + TURN_COUNT * 20_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'turns-'));
   const server = new GameServer({ dataFolder: folder, playMoney: true });

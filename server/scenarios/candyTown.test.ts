@@ -6,12 +6,12 @@ import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { GameTables } from '../GameTables';
 import { eventually } from '../testing/eventually';
-import { cutAfterYes } from './cutAfterYes';
+import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* The way through the candy town, on pages that lose answers and crash. */
+/* The candy town event on pages that lose answers and crash. */
 
 const [WAITING, SEARCHING, MATCHING, END] = [0, 1, 2, 3];
 
@@ -40,17 +40,17 @@ async function open(): Promise<Player> {
   };
 }
 
-/** He is in a town, and knows it. */
+/** Joins a match and waits until its town is loaded. */
 async function enter(player: Player): Promise<void> {
   const { rules } = player;
-  // A merge with a candy asks again.
+  // Repeated like the game does it, which tries again after each merge with a candy.
   for (let i = 0; i < 3 && player.data.matchState === WAITING; i++) await rules.town.joinMatch();
   if (player.data.matchState === SEARCHING) game.server.controls.forwardClock(10);
   await eventually(() => expect(player.data.matchState).toBe(MATCHING));
   await eventually(() => expect(rules.town.nextBuilding).toBeDefined());
 }
 
-test('drives, exchanges and is paid once, though every kind of answer gets lost', async () => {
+test('drives, buys a gift and claims the prize once if an answer of each type is lost', async () => {
   const player = await open();
   const { rules } = player;
   const { controls } = game.server;
@@ -69,7 +69,7 @@ test('drives, exchanges and is paid once, though every kind of answer gets lost'
   const left = player.data.candyNum;
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['failed', left]);
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['done', left - here.occupyCost]);
-  // That somebody was faster is no fault.
+  // If another player was faster, the game must not log an error.
   const errors = vi.spyOn(console, 'error');
   expect([await rules.town.occupyRoom(here.roomId), errors.mock.calls]).toEqual(['taken', []]);
   player.data.candyNum = 100;
@@ -88,9 +88,9 @@ test('drives, exchanges and is paid once, though every kind of answer gets lost'
   expect(player.data.rewardCnt).toBe(1);
 });
 
-test('candies and building, place and prize stay together, though the page crashes in the middle', async () => {
+test('takes the price and gives the building, or neither, if the page crashes', async () => {
   let player = await open();
-  /** What was begun may have come to the server or not; the next page knows. */
+  /** Crashes the page during a step. The server may have handled its request or not, so the next page must find out. */
   const crashDuring = async (step: () => unknown) => {
     await player.page.game.PlayerManager.upload();
     void step();
@@ -121,7 +121,7 @@ test('candies and building, place and prize stay together, though the page crash
   expect(player.page.amount(ResourceType.Diamond) - diamonds).toBe(paid.reduce((sum, { amount }) => sum + amount, 0));
 });
 
-test('a building is paid for, also when the line goes between the yes and its answer', async () => {
+test('takes the price once if the connection is lost before the answer arrives', async () => {
   const player = await open();
   await enter(player);
   player.data.candyNum = 100;
@@ -129,14 +129,14 @@ test('a building is paid for, also when the line goes between the yes and its an
   const { roomId, occupyCost } = player.rules.town.forward() ?? expect.fail();
   const before = player.data.candyNum;
   const occupy = () => player.rules.town.occupyRoom(roomId);
-  await cutAfterYes(game.server, player.page, EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, occupy);
+  await cutAfterGrant(game.server, player.page, EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, occupy);
   await occupy();
   await player.rules.town.refreshMathData();
   expect(player.rules.town.building(roomId)?.occupyUser).toBe(player.page.uid);
   expect(player.data.candyNum).toBe(before - occupyCost);
 });
 
-test('whoever comes back after play gets the gift that he alone held', async () => {
+test('grants a bought gift to a player who returns after the event', async () => {
   const player = await open();
   await enter(player);
   player.data.candyNum = 100;

@@ -5,11 +5,11 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
-import { cutAfterYes } from './cutAfterYes';
+import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
-/* Boxes of cards on pages that lose answers and crash. */
+/* Card boxes on pages that lose answers and crash. */
 
 const SEASON_BOX = '10248';
 const WIDTH = 7;
@@ -42,7 +42,7 @@ const boxes = (player: Player) => cellsOf(player).filter(({ item }) => item?.ite
 const owned = ({ cards }: Player) =>
   [...(cards.userCardData?.cardDataMap.values() ?? [])].flatMap(({ id, count }) => Array<string>(count).fill(id));
 
-/** Puts boxes onto the board, whatever lies there. */
+/** Puts card boxes into the first cells of the board, whatever is there. */
 async function lay(player: Player, count: number): Promise<void> {
   const { newItem } = await import('#board/items/newItem');
   for (const cell of cellsOf(player).slice(0, count)) {
@@ -52,7 +52,7 @@ async function lay(player: Player, count: number): Promise<void> {
   player.page.game.PlayerManager.forceSync();
 }
 
-/** Opens the first box as the board does: it goes when the card is there. */
+/** Opens the first card box like the board does: the box is removed when its card has arrived. */
 async function openBox(player: Player): Promise<string> {
   const [cell] = boxes(player);
   if (!cell) return expect.fail('no box is left');
@@ -63,7 +63,7 @@ async function openBox(player: Player): Promise<string> {
   return card;
 }
 
-test('each box gives one card, also when an answer gets lost: the next try brings the very same', async () => {
+test('gives one card for each box, and the same card again if the answer was lost', async () => {
   const player = await open();
   await lay(player, 4);
   const got = [await openBox(player)];
@@ -76,7 +76,7 @@ test('each box gives one card, also when an answer gets lost: the next try bring
   expect([owned(player).sort(), boxes(player)]).toEqual([got.sort(), []]);
 });
 
-test('who closes the game before the answer has either the box or its card', async () => {
+test('keeps either the box or its card if the page crashes before the answer', async () => {
   const player = await open();
   await lay(player, 2);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
@@ -91,16 +91,16 @@ test('who closes the game before the answer has either the box or its card', asy
   expect(owned(again)).toHaveLength(2);
 });
 
-test('a line that goes between the yes and its answer leaves the box, or brings its card', async () => {
+test('keeps either the box or its card if the connection is lost before the answer', async () => {
   const player = await open();
   await lay(player, 3);
-  await cutAfterYes(game.server, player.page, EnMid.MID_NC_OPEN_CARD_BOX, () => openBox(player));
+  await cutAfterGrant(game.server, player.page, EnMid.MID_NC_OPEN_CARD_BOX, () => openBox(player));
   expect(owned(player).length + boxes(player).length).toBe(3);
   while (boxes(player).length) await openBox(player);
   expect(owned(player)).toHaveLength(3);
 });
 
-test('a season that is over is paid once, also when the answer gets lost', async () => {
+test('grants diamonds for the album of a past season once, even if the answer was lost', async () => {
   const player = await open();
   await lay(player, 4);
   while (boxes(player).length) await openBox(player);

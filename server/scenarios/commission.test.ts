@@ -11,7 +11,7 @@ const game = freshServer();
 const ORDER = { taskId: '22700010', taskType: 16 };
 const STARS = 13;
 
-/** An accepted commission; its first order wants a thing of the board and one of the warehouse. */
+/** An accepted commission. Its first order needs an item from the board and one from the warehouse. */
 const commission: Loose<UserData> = {
   boardData: { grids: [{ x: 0, y: 0, item: { id: '10006' } }] },
   propertyData: { warehouseGrids: [{ id: '1080001', item: { id: '10015' } }] },
@@ -19,7 +19,7 @@ const commission: Loose<UserData> = {
   entrustData: { entrustDatas: [{ id: '2270001', isAccepted: true }] },
 };
 
-test('an order of a commission whose answer got lost is still there, and pays once', async () => {
+test('keeps an order of a commission if the answer was lost, and grants its reward once', async () => {
   const page = await game.openPage();
   const { userData: save } = page.save;
   const { playerData, resourceData } = save.userDataModel;

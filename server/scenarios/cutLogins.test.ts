@@ -9,7 +9,10 @@ import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import { GamePage } from './GamePage';
 
-/* The line goes after each word of the server at a login. Whoever waits comes in by himself, with all that he had. */
+/*
+ * Cuts the connection after each message of the server during a login. The game must connect again without a touch, and
+ * with the whole save.
+ */
 
 const SPEED = 10;
 const { Coin } = ResourceType;
@@ -30,7 +33,7 @@ afterEach(() => {
   tunnel.close();
 });
 
-const lineGoes = (seconds: number) => async () => {
+const loseConnection = (seconds: number) => async () => {
   tunnel.setState('cut');
   await pause((seconds * 1000) / SPEED);
   tunnel.setState('open');
@@ -42,34 +45,34 @@ async function earn(coins: number): Promise<void> {
   before.close();
 }
 
-/** Nobody presses a button. */
+/** Opens the page and calls `happens` after message number `word`. No button is pressed. */
 async function openUntil(word: number, happens: () => Promise<unknown>): Promise<GamePage> {
   let heard = 0;
   let end: Promise<unknown> | undefined;
-  const onWord = () => {
+  const onMessage = () => {
     heard++;
     if (heard === word) end = happens();
   };
   const { host: address } = new URL(tunnel.address);
-  page = await GamePage.open({ address, store, speed: SPEED, http: new WebHttp(), onWord });
-  await (end ?? expect.fail(`The login is over after ${heard} words.`));
+  page = await GamePage.open({ address, store, speed: SPEED, http: new WebHttp(), onMessage });
+  await (end ?? expect.fail(`The login ended after ${heard} messages.`));
   return page;
 }
 
 describe.each([
-  ['new', 0],
-  ['who has played', 25],
-])('somebody %s comes in', (_who, coins) => {
+  ['with a new account', 0],
+  ['with a save', 25],
+])('logs in a player %s', (_who, coins) => {
   describe.each([
-    ['the line is away for 2 s', lineGoes(2)],
-    ['the line is away for 5 s', lineGoes(5)],
-    ['the line is away for 15 s', lineGoes(15)],
+    ['the connection is lost for 2 s', loseConnection(2)],
+    ['the connection is lost for 5 s', loseConnection(5)],
+    ['the connection is lost for 15 s', loseConnection(15)],
     ['the server restarts', () => game.server.restart()],
   ])('although %s', (_what, happens) => {
     test.each([
-      ['he has a seat', 1],
+      ['the session has started', 1],
       ['the first heartbeat was answered', 2],
-      ['the save has come', 3],
+      ['the save was received', 3],
     ])('as soon as %s', async (_when, word) => {
       if (coins) await earn(coins);
       const player = await openUntil(word, happens);

@@ -5,16 +5,16 @@ import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
-import { openTill } from './openTill';
+import { preparePurchases } from './preparePurchases';
 
-/* The line goes at each moment of a purchase. Whoever pays pays once, and has his goods without another touch. */
+/* Cuts the connection at each step of a purchase. The player must pay once and get the goods without another touch. */
 
 const game = freshServer();
 const PACK = { point: EnPayPointType.POINT_GIFT, id: '180018', price: 6, name: '' };
 const DIAMONDS = 80;
 const PRICE = 600;
 
-const MOMENTS = [
+const REQUESTS = [
   EnMid.MID_NC_IAP_BUY,
   EnMid.MID_NC_PLAY_PAY,
   EnMid.MID_NC_IAP_SEARCH_BILL_ORDER,
@@ -23,7 +23,10 @@ const MOMENTS = [
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** The next message of this kind does not reach the server, or the answer to it does not come back. */
+/**
+ * Cuts the connection at the next request of this type. If `isHeard`, the server has handled it, but the answer is
+ * lost.
+ */
 function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard: boolean): void {
   const { controls, faults } = game.server;
   if (isHeard) {
@@ -41,15 +44,15 @@ function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard:
     if (request.cmd !== mid) return send(request);
     spy.mockRestore();
     controls.cut(uid);
-    return Promise.reject(new Error('the line has gone'));
+    return Promise.reject(new Error('the connection is lost'));
   });
 }
 
-/** What somebody does when he is asked whether to try again; whoever says no taps on the price again. */
-const PLAYERS = {
+/** How a player reacts when the game asks to try the purchase again. After a "no", the player taps the price again. */
+const REACTIONS = {
   'tries again': async () => true,
-  'taps until he sees his goods': async () => false,
-  'thinks until a list has come, and tries again': async ({ game: { SDKManager } }: GamePage) => {
+  'taps again until the goods are visible': async () => false,
+  'waits for the list of orders and tries again': async ({ game: { SDKManager } }: GamePage) => {
     let hasCome = false;
     while (!hasCome) {
       await SDKManager.Pay.queryOrder(false, undefined, () => {
@@ -61,39 +64,39 @@ const PLAYERS = {
   },
 } as const;
 
-const cases = Object.keys(PLAYERS).flatMap((player) =>
+const cases = Object.keys(REACTIONS).flatMap((player) =>
   [0, 10 * PRICE].flatMap((balance) =>
-    MOMENTS.filter((mid) => !balance || mid !== EnMid.MID_NC_PLAY_PAY).flatMap((mid) =>
-      [true, false].map((isHeard) => ({ player: player as keyof typeof PLAYERS, balance, isHeard, mid: EnMid[mid] })),
+    REQUESTS.filter((mid) => !balance || mid !== EnMid.MID_NC_PLAY_PAY).flatMap((mid) =>
+      [true, false].map((isHeard) => ({ player: player as keyof typeof REACTIONS, balance, isHeard, mid: EnMid[mid] })),
     ),
   ),
 );
 
 test.each(cases)(
-  '$player, has $balance fen, and $mid is heard: $isHeard',
+  'delivers once if the player $player, has $balance fen, and the connection is lost at $mid (handled by the server: $isHeard)',
   async ({ player, balance, mid, isHeard }) => {
     const page = await game.openPage();
-    const { boxes } = await openTill(page);
+    const { rewardWindows } = await preparePurchases(page);
     const { buy } = await import('#common/pay/buy');
     page.controllers.set('CommonViewController', {
       showTip: (_text: string, again: () => void, no: () => void) =>
-        void PLAYERS[player](page).then((isAgain) => (isAgain ? again() : no())),
+        void REACTIONS[player](page).then((isAgain) => (isAgain ? again() : no())),
     });
     game.server.controls.topUp(page.uid, balance);
     const before = page.amount(ResourceType.Diamond);
     const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
-    // What a phone needs, so that a tap can meet an answer on its way.
+    // Delays answers as on a phone, so that a tap can happen before the answer arrives.
     game.server.controls.delayAnswers(80);
     cutAt(page, EnMid[mid as keyof typeof EnMid], isHeard);
     do {
       const isPaid = await buy(PACK);
-      // Most people wait for what they have paid.
-      if (isPaid && player !== 'taps until he sees his goods') break;
-    } while (!boxes.length);
+      // Most players wait after they have paid.
+      if (isPaid && player !== 'taps again until the goods are visible') break;
+    } while (!rewardWindows.length);
     await eventually(() => {
       const paid = account().orders.filter(({ state }) => state !== 'open');
-      expect([paid.map(({ state }) => state), boxes]).toEqual([['finished'], [[DIAMONDS]]]);
+      expect([paid.map(({ state }) => state), rewardWindows]).toEqual([['finished'], [[DIAMONDS]]]);
     });
     expect([page.amount(ResourceType.Diamond), account().credit.fen]).toEqual([
       before + DIAMONDS,
@@ -102,17 +105,17 @@ test.each(cases)(
   },
 );
 
-test('whoever buys again what he has just got pays again, though its order could not be closed yet', async () => {
+test('starts a new purchase of the same goods even if the last order is not finished', async () => {
   const page = await game.openPage();
-  const { boxes } = await openTill(page);
+  const { rewardWindows } = await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');
   cutAt(page, EnMid.MID_NC_IAP_FINISH_BUY, false);
   await buy(PACK);
-  await eventually(() => expect(boxes).toHaveLength(1));
+  await eventually(() => expect(rewardWindows).toHaveLength(1));
   await buy(PACK);
   await eventually(() => {
     const { orders } = game.server.accounts.find(page.uid) ?? expect.fail('no account');
-    expect([orders.map(({ state }) => state), boxes]).toEqual([
+    expect([orders.map(({ state }) => state), rewardWindows]).toEqual([
       ['finished', 'finished'],
       [[DIAMONDS], [DIAMONDS]],
     ]);
@@ -120,10 +123,10 @@ test('whoever buys again what he has just got pays again, though its order could
 });
 
 test.each([1, 2, 5])(
-  'goods come by themselves also after the server has refused to close an order, %i times',
+  'delivers goods without a touch after the server has refused %i times to finish the order',
   async (times) => {
     const page = await game.openPage();
-    const { boxes } = await openTill(page);
+    const { rewardWindows } = await preparePurchases(page);
     const { buy } = await import('#common/pay/buy');
     const { controls } = game.server;
     controls.delayAnswers(80);
@@ -131,19 +134,19 @@ test.each([1, 2, 5])(
       controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
     }
     await buy(PACK);
-    await eventually(() => expect(boxes).toHaveLength(1));
+    await eventually(() => expect(rewardWindows).toHaveLength(1));
     await buy(PACK);
-    // Somebody plays on, and his save is on its way.
+    // The player continues, and another save is uploaded at the same time.
     page.save.userResData.addResource(ResourceType.Coin, 5);
     page.game.PlayerManager.sync();
-    await eventually(() => expect(boxes).toHaveLength(2));
+    await eventually(() => expect(rewardWindows).toHaveLength(2));
     expect(game.server.accounts.find(page.uid)?.orders).toHaveLength(2);
   },
 );
 
-test('who has paid from his balance without hearing of it, and does not try again, has his goods all the same', async () => {
+test('delivers goods that were paid with credit, even if the answer was lost and the player does not try again', async () => {
   const page = await game.openPage();
-  const { boxes } = await openTill(page);
+  const { rewardWindows } = await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');
   page.controllers.set('CommonViewController', {
     showTip: (_text: string, _again: () => void, no: () => void) => no(),
@@ -151,5 +154,5 @@ test('who has paid from his balance without hearing of it, and does not try agai
   game.server.controls.topUp(page.uid, PRICE);
   cutAt(page, EnMid.MID_NC_IAP_BUY, true);
   expect(await buy(PACK)).toBe(false);
-  await eventually(() => expect(boxes).toEqual([[DIAMONDS]]));
+  await eventually(() => expect(rewardWindows).toEqual([[DIAMONDS]]));
 });

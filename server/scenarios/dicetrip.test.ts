@@ -9,7 +9,7 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* Somebody travels by dice from match to match, on pages that lose answers and crash. */
+/* A player of the dice trip on pages that lose answers and crash. */
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('43') ?? [])]));
 
@@ -31,8 +31,8 @@ async function open(): Promise<Player> {
   return { page, rules };
 }
 
-/** The next thing that a player does or waits for; true when a match is behind him. */
-async function goOn({ page, rules: { trip } }: Player): Promise<boolean> {
+/** Does the player's next step. Returns true if a match has ended. */
+async function takeNextStep({ page, rules: { trip } }: Player): Promise<boolean> {
   const { resData } = page.save.userData;
   if (trip.state === 'away') await trip.join(2);
   else if (trip.state === 'searching') {
@@ -53,18 +53,18 @@ async function goOn({ page, rules: { trip } }: Player): Promise<boolean> {
 }
 
 async function finish(player: Player): Promise<void> {
-  for (let steps = 0; !(await goOn(player)); steps++) expect(steps).toBeLessThan(60);
+  for (let steps = 0; !(await takeNextStep(player)); steps++) expect(steps).toBeLessThan(60);
 }
 
 const seatsOf = ({ page }: Player) =>
   game.server.accounts.find(page.uid)?.matches.flatMap(({ seats }) => seats.map(({ match, place }) => [match, place]));
-/** The matches whose gift was paid. */
-const paidTo = ({ page }: Player): readonly number[] => {
+/** Numbers of the matches whose prize was granted. */
+const grantedMatches = ({ page }: Player): readonly number[] => {
   const account = game.server.accounts.find(page.uid);
   return account ? [1, 2, 3].filter((match) => isGranted(account, `match:4301:${match}`)) : [];
 };
 
-test('each match ends with one gift, and the next one begins, though every kind of answer gets lost once', async () => {
+test('ends each match with one prize and starts the next one if an answer of each type is lost', async () => {
   const player = await open();
   const { controls } = game.server;
   controls.loseNextAnswer(EnMid.MID_NC_JOIN_RICH_MAN);
@@ -77,30 +77,30 @@ test('each match ends with one gift, and the next one begins, though every kind 
   controls.loseNextAnswer(EnMid.MID_NC_GET_ACTIVITY_RANK);
   await finish(player);
   expect(seatsOf(player)?.map((seat) => seat.join())).toEqual(['1,1', '2,1']);
-  expect(paidTo(player)).toEqual([1, 2]);
+  expect(grantedMatches(player)).toEqual([1, 2]);
 });
 
-test('a journey goes on where it was, though the page crashes in the middle of every step and is closed after it', async () => {
+test('continues a match after the page has crashed during each step', async () => {
   let player = await open();
-  for (let steps = 0; !paidTo(player).length; steps++) {
+  for (let steps = 0; !grantedMatches(player).length; steps++) {
     expect(steps).toBeLessThan(60);
-    if (player.rules.trip.state !== 'searching') void goOn(player);
+    if (player.rules.trip.state !== 'searching') void takeNextStep(player);
     await new Promise((resolve) => setTimeout(resolve, 5));
     player.page.crash();
     player = await open();
-    await goOn(player);
+    await takeNextStep(player);
     player.page.close();
     player = await open();
   }
   expect(seatsOf(player)?.map((seat) => seat.join())).toEqual(['1,1']);
 });
 
-test('a gift that was paid as the page crashed does not keep the player from the next match', async () => {
+test('allows the next match if the page crashed while the prize was granted', async () => {
   const player = await open();
-  while (player.rules.trip.state !== 'over') await goOn(player);
+  while (player.rules.trip.state !== 'over') await takeNextStep(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_RICH_MAN_REWARD);
   void player.rules.trip.claim();
-  await eventually(() => expect(paidTo(player)).toEqual([1]));
+  await eventually(() => expect(grantedMatches(player)).toEqual([1]));
   player.page.crash();
   const { trip } = (await open()).rules;
   expect([trip.state, await trip.loadMatch(), trip.state]).toEqual(['over', false, 'away']);

@@ -9,10 +9,10 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* The match of the fireflies, on pages that lose answers and crash. */
+/* Matches of the firefly event on pages that lose answers and crash. */
 
 const [WAITING, SEARCHING, MATCHING, , WIN] = [0, 1, 2, 3, 4];
-/** What the first of a team that wins the first match gets. */
+/** Diamonds for the first player of the team that wins the first match. */
 const DIAMONDS = 2;
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('39') ?? [])]));
@@ -46,8 +46,8 @@ async function open(): Promise<Player> {
 
 const diamonds = ({ page }: Player) => page.amount(ResourceType.Diamond);
 
-/** The next thing that a player does or waits for; true when a match is behind him. */
-async function goOn(player: Player): Promise<boolean> {
+/** Does the player's next step. Returns true if a match has ended. */
+async function takeNextStep(player: Player): Promise<boolean> {
   const { data, match } = player;
   const { rewardCnt } = data;
   if (data.matchStatus === WAITING) await match.matchBegin();
@@ -56,7 +56,7 @@ async function goOn(player: Player): Promise<boolean> {
     await eventually(() => expect(data.matchStatus).not.toBe(SEARCHING));
   } else if (data.matchStatus === MATCHING) {
     await eventually(() => expect(match.room).toBeDefined());
-    // Nobody catches them faster.
+    // The server does not accept so many fireflies in less time.
     game.server.controls.forwardClock(20);
     match.tryAddMatchValue(20);
   } else await match.receiveReward();
@@ -64,10 +64,10 @@ async function goOn(player: Player): Promise<boolean> {
 }
 
 async function finish(player: Player): Promise<void> {
-  for (let steps = 0; !(await goOn(player)); steps++) expect(steps).toBeLessThan(25);
+  for (let steps = 0; !(await takeNextStep(player)); steps++) expect(steps).toBeLessThan(25);
 }
 
-test('each match is won and paid once, and the next one begins, though every kind of answer gets lost', async () => {
+test('grants the prize of each match once and starts the next one if an answer of each type is lost', async () => {
   const player = await open();
   const before = diamonds(player);
   for (const mid of [
@@ -82,25 +82,25 @@ test('each match is won and paid once, and the next one begins, though every kin
   expect([await player.match.matchBegin(), player.data.rewardCnt]).toEqual([true, 1]);
 });
 
-test('a match goes on where it was, though the page crashes in the middle of every step and is closed after it', async () => {
+test('continues a match after the page has crashed during each step', async () => {
   let player = await open();
   const before = diamonds(player);
   while (player.data.rewardCnt === 0) {
-    if (player.data.matchStatus !== SEARCHING) void goOn(player);
+    if (player.data.matchStatus !== SEARCHING) void takeNextStep(player);
     await new Promise((resolve) => setTimeout(resolve, 5));
     player.page.crash();
     player = await open();
-    await goOn(player);
+    await takeNextStep(player);
     player.page.close();
     player = await open();
   }
   expect(diamonds(player) - before).toBe(DIAMONDS);
 });
 
-test('a won match waits without a connection, and on the day after', async () => {
+test('keeps a won match without a connection, and until the next day', async () => {
   const player = await open();
   const before = diamonds(player);
-  while (player.data.matchStatus !== WIN) await goOn(player);
+  while (player.data.matchStatus !== WIN) await takeNextStep(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
   expect(await player.match.receiveReward()).toEqual({ outcome: 'unanswered' });
   expect(player.data.matchStatus).toBe(WIN);
@@ -108,16 +108,16 @@ test('a won match waits without a connection, and on the day after', async () =>
   player.page.close();
   const later = await open();
   expect(later.data.matchStatus).toBe(WIN);
-  // What the server has paid may have come with the save.
+  // The prize may have arrived with the server save already.
   expect((await later.match.receiveReward()).outcome).not.toBe('unanswered');
   expect([diamonds(later) - before, later.data.matchStatus]).toEqual([DIAMONDS, WAITING]);
   expect(await later.match.matchBegin()).toBe(false);
 });
 
-test('a prize that was paid as the page crashed does not keep the player from the next match', async () => {
+test('allows the next match if the page crashed while the prize was granted', async () => {
   const player = await open();
   const before = diamonds(player);
-  while (player.data.matchStatus !== WIN) await goOn(player);
+  while (player.data.matchStatus !== WIN) await takeNextStep(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD);
   void player.match.receiveReward();
   const granted = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;

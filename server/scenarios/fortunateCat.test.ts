@@ -2,15 +2,15 @@ import { expect, test } from 'vitest';
 import { EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
-import { buy, openTill } from './openTill';
+import { buy, preparePurchases } from './preparePurchases';
 
-/* Time with the lucky cat is bought and delivered, whatever event runs. */
+/* Time with the lucky cat can be bought and delivered even if its event is not running. */
 
 const game = freshServer((server) => server.controls.setEvents([]));
 
-test('half an hour is paid once and counts in full, though the event has gone', async () => {
+test('adds half an hour for each purchase, even after the event', async () => {
   const page = await game.openPage();
-  await openTill(page);
+  await preparePurchases(page);
   const { FortunateCatController } = await import('#events/fortunatecat/FortunateCatController');
   const { TickManager } = await import('#framework/TickManager');
   const cat = page.game.Entry.instance?.addController(FortunateCatController) ?? expect.fail('no game');

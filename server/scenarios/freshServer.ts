@@ -5,20 +5,20 @@ import { afterEach, beforeEach } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer, type GameServerOptions } from '../GameServer';
-import { GamePage, type Machine } from './GamePage';
+import { GamePage, type GameRuntime } from './GamePage';
 
 export const tables = readConfig(['content/tables']);
 
 export interface FreshServer {
   readonly server: GameServer;
   /**
-   * Opens the game in the player's browser, which remembers what earlier pages have stored, or in somebody else's; or in
-   * the app of a `machine`.
+   * Opens a page. By default, all pages share the storage of one browser. Pass another store for another player.
+   * `machine` replaces the browser by a mini game or an app.
    */
-  openPage(browser?: MemoryStore, machine?: Machine): Promise<GamePage>;
+  openPage(browser?: MemoryStore, machine?: GameRuntime): Promise<GamePage>;
 }
 
-/** Gives each test of a file a server that takes play money, and a player's browser. Pages go when the test ends. */
+/** Starts a server for each test, with play money and an empty browser storage. Closes all pages after the test. */
 export function freshServer(
   prepare?: (server: GameServer) => void,
   options: Partial<GameServerOptions> = {},

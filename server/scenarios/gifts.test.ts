@@ -7,7 +7,7 @@ import { eventually } from '#server/testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
-/* Cards that travel as links: whoever opens them, and whatever gets lost on the way, there are never more or fewer. */
+/* Cards that players give each other through links. The number of cards must stay the same, whatever fails. */
 
 const CARD = '1300101';
 const game = freshServer();
@@ -16,13 +16,13 @@ interface Player {
   readonly page: GamePage;
   readonly cards: CardController;
   readonly gifts: CardGiveController;
-  /** What the player was told. */
+  /** Keys of the short messages that the player saw. */
   readonly toasts: string[];
-  /** The last link that was copied. */
+  /** The link that the player copied last. */
   link: string;
 }
 
-/** Somebody in a browser of his own. */
+/** Opens the game for a player with their own browser. */
 async function open(copies: number, browser = new MemoryStore()): Promise<Player> {
   const page = await game.openPage(browser);
   await import('#cards/UserCardDataModel');
@@ -57,14 +57,14 @@ const cardOf = ({ cards }: Player) => cards.getCardData(CARD) ?? expect.fail('no
 const counts = (...players: readonly Player[]) => players.map((player) => cardOf(player).count);
 const account = ({ page }: Player) => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
-/** The server has everything that was played until now. */
+/** Waits until the server has the current save. */
 async function saved(player: Player): Promise<void> {
   player.page.game.PlayerManager.forceSync();
   const { version } = player.page.save.userData;
   await eventually(() => expect(account(player).save.version).toBeGreaterThanOrEqual(version));
 }
 
-/** Gives a card and shares its link; on a bad line the server hears of the giver's new save later. */
+/** Gives a card and copies its link. If `isLineBad`, the new save is not uploaded at once. */
 async function give(player: Player, isLineBad = false): Promise<string> {
   if (isLineBad) vi.spyOn(player.page.game.PlayerManager, 'sync').mockReturnValueOnce(undefined as never);
   const gift = await player.gifts.giveCards(CARD, 0);
@@ -75,7 +75,7 @@ async function give(player: Player, isLineBad = false): Promise<string> {
   return player.link;
 }
 
-/** The game was opened by this link; a reload brings it again until it has been dealt with. */
+/** Opens the game through a link. As in a browser, the link stays in the address until the game removes it. */
 function follow({ page, gifts }: Player, link: string): Promise<void> {
   const web = page.game.device.page ?? expect.fail('no page');
   const query = Object.fromEntries(new URL(link).searchParams);
@@ -86,7 +86,7 @@ function follow({ page, gifts }: Player, link: string): Promise<void> {
   return gifts.onReceiveCards(false);
 }
 
-test('a link is worth one card, for whoever is first; the giver and late ones get none', async () => {
+test('gives the card of a link only to the first player who opens it', async () => {
   const giver = await open(3);
   const link = await give(giver);
   const [friend, other] = [await open(1), await open(1)];
@@ -105,7 +105,7 @@ test('a link is worth one card, for whoever is first; the giver and late ones ge
   expect(giver.toasts.at(-1)).toBe('gift_own_taken');
 });
 
-test('a card that comes too early waits through reloads until its player has the level; one of a deleted friend says so', async () => {
+test("keeps a link until the player has the required level, and says if the giver's account was deleted", async () => {
   const giver = await open(3);
   const [early, late] = [await give(giver), await give(giver)];
   const browser = new MemoryStore();
@@ -123,7 +123,7 @@ test('a card that comes too early waits through reloads until its player has the
   expect(again.toasts).toEqual(['gift_giver_gone']);
 });
 
-test('a claim whose answer gets lost keeps its link, and the card comes with the next try', async () => {
+test('keeps a link if the answer was lost, and adds its card at the next try', async () => {
   const giver = await open(2);
   const link = await give(giver);
   const friend = await open(1);
@@ -136,21 +136,21 @@ test('a claim whose answer gets lost keeps its link, and the card comes with the
   expect([friend.toasts, counts(giver, friend)]).toEqual([['UI_wlyc'], [1, 2]]);
 });
 
-test('a card whose giver has a bad line is on its way, and comes by itself', async () => {
+test("adds a card automatically as soon as the giver's save is uploaded", async () => {
   const giver = await open(2);
   const friend = await open(1);
   await follow(friend, await give(giver, true));
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
   await saved(giver);
-  // It is not asked for all the time.
+  // The game waits a while between two tries.
   const { TickManager } = await import('#framework/TickManager');
   TickManager.syncTimestamp(TickManager.timestamp + 60);
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_on_its_way'], [1, 2]]);
 });
 
-test('a gift whose answer gets lost leaves the card where it was, and the player is told', async () => {
+test('keeps the card and tells the player if the answer to a gift was lost', async () => {
   const giver = await open(2);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
   expect(await giver.gifts.giveCards(CARD, 0)).toEqual({ success: false });

@@ -4,12 +4,15 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnActivityType, EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { eventRun } from '../testing/eventRun';
-import { cutAfterYes } from './cutAfterYes';
+import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* Pieces of the jigsaw that travel as links: there are never more or fewer, and each reads what is true. */
+/*
+ * Jigsaw pieces that players give each other through links. The number of pieces must stay the same, and each player
+ * must see the right message.
+ */
 
 const POINT = 4;
 const DAY = 86_400;
@@ -66,7 +69,7 @@ const follow = ({ jigsaw }: Player, recordId: string) =>
 const counts = (...players: readonly Player[]) =>
   players.map(({ jigsaw }) => jigsaw.record?.blocks.find(({ point }) => point === POINT)?.value ?? 0);
 
-test('of two who open a link at once one gets the piece, also when his answer gets lost; nothing is given after the event', async () => {
+test('gives a piece to the first player who opens its link, and refuses gifts after the event', async () => {
   const [giver, friend, other] = [await open(4), await open(0), await open(0)];
   const link = await give(giver);
   await Promise.all([follow(friend, link), follow(other, link)]);
@@ -93,12 +96,12 @@ test('of two who open a link at once one gets the piece, also when his answer ge
   ]);
 });
 
-test('a line that goes between the yes and its answer leaves each piece where it was, or brings it once', async () => {
+test('moves a piece once or not at all if the connection is lost before the answer', async () => {
   const [giver, friend] = [await open(4), await open(0)];
-  await cutAfterYes(game.server, giver.page, EnMid.MID_NC_GIVE_JIGSAW, () => giver.jigsaw.gifts.give(POINT));
+  await cutAfterGrant(game.server, giver.page, EnMid.MID_NC_GIVE_JIGSAW, () => giver.jigsaw.gifts.give(POINT));
   const link = await give(giver);
   expect(counts(giver)).toEqual([3]);
-  await cutAfterYes(game.server, friend.page, EnMid.MID_NC_RECEIVE_JIGSAW, () => follow(friend, link));
+  await cutAfterGrant(game.server, friend.page, EnMid.MID_NC_RECEIVE_JIGSAW, () => follow(friend, link));
   await follow(friend, link);
   await saved(friend);
   expect(counts(giver, friend)).toEqual([3, 1]);

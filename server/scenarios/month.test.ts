@@ -6,18 +6,21 @@ import { EnMid, EnPayPointType as Point } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
-import { buy, openTill } from './openTill';
+import { buy, preparePurchases } from './preparePurchases';
 
-/* What the store sells for a while, over thirty days of the calendar, on the real server: each morning a new start. */
+/*
+ * Buys everything that the store offers for a limited time, on thirty days of the event calendar. The game starts again
+ * each day.
+ */
 
 const DAY = 86_400;
 const DAYS = 30;
-/** When a round of the calendar begins, and how long it is. */
+/** Start and length of the event calendar, in seconds. It repeats after this time. */
 const [ROUND_START, ROUND] = [Date.UTC(2026, 0, 4, 16) / 1000, 56 * DAY];
 
 const game = freshServer();
 
-/** Diamonds in a bundle. */
+/** Number of diamonds in a bundle. */
 function diamondsIn(id: string | number): number {
   const row = tables.propss.find((each) => each.id === String(id)) as Partial<PropsModel> | undefined;
   const slots = [1, 2, 3, 4, 5] as const;
@@ -27,10 +30,10 @@ function diamondsIn(id: string | number): number {
   }, 0);
 }
 
-/** A morning: the game starts with the events of that day, at a level that rises from day to day. */
+/** Opens the game with the events of the day. The player's level rises by one each day. */
 async function wakeUp(day: number) {
   const page = await game.openPage();
-  await openTill(page);
+  await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { newDay } = await import('#activity/day/newDay');
   const { ThreeGiftController } = await import('#store/threeLevel/ThreeGiftController');
@@ -59,7 +62,7 @@ async function wakeUp(day: number) {
 const finished = (page: GamePage) => () =>
   expect(game.server.accounts.find(page.uid)?.orders.every(({ state }) => state === 'finished')).toBe(true);
 
-test('a month of paid offers: everything arrives once, and every limit holds for its time', async () => {
+test('delivers all offers of a month once and keeps their limits', async () => {
   const now = game.server.world.clock.now();
   game.server.controls.forwardClock(ROUND - ((now - ROUND_START) % ROUND) + DAY / 2);
   const bought = new Map<string, number>();
@@ -67,7 +70,7 @@ test('a month of paid offers: everything arrives once, and every limit holds for
   for (let day = 0; day < DAYS; day++) {
     const { page, gifts, week, shop, funds, offered, isFree } = await wakeUp(day);
     if (day === 0) expected = page.amount(ResourceType.Diamond);
-    // What was paid for yesterday and not closed must not come again.
+    // An order of the previous day that was paid but not finished must not be delivered again.
     await page.game.SDKManager.Pay.queryOrder();
     await eventually(finished(page));
     const pay = async (point: Point, id: string, props: string | number) => {
@@ -100,18 +103,18 @@ test('a month of paid offers: everything arrives once, and every limit holds for
     game.server.controls.forwardClock(DAY);
   }
   expect(Object.fromEntries(bought)).toEqual({
-    // Both funds.
+    // The two funds, once each.
     170012: 1,
     170016: 1,
-    // Beside the pass: one a day, and three sizes in each of three runs.
+    // Packs of the pass: one each day, and three sizes in each of its three event runs.
     180101: 28,
     180102: 3,
     180103: 3,
     180104: 3,
-    // The gift of the week: a larger one for who has paid.
+    // The pack of the week. It is larger for players who have paid before.
     2040001: 1,
     2040002: 3,
-    // The little shop was open for three days.
+    // The little shop was open on three days.
     1860004: 1,
     1860007: 1,
     1860011: 1,

@@ -8,12 +8,12 @@ import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
-import { buy, openTill } from './openTill';
+import { buy, preparePurchases } from './preparePurchases';
 
-/* A season of the garden pass on pages that close, crash and lose answers. */
+/* An event run of the garden pass on pages that close, crash and lose answers. */
 
 const GOLD = '170008';
-/** Points for the third level. */
+/** Points for the third level of the pass. */
 const THREE = tables.battlePasss[2]?.bpPoint ?? 0;
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('26') ?? [])]));
@@ -25,7 +25,7 @@ interface Player {
 
 async function open(): Promise<Player> {
   const page = await game.openPage();
-  await openTill(page);
+  await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { classByName } = await import('#framework/registry');
   const { PassCardController } = await import('#pass/PassCardController');
@@ -48,7 +48,7 @@ const things = ({ page }: Player) => [
   page.save.userData.unclaimedData.serialization(),
 ];
 
-test('a bought card opens once, though the answer that closes its order gets lost; nobody can buy it again', async () => {
+test('opens a bought track once if its order could not be finished, and refuses a second purchase', async () => {
   const before = await open();
   before.pass.passCardData.exp = THREE;
   before.pass.passCardUpLevel();
@@ -68,7 +68,7 @@ test('a bought card opens once, though the answer that closes its order gets los
   expect(orders(after)).toEqual(['finished']);
 });
 
-test('rewards are paid once, at whatever moment the page crashes', async () => {
+test('grants the rewards of levels once, whenever the page crashes', async () => {
   const first = await open();
   const begun = things(first);
   first.page.crash();
@@ -83,6 +83,6 @@ test('rewards are paid once, at whatever moment the page crashes', async () => {
   const last = await open();
   await last.pass.getAllRewards();
   const [diamonds, energy] = things(last);
-  // Levels 1 to 3 pay 15 energy, a thing and 3 diamonds.
+  // Levels 1 to 3 give 15 energy, an item and 3 diamonds.
   expect([Number(diamonds) - Number(begun[0]), Number(energy) - Number(begun[1])]).toEqual([3, 15]);
 });

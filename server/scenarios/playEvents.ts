@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import type { GameServer } from '../GameServer';
 import type { GamePage } from './GamePage';
 
-/** The page knows the server's live events, its player has their level, and something is for sale. */
+/** Prepares a page for live events: sets the server's events, a sufficient level, and turns purchases on. */
 export async function playEvents({ game, save }: GamePage, { world }: GameServer) {
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { TimerManager } = await import('#framework/TimerManager');

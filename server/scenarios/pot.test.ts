@@ -9,7 +9,7 @@ import type { GamePage } from './GamePage';
 import { offline } from './offline';
 import { playEvents } from './playEvents';
 
-/* Four players beat a pot, on pages that lose answers and crash. */
+/* The pot event on pages that lose answers and crash. */
 
 const FIGHTING = 3;
 
@@ -32,7 +32,7 @@ async function open(): Promise<Player> {
 const energy = ({ page }: Player) => page.amount(ResourceType.Diamond);
 const round = ({ pots }: Player) => pots.halloweenData?.joinCnt ?? -1;
 
-/** What the others have left of the pot that the server knows of. */
+/** Hits that the pot still needs, according to the server. */
 function openPoints({ page }: Player): number {
   const { accounts, rankings } = game.server;
   const account = accounts.find(page.uid) ?? expect.fail('no account');
@@ -40,7 +40,7 @@ function openPoints({ page }: Player): number {
   return rankings.matches.rooms.openPoints(account, run, run.seats.at(-1) ?? expect.fail('no seat'));
 }
 
-/** Comes to the pot and beats it until it breaks; then its prize is fetched. */
+/** Hits the pot until it breaks, then claims the prize. */
 async function beat(player: Player): Promise<void> {
   const { pots } = player;
   const before = round(player);
@@ -56,7 +56,7 @@ async function beat(player: Player): Promise<void> {
   }
 }
 
-test('the free sticks break the first pot, and its prize comes once, though every kind of answer gets lost once', async () => {
+test('breaks the first pot with the free sticks and grants its prize once if an answer of each type is lost', async () => {
   const player = await open();
   const before = energy(player);
   for (const answer of [
@@ -71,7 +71,7 @@ test('the free sticks break the first pot, and its prize comes once, though ever
   expect([energy(player) - before, player.pots.getResourceCount(), round(player)]).toEqual([3, 0, 1]);
 });
 
-test('hits stay when the page crashes before the server has heard of them', async () => {
+test('keeps hits if the page is closed before the server knows of them', async () => {
   let player = await open();
   await player.pots.joinAndRefresh();
   for (let i = 0; i < 4; i++) expect(player.pots.hitPumpkins()).toBe(true);
@@ -85,9 +85,9 @@ test('hits stay when the page crashes before the server has heard of them', asyn
 });
 
 test.each([
-  ['before others', 0],
-  ['after others', 20 * 3600],
-])('a tunnel eats no sticks when the connection is back %s have beaten the pot', async (_, away) => {
+  ['before other players', 0],
+  ['after other players', 20 * 3600],
+])('takes sticks only for hits that count if the connection is restored %s have hit the pot', async (_, away) => {
   const player = await open();
   const { page, pots } = player;
   await beat(player);
@@ -101,14 +101,14 @@ test.each([
   game.server.controls.cut(page.uid);
   await eventually(() => {
     pots.hitPumpkins();
-    expect([pots.getResourceCount(), page.asks]).toEqual([40 - pots.pot.maxCount, true]);
+    expect([pots.getResourceCount(), page.hasPrompt]).toEqual([40 - pots.pot.maxCount, true]);
   });
   game.server.controls.forwardClock(away);
   const left = openPoints(player);
   page.game.services.createRoomClient = openRooms;
   page.pressButton();
   await eventually(() => expect(page.isConnected).toBe(true));
-  // The hits have a way of their own to the server.
+  // The server counts the hits with the next upload, so their number can change later.
   await eventually(async () => {
     await pots.match.look();
     expect([pots.list[0]?.value, pots.getResourceCount()]).toEqual([left, 40 - left]);

@@ -15,72 +15,72 @@ import { openEvents } from '#tools/openEvents';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
-import { buy, openTill, orderOnly } from './openTill';
+import { buy, orderOnly, preparePurchases } from './preparePurchases';
 
 const { Coin, Diamond, Pickaxe, Power } = ResourceType;
 const NONE = 0;
 const CANCEL = 1;
 
 const game = freshServer();
-/** What the box of rewards has shown. */
-let boxes: readonly number[][];
+/** Amounts of each reward window that was shown. */
+let rewardWindows: readonly number[][];
 
-const tills = new WeakMap<GamePage, Awaited<ReturnType<typeof openTill>>>();
+const tills = new WeakMap<GamePage, Awaited<ReturnType<typeof preparePurchases>>>();
 
 /** Opens the game in the player's browser. */
 async function open(): Promise<GamePage> {
   const page = await game.openPage();
-  const till = await openTill(page, game.server.world.versionConfig.enableIap);
+  const till = await preparePurchases(page, game.server.world.versionConfig.enableIap);
   tills.set(page, till);
-  boxes = till.boxes;
+  rewardWindows = till.rewardWindows;
   return page;
 }
 
 const orders = (page: GamePage) => game.server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
 const look = (page: GamePage) => page.game.SDKManager.Pay.queryOrder();
 
-test('what is bought is paid, delivered, shown and closed, once', async () => {
+test('takes the payment, delivers and shows the goods, and finishes the order, once', async () => {
   const page = await open();
   const before = page.amount(Diamond);
   expect(await buy(page, '180018')).toBe(NONE);
   await eventually(() => expect(orders(page)).toEqual([['180018', 'finished']]));
-  expect([page.amount(Diamond) - before, boxes]).toEqual([80, [[80]]]);
+  expect([page.amount(Diamond) - before, rewardWindows]).toEqual([80, [[80]]]);
   expect(page.save.userData.playerData.userRechargeAmount).toBe(6);
   expect(game.server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
   expect(page.save.userResData.getOrderIdsByType(0)).toHaveLength(1);
   await look(page);
-  expect([page.save.userResData.getOrderIdsByType(0), boxes.length]).toEqual([[], 1]);
+  expect([page.save.userResData.getOrderIdsByType(0), rewardWindows.length]).toEqual([[], 1]);
 });
 
-test('who turns back at the till pays nothing and gets nothing', async () => {
+test('delivers nothing if the player cancels the payment', async () => {
   const page = await open();
   Object.assign(tills.get(page) ?? {}, { agrees: false });
   const before = page.amount(Diamond);
   expect(await buy(page, '180018')).toBe(CANCEL);
   await look(page);
-  expect([orders(page), page.amount(Diamond), boxes]).toEqual([[['180018', 'open']], before, []]);
+  expect([orders(page), page.amount(Diamond), rewardWindows]).toEqual([[['180018', 'open']], before, []]);
 });
 
-test('money in the balance pays before the till asks for any, as far as it lasts', async () => {
+test("pays with the player's credit before it asks for money", async () => {
   const page = await open();
   Object.assign(tills.get(page) ?? {}, { agrees: false });
   game.server.controls.topUp(page.uid, 700);
   expect(await buy(page, '180018')).toBe(NONE);
-  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+  await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
   expect(await buy(page, '180018')).toBe(CANCEL);
   expect(game.server.accounts.find(page.uid)?.credit.fen).toBe(100);
 });
 
-test('a payment whose answer gets lost is told by what the server lists', async () => {
+test("finds out about a payment from the server's list if its answer was lost", async () => {
   const page = await open();
   game.server.controls.loseNextAnswer(EnMid.MID_NC_PLAY_PAY);
   expect(await buy(page, '180018')).toBe(NONE);
-  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+  await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
   game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_PLAY_PAY);
   expect(await buy(page, '180018')).toBe(CANCEL);
 });
 
-test('a pack still comes when the list of paid orders gets lost twice in a row', async () => {
+test('delivers a pack if the list of paid orders was lost twice', async () => {
   const page = await open();
   await buyAside(page, '180018');
   for (let time = 0; time < 2; time++) {
@@ -88,18 +88,21 @@ test('a pack still comes when the list of paid orders gets lost twice in a row',
     await look(page);
   }
   await look(page);
-  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+  await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
-/** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
+/**
+ * Orders goods that are paid outside the game, as if the payment service reported the payment after the game was
+ * closed.
+ */
 async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   game.server.controls.pay(page.uid, await orderOnly(page, pid, pointType));
 }
 
 test.each([
-  ['a plain question', false],
-  ['a question after another payment', true],
-])('what is paid while %s is on its way comes, too', async (_what, poll) => {
+  ['a check for orders', false],
+  ['a check after another payment', true],
+])('delivers an order that is paid while %s is running', async (_what, poll) => {
   const page = await open();
   const { Pay } = page.game.SDKManager;
   await buyAside(page, '180010');
@@ -111,10 +114,10 @@ test.each([
   await Pay.queryOrder(true, id);
   await older;
   await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
-  expect(boxes).toHaveLength(2);
+  expect(rewardWindows).toHaveLength(2);
 });
 
-test('who has paid while a save was long on its way has his goods all the same; another tap shows a spinner', async () => {
+test('delivers goods that were paid during a long upload, and shows a spinner for another check', async () => {
   const page = await open();
   const { PlayerManager, SaveUserDataRequestQueue, SDKManager } = page.game;
   await buyAside(page, '180018');
@@ -131,33 +134,33 @@ test('who has paid while a save was long on its way has his goods all the same; 
   game.server.controls.releaseAnswers();
   await looked;
   expect(hideLoading).toHaveBeenCalledExactlyOnceWith(7);
-  await eventually(() => expect([orders(page), boxes]).toEqual([[['180018', 'finished']], [[80]]]));
+  await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
-test('an order that the server refuses to close is not asked for again at once', async () => {
+test('does not check for orders again at once if the server refuses to finish one', async () => {
   const { Pay } = (await open()).game.SDKManager;
   await expect(Pay.finshBuy(Point.POINT_GIFT, '180018', 'unknown')).rejects.toThrow();
   expect(Pay.mayHaveUnreportedOrders).toBe(false);
 });
 
-test('of two paid orders each query brings one, and both arrive', async () => {
+test('delivers one of two paid orders with each check', async () => {
   const page = await open();
   const before = page.amount(Diamond);
   await buyAside(page, '180018');
   await buyAside(page, '180010');
   await look(page);
   await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'paid']));
-  expect(boxes).toEqual([[80]]);
+  expect(rewardWindows).toEqual([[80]]);
   await look(page);
   await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
-  expect([boxes.length, page.amount(Diamond) - before]).toEqual([2, 80 + 140]);
+  expect([rewardWindows.length, page.amount(Diamond) - before]).toEqual([2, 80 + 140]);
 });
 
 test.each([
   ['a pack', '180018', Point.POINT_GIFT],
   ['a fund', '170012', Point.POINT_HOT_SELL],
   ['a track of a pass', '170007', Point.POINT_HOT_SELL],
-])('%s whose closing got lost is closed after a reload, and given once', async (_what, pid, point) => {
+])('finishes the order of %s after a reload without a second delivery', async (_what, pid, point) => {
   const takePassCard = vi.fn();
   const passes = { canTake: () => true, takePassCard };
   const before = await open();
@@ -178,7 +181,7 @@ test.each([
   expect(takePassCard).toHaveBeenCalledTimes(pid === '170007' ? 1 : 0);
 });
 
-test('what only an event can take waits for its code, which is wanted for it, and then comes by itself', async () => {
+test('keeps an order until the feature that can add its reward is loaded', async () => {
   const page = await open();
   const { featuresLoaded: featuresCame } = await import('#common/Feature');
   const { hasPaidButUndelivered: isPaidFor } = await import('#common/rewards/rewardHandlers');
@@ -186,7 +189,7 @@ test('what only an event can take waits for its code, which is wanted for it, an
   await buyAside(page, '170007', Point.POINT_HOT_SELL);
   expect(wanted()).toBe(false);
   await look(page);
-  expect([orders(page), boxes, wanted()]).toEqual([[['170007', 'paid']], [], true]);
+  expect([orders(page), rewardWindows, wanted()]).toEqual([[['170007', 'paid']], [], true]);
   const takePassCard = vi.fn();
   page.controllers.set('PassCardController', { canTake: () => true, takePassCard });
   featuresCame.emit();
@@ -196,7 +199,7 @@ test('what only an event can take waits for its code, which is wanted for it, an
   expect(wanted()).toBe(false);
 });
 
-test('tools of an event that ends before they arrive have become energy, and nobody can buy them then', async () => {
+test('replaces tools by energy if their event ends before the delivery, and refuses to sell them afterwards', async () => {
   const { controls } = game.server;
   controls.setEvents([...(openEvents('45') ?? [])]);
   const page = await open();
@@ -210,11 +213,11 @@ test('tools of an event that ends before they arrive have become energy, and nob
   controls.setEvents([]);
   await look(page);
   await eventually(() => expect(gained()).toEqual([15, 120, 120 + 15 * 10]));
-  expect(boxes.at(-1)).toEqual([15 * 10 + 60, 60]);
+  expect(rewardWindows.at(-1)).toEqual([15 * 10 + 60, 60]);
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
 });
 
-/** Opens the game with the mine as the server lists it. */
+/** Opens the game with the event of the mine. */
 async function openMine(): Promise<GamePage> {
   const page = await open();
   const { ActivityManager } = await import('#activity/ActivityManager');
@@ -226,7 +229,7 @@ async function openMine(): Promise<GamePage> {
   return page;
 }
 
-test('tools that are bought come as tools, though earned ones went with the run before', async () => {
+test('adds bought tools even if older tools expired with the last event run', async () => {
   game.server.controls.setEvents([...(openEvents('45') ?? [])]);
   const page = await openMine();
   const { recordExpired: noteGone } = await import('#activity/boughtTools');
@@ -235,10 +238,10 @@ test('tools that are bought come as tools, though earned ones went with the run 
   await buyAside(page, '180112', Point.ACTIVITY_GIFT);
   await look(page);
   await eventually(() => expect(orders(page)).toEqual([['180112', 'finished']]));
-  expect([page.amount(Pickaxe) - tools, page.amount(Power) - energy, boxes]).toEqual([15, 60, [[15, 60, 60]]]);
+  expect([page.amount(Pickaxe) - tools, page.amount(Power) - energy, rewardWindows]).toEqual([15, 60, [[15, 60, 60]]]);
 });
 
-test('tools that were given as the line broke come as energy to whoever returns after their event', async () => {
+test('replaces granted tools by energy for a player who returns after their event', async () => {
   const { controls } = game.server;
   controls.setEvents([...(openEvents('45') ?? [])]);
   const before = await openMine();
@@ -252,20 +255,20 @@ test('tools that were given as the line broke come as energy to whoever returns 
   await look(after);
   await eventually(() => expect(orders(after)).toEqual([['180112', 'finished']]));
   const held = [Pickaxe, Diamond, Power].map((type) => after.amount(type));
-  expect([held, boxes]).toEqual([[0, diamonds + 60, energy + 60 + 15 * 10], [[15 * 10 + 60, 60]]]);
+  expect([held, rewardWindows]).toEqual([[0, diamonds + 60, energy + 60 + 15 * 10], [[15 * 10 + 60, 60]]]);
 });
 
-test('a list that begins with a broken order still brings the good one behind it', async () => {
+test('delivers a valid order that follows an invalid one', async () => {
   const page = await open();
   const order = (orderId: string, type: Kind) =>
     make(PayOrderSchema, { orderId, pointType: Point.POINT_GIFT, pid: orderId, rewards: [{ type, amount: 5 }] });
   await tills
     .get(page)
     ?.delivery.getOrderReward([order('bad', Kind.REWARD_TYPE_COOK), order('good', Kind.REWARD_TYPE_COIN)]);
-  expect([page.save.userResData.getOrderIdsByType(0), boxes]).toEqual([['good'], [[5]]]);
+  expect([page.save.userResData.getOrderIdsByType(0), rewardWindows]).toEqual([['good'], [[5]]]);
 });
 
-test('what the player wins while the goods are on their way stays won', async () => {
+test('keeps what the player gets and spends during a delivery', async () => {
   const page = await open();
   await buyAside(page, '180018');
   const before = [page.amount(Coin), page.amount(Diamond)];
@@ -281,7 +284,7 @@ test('what the player wins while the goods are on their way stays won', async ()
   expect(page.save.userData.unclaimedData.unclaimedItemData.countOf('10001')).toBe(1);
 });
 
-test('a card of the store begins when its order is closed, and a second one prolongs it', async () => {
+test('starts a store card when its order is finished, and extends it with a second one', async () => {
   const page = await open();
   const updateStoreCardDatas = vi.fn();
   page.controllers.set('StoreHotSaleController', { updateStoreCardDatas });
@@ -299,7 +302,7 @@ test('a card of the store begins when its order is closed, and a second one prol
   await eventually(() => expect(updateStoreCardDatas).toHaveBeenCalledTimes(3));
 });
 
-test('a bought bank waits for its knocks, also when the page was closed before', async () => {
+test('keeps the diamonds of a bought piggy bank until it is opened, even after a reload', async () => {
   const openBank = async () => {
     const page = await open();
     const { BankController } = await import('#store/bank/BankController');
@@ -323,7 +326,7 @@ test('a bought bank waits for its knocks, also when the page was closed before',
   game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
   await look(page);
   await eventually(() => expect(orders(page)).toEqual([['1230001', 'finished']]));
-  expect([bank.canTakeReward(), page.amount(Diamond), boxes]).toEqual([true, before, []]);
+  expect([bank.canTakeReward(), page.amount(Diamond), rewardWindows]).toEqual([true, before, []]);
   page.close();
 
   const again = await openBank();

@@ -11,10 +11,10 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* Five ships race from stage to stage, on pages that lose answers and crash. */
+/* The space race on pages that lose answers and crash. */
 
 const GOAL = 40;
-/** Every place brings as many diamonds. */
+/** Diamonds of the prize. It is the same for all places. */
 const PRIZE = 10;
 const matchStages = ['1680001', '1680002'].map((id) => ({
   id,
@@ -52,15 +52,15 @@ async function open(): Promise<Player> {
   };
 }
 
-/** The next thing that a player does or waits for; true when a race is behind him. */
-async function goOn({ page, match, race }: Player): Promise<boolean> {
+/** Does the player's next step. Returns true if a race has ended. */
+async function takeNextStep({ page, match, race }: Player): Promise<boolean> {
   const { PlayerManager } = page.game;
   if (race.status === SpaceStatus.MATCHING) {
     game.server.controls.forwardClock(10);
     await eventually(() => expect(race.status).toBe(SpaceStatus.FIGHTING));
   } else if (race.status !== SpaceStatus.FIGHTING) await match.join();
   else if (race.currentScore < GOAL) {
-    // Nobody is faster.
+    // The server does not accept these points in less time.
     game.server.controls.forwardClock(5);
     race.addScore(GOAL / 2);
     match.sortPlayers();
@@ -77,14 +77,14 @@ async function goOn({ page, match, race }: Player): Promise<boolean> {
 }
 
 async function finishRace(player: Player): Promise<void> {
-  for (let steps = 0; !(await goOn(player)); steps++) expect(steps).toBeLessThan(20);
+  for (let steps = 0; !(await takeNextStep(player)); steps++) expect(steps).toBeLessThan(20);
 }
 
 const diamonds = ({ page }: Player) => page.amount(ResourceType.Diamond);
 const placesOf = ({ page }: Player) =>
   game.server.accounts.find(page.uid)?.matches.flatMap(({ seats }) => seats.map(({ match, place }) => [match, place]));
 
-test('each race ends with one prize, and the next one begins, though every kind of answer gets lost once', async () => {
+test('ends each race with one prize and starts the next one if an answer of each type is lost', async () => {
   const player = await open();
   const before = diamonds(player);
   const { controls } = game.server;
@@ -100,15 +100,15 @@ test('each race ends with one prize, and the next one begins, though every kind 
   expect(placesOf(player)?.map((seat) => seat.join())).toEqual(['1,1', '2,1']);
 });
 
-test('a race goes on where it was, though the page crashes in the middle of every step and is closed after it', async () => {
+test('continues a race after the page has crashed during each step', async () => {
   let player = await open();
   const before = diamonds(player);
   while (player.race.biStage === 1) {
-    if (player.race.status !== SpaceStatus.MATCHING) void goOn(player);
+    if (player.race.status !== SpaceStatus.MATCHING) void takeNextStep(player);
     await new Promise((resolve) => setTimeout(resolve, 5));
     player.page.crash();
     player = await open();
-    await goOn(player);
+    await takeNextStep(player);
     player.page.close();
     player = await open();
   }

@@ -7,11 +7,11 @@ import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
-import { buy, openTill } from './openTill';
+import { buy, preparePurchases } from './preparePurchases';
 
-/* Tickets of the raffle come with levels of the pass, on pages that lose answers. */
+/* Raffle tickets from levels of the pass, on pages that lose answers. */
 
-/** The level that brings the first one. */
+/** Index of the first level with a ticket. */
 const SECOND = 1;
 const POINTS = tables.valentinePasss[SECOND]?.bpPoint ?? 0;
 const DAY = 86_400;
@@ -23,7 +23,7 @@ const game = freshServer((server) => server.controls.setEvents([...(openEvents('
 
 async function open() {
   const page = await game.openPage();
-  await openTill(page);
+  await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { classByName } = await import('#framework/registry');
   const { LoverRaffleController } = await import('#events/raffle/LoverRaffleController');
@@ -44,7 +44,7 @@ async function open() {
 
 const tickets = (page: GamePage) => page.amount(ResourceType.LoverRewardTicket);
 
-test('a level whose answer got lost is claimed again, with one ticket and one reward', async () => {
+test('grants the ticket and reward of a level once if the first answer was lost', async () => {
   const { page, pass, raffle } = await open();
   pass.passCardData.exp = POINTS;
   pass.passCardUpLevel();
@@ -57,7 +57,7 @@ test('a level whose answer got lost is claimed again, with one ticket and one re
   expect((await raffle.loadState(true))?.ticketList).toHaveLength(1);
 });
 
-test('who buys tickets and never looks at the raffle finds his prize in the mail', async () => {
+test('sends the prize by mail to a player who bought tickets but never opened the raffle', async () => {
   const { page } = await open();
   const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
@@ -69,9 +69,9 @@ test('who buys tickets and never looks at the raffle finds his prize in the mail
 });
 
 test.each([
-  ['take part while the raffle is played', 7.5, [2, 0]],
-  ['are energy when it has been drawn', 8.5, [0, 16]],
-])('tickets that were left on a bought track %s', async (_what, days, gained) => {
+  ['take part if the raffle is still running', 7.5, [2, 0]],
+  ['are replaced by energy after the draw', 8.5, [0, 16]],
+])('grants forgotten tickets of a bought track, which %s', async (_what, days, gained) => {
   const { page, pass, raffle } = await open();
   const record = Object.assign(pass.passCardData, { exp: POINTS, heightPaied: true });
   pass.passCardUpLevel();
@@ -85,7 +85,7 @@ test.each([
   expect((await raffle.loadState(true))?.ticketList.length).toBe(gained[0]);
 });
 
-test('bought tickets have numbers, too; the prize for all of them comes once', async () => {
+test('gives numbers to bought tickets and grants the prize for all of them once', async () => {
   const { page, raffle } = await open();
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
   await page.game.SDKManager.Pay.queryOrder();

@@ -19,14 +19,14 @@ import { SaveTally } from './SaveTally';
 
 const { Coin, Diamond, Power } = ResourceType;
 const SAVE = GameSynchronizeKey.UserDataKey;
-/** Waits of the game pass so much faster than in a player's hands. */
+/** The game's clock runs faster than real time by this factor. */
 const SPEED = 10;
 
 let folder: string;
 let server: GameServer;
 let pages: GamePage[];
 let store: MemoryStore;
-/** Everything that game and server have logged. */
+/** All log lines of the game and the server. */
 let lines: unknown[];
 
 beforeEach(async () => {
@@ -67,11 +67,11 @@ async function open(): Promise<GamePage> {
   return page;
 }
 
-/** Long enough for things to happen that must not; milliseconds on the player's clock. */
-const wait = (milliseconds: number): Promise<void> =>
+/** Waits for a time in milliseconds of the game's clock, to check that something does not happen. */
+const waitGameTime = (milliseconds: number): Promise<void> =>
   new Promise((resolve) => setTimeout(resolve, milliseconds / SPEED));
 
-/** The player wins some things and builds one. */
+/** Adds rewards and a piece of furniture to the save. */
 function play(page: GamePage): void {
   const { resData, unclaimedData, sceneData } = page.save.userData;
   resData.addResource(Coin, 25, GetType.Task);
@@ -87,7 +87,7 @@ const stored = (page: GamePage) => server.accounts.find(page.uid)?.save;
 const isUploaded = (page: GamePage): Promise<void> =>
   eventually(() => expect(stored(page)?.version).toBe(page.save.userData.version));
 
-/** Goes on saving until the server has it all. */
+/** Saves until the server has the current version. */
 const save = (page: GamePage): Promise<void> =>
   eventually(() => {
     const { isBusy, userData } = page.save;
@@ -97,7 +97,7 @@ const save = (page: GamePage): Promise<void> =>
     expect([page.save.isBusy, stored(page)?.version]).toEqual([false, userData.version]);
   });
 
-test('a new player gets an account, and the server the save', async () => {
+test('creates an account for a new player and uploads the save', async () => {
   const page = await open();
   play(page);
   await save(page);
@@ -105,7 +105,7 @@ test('a new player gets an account, and the server the save', async () => {
   expect(stored(page)?.sign).toBe(page.game.PlayerManager.userDataSnapshotMd5);
 });
 
-test('a player who deletes the account is forgotten', async () => {
+test('starts with an empty save after the account was deleted', async () => {
   const before = await open();
   const nothing = belongings(before);
   play(before);
@@ -121,13 +121,13 @@ test.each([
   ['a reload', async () => {}],
   ['a restart of the server', () => server.restart()],
   [
-    'a restart and a lost seat record',
+    'a restart and a lost session record',
     async () => {
       await server.restart();
       store.remove('com.socket.colysues.reconnect.info');
     },
   ],
-])('%s brings the same player back to the same things', async (_what, happens) => {
+])("restores the player's save after %s", async (_what, happens) => {
   const before = await open();
   play(before);
   await save(before);
@@ -139,7 +139,7 @@ test.each([
   expect(belongings(after)).toEqual(things);
 });
 
-test('a cut that only the player notices is over with the first try, and nothing has changed', async () => {
+test('connects again without a prompt if the server did not detect the connection loss', async () => {
   const page = await open();
   await save(page);
   play(page);
@@ -152,7 +152,7 @@ test('a cut that only the player notices is over with the first try, and nothing
   expect(page.tips).toEqual([]);
 });
 
-test('a player who plays on while the server restarts notices nothing', async () => {
+test('continues without a prompt while the server restarts', async () => {
   const page = await open();
   await save(page);
   const token = page.game.Socket.session?.reconnectToken;
@@ -166,7 +166,7 @@ test('a player who plays on while the server restarts notices nothing', async ()
   expect(page.tips).toEqual([]);
 });
 
-test('a server that is away asks the player after three tries, and play goes on', async () => {
+test('shows a prompt after three failed connections, and continues when the server is back', async () => {
   const page = await open();
   await save(page);
   page.game.services.createRoomClient = offline;
@@ -181,7 +181,7 @@ test('a server that is away asks the player after three tries, and play goes on'
   expect(page.tips).toHaveLength(1);
 });
 
-test('a second tab takes the seat; the first one asks for a restart and saves nothing more', async () => {
+test('stops a tab if a second one logs in, and lets only the second one save', async () => {
   const first = await open();
   play(first);
   await save(first);
@@ -193,21 +193,21 @@ test('a second tab takes the seat; the first one asks for a restart and saves no
   const copy = store.get(SAVE);
   play(first);
   first.hide();
-  await wait(5000);
+  await waitGameTime(5000);
   expect(store.get(SAVE)).toBe(copy);
   expect(first.isConnected).toBe(false);
   expect(second.isConnected).toBe(true);
   expect(second.tips).toEqual([]);
 });
 
-test('of three tabs on a slow line the last one plays, and no other takes the seat from it again', async () => {
+test('keeps only the last of three tabs connected if the connection is slow', async () => {
   const { prototype } = SingleRoom as unknown as { prototype: { answer(...words: unknown[]): void } };
   const { answer } = prototype;
   vi.spyOn(prototype, 'answer').mockImplementation(function (this: unknown, ...words) {
     setTimeout(() => answer.apply(this, words), 3000 / SPEED);
   });
   for (let tab = 0; tab < 3; tab++) await open();
-  await wait(5000);
+  await waitGameTime(5000);
   expect(pages.map(({ isConnected, game }) => [isConnected, game.Socket.isOver])).toEqual([
     [false, true],
     [false, true],
@@ -215,25 +215,25 @@ test('of three tabs on a slow line the last one plays, and no other takes the se
   ]);
 });
 
-test('a tab that slept while another one played writes nothing over it', async () => {
+test('does not overwrite the save of another tab when a suspended tab continues', async () => {
   const first = await open();
   play(first);
   await save(first);
-  first.freeze();
+  first.suspend();
   const second = await open();
   play(second);
   second.close();
   const copy = store.get(SAVE);
-  first.thaw();
+  first.resume();
   play(first);
   first.game.PlayerManager.forceSync();
   expect(store.get(SAVE)).toBe(copy);
   await eventually(() => expect(first.tips).toEqual(['游戏数据更新，需重启游戏']));
-  await wait(5000);
+  await waitGameTime(5000);
   expect(store.get(SAVE)).toBe(copy);
 });
 
-test('a tab that lost its seat while it still loaded, and wrote all the same, stops nobody who plays', async () => {
+test('continues if an old tab has overwritten the local save', async () => {
   const page = await open();
   await save(page);
   store.set(`${SAVE}-page`, 'the other tab');
@@ -246,30 +246,30 @@ test('a tab that lost its seat while it still loaded, and wrote all the same, st
 
 test.each([
   ['', () => {}],
-  [' also when the connection died meanwhile', (page: GamePage) => server.controls.cut(page.uid)],
-])('what a hidden page could not send leaves when it is back,%s', async (_when, happens) => {
+  [' and the connection was lost meanwhile', (page: GamePage) => server.controls.cut(page.uid)],
+])('uploads the changes of a hidden page when it is visible again%s', async (_when, happens) => {
   const page = await open();
   await save(page);
   play(page);
   page.hide();
-  await wait(2000);
+  await waitGameTime(2000);
   const { version } = page.save.userData;
   expect(stored(page)?.version).toBeLessThan(version);
   happens(page);
-  await wait(30_000);
+  await waitGameTime(30_000);
   page.show();
   await isUploaded(page);
   expect(page.tips).toEqual([]);
 });
 
-test('after a refused upload the next one carries everything again, the log of gains too', async () => {
+test('uploads all changes and gains again after a refused upload', async () => {
   const page = await open();
   await save(page);
   const uploads = vi.spyOn(server.accounts, 'log');
   server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA);
   page.save.userData.resData.addResource(Diamond, 3, GetType.Mail);
   page.game.PlayerManager.forceSync();
-  await wait(2000);
+  await waitGameTime(2000);
   expect(uploads).not.toHaveBeenCalled();
   page.game.PlayerManager.forceSync();
   await isUploaded(page);
@@ -279,8 +279,8 @@ test('after a refused upload the next one carries everything again, the log of g
 
 test.each([
   ['cannot be read', () => store.set(SAVE, '{"userData":{"playerData":')],
-  ['is gone', () => store.remove(SAVE)],
-])('a copy on the device that %s costs nothing', async (_what, happens) => {
+  ['is missing', () => store.remove(SAVE)],
+])('restores the save from the server if the local save %s', async (_what, happens) => {
   const before = await open();
   play(before);
   await save(before);
@@ -293,19 +293,19 @@ test.each([
 });
 
 test.each([
-  ['the player claims again', () => claimRank('r1')],
+  ['the player claims it again', () => claimRank('r1')],
   [
-    'the connection breaks too',
+    'the connection is lost, too',
     async (page: GamePage) => {
       server.controls.cut(page.uid);
       await eventually(() => expect(page.amount(Diamond)).toBe(40));
     },
   ],
-])('a claim whose answer is lost is paid once, when %s', async (_when, happens) => {
+])('grants a reward once if the answer was lost and %s', async (_when, happens) => {
   const page = await open();
   await save(page);
   expect(page.amount(Diamond)).toBe(10);
-  // 30 diamonds.
+  // This bundle contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
@@ -319,10 +319,10 @@ test.each([
   expect((await open()).amount(Diamond)).toBe(40);
 });
 
-test('a reward counts once, though the save after it is called invalid', async () => {
+test('keeps a reward if the next save is refused', async () => {
   const page = await open();
   const before = page.amount(Diamond);
-  // 30 diamonds.
+  // This bundle contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   await claimRank('r1');
@@ -335,16 +335,16 @@ test('a reward counts once, though the save after it is called invalid', async (
   expect([page.amount(Diamond), page.amount(Coin)]).toEqual([before + 30, 1]);
 });
 
-test('what the clock pays while a claim is on its way stays paid, beside the reward', async () => {
+test('keeps diamonds that the player gets while a claim is running', async () => {
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
-  // 30 diamonds.
+  // This bundle contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.holdAnswers();
   const claim = claimRank('r1');
-  await wait(1000);
+  await waitGameTime(1000);
   page.save.userData.resData.addResource(Diamond, 25, GetType.Mail);
   server.controls.releaseAnswers();
   await claim;
@@ -355,10 +355,10 @@ test('what the clock pays while a claim is on its way stays paid, beside the rew
 });
 
 test.each([
-  ['while all is well', async () => {}],
-  ['just before a cut', async (page: GamePage) => server.controls.cut(page.uid)],
-  ['and the answer that brings it gets lost', async () => server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA)],
-])('what support gives arrives once, %s', async (_when, happens) => {
+  ['with a working connection', async () => {}],
+  ['if the connection is lost just before', async (page: GamePage) => server.controls.cut(page.uid)],
+  ['if the answer with the gifts is lost', async () => server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA)],
+])('delivers gifts from support once %s', async (_when, happens) => {
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
@@ -375,7 +375,7 @@ test.each([
   expect(belongings(await open())).toEqual(things);
 });
 
-test('gifts that come during a cut leave the order that was handed in meanwhile', async () => {
+test('keeps progress from a connection loss when gifts from support arrive afterwards', async () => {
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
@@ -390,7 +390,7 @@ test('gifts that come during a cut leave the order that was handed in meanwhile'
   expect(belongings(page)).toEqual({ ...others, amounts: { ...amounts, [Diamond]: before + 30 } });
 });
 
-test('a page that closes before some gifts have reached it keeps what was played meanwhile', async () => {
+test('keeps progress if the page is closed before all gifts from support have arrived', async () => {
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
@@ -406,7 +406,7 @@ test('a page that closes before some gifts have reached it keeps what was played
   await eventually(() => expect(after.amount(Diamond)).toBe(before + 30));
 });
 
-test('a full storage keeps nobody from playing and saving', async () => {
+test("uploads the save even if the device's storage is full", async () => {
   store.set = () => {
     throw new Error('QuotaExceededError');
   };
@@ -415,7 +415,7 @@ test('a full storage keeps nobody from playing and saving', async () => {
   await isUploaded(page);
 });
 
-test('no energy and no diamonds stay none, also in another browser', async () => {
+test('restores amounts of 0, even in another browser', async () => {
   const page = await open();
   const { resData } = page.save.userData;
   resData.minusResource(Power, resData.getResourceByType(Power));

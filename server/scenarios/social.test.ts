@@ -15,9 +15,9 @@ import { GameServer } from '../GameServer';
 import { eventually } from '../testing/eventually';
 import { TestPlayer } from '../testing/TestPlayer';
 import { GamePage } from './GamePage';
-import { openTill } from './openTill';
+import { preparePurchases } from './preparePurchases';
 
-/* Mails, codes and invitations: whatever gets lost between game and server, each is paid once. */
+/* Mails, gift codes and invitations with lost requests and answers. Each reward must be granted once. */
 
 const { Diamond } = ResourceType;
 const TAKE = EnMid.MID_NC_TAKE_EMAIL;
@@ -53,11 +53,11 @@ interface Player {
   readonly codes: ExchangeCodeViewController;
   readonly invites: InviteViewController;
   readonly notices: NoticeViewController;
-  /** Why codes were refused. */
+  /** Error codes of refused gift codes. */
   readonly refusals: unknown[];
 }
 
-/** Letters come to those who have built something. */
+/** Raises the player to level 2, because new players get no letters before. */
 async function settleIn(page: GamePage): Promise<void> {
   const { userData } = page.save;
   if (userData.playerData.level > 1) return;
@@ -70,7 +70,7 @@ async function settleIn(page: GamePage): Promise<void> {
 async function open(device = store): Promise<Player> {
   const page = await GamePage.open({ address: server.address, store: device, speed: 10, tables });
   pages.push(page);
-  await openTill(page);
+  await preparePurchases(page);
   await settleIn(page);
   const { MailViewController } = await import('#social/mail/MailViewController');
   const { ExchangeCodeViewController } = await import('#social/code/ExchangeCodeViewController');
@@ -94,7 +94,7 @@ const diamonds = ({ page }: Player): number => page.amount(Diamond);
 const openMails = ({ page }: Player) => server.accounts.find(page.uid)?.social.mails.map(({ title }) => title);
 const gift = ({ mails }: Player) => mails.mailDatas.find(({ title }) => title === GIFT.title) ?? expect.fail('No gift');
 
-/** A player whose letters are taken, with one gift more. */
+/** Creates a player who has taken all automatic letters and then gets one mail with a reward. */
 async function withGift(): Promise<Player> {
   const player = await open();
   await eventually(() => expect(player.mails.mailDatas.length).toBeGreaterThan(0));
@@ -105,7 +105,7 @@ async function withGift(): Promise<Player> {
   return player;
 }
 
-test('a newcomer is greeted, and what was taken is closed at the server', async () => {
+test('sends a welcome letter, and removes taken mails from the server', async () => {
   const player = await open();
   const before = diamonds(player);
   await eventually(() => expect(player.mails.getMailRedDotVisible()).toBe(true));
@@ -117,17 +117,17 @@ test('a newcomer is greeted, and what was taken is closed at the server', async 
   expect(player.page.save.userResData.getOrderIdsByType(1)).toEqual([]);
 });
 
-test('what the game asks for at its start comes though the first answers get lost', async () => {
+test('repeats the requests of the start if their answers were lost', async () => {
   for (const mid of [EnMid.MID_NC_EMAIL_LIST, EnMid.MID_NC_FRIEND_INVITE_DATA]) server.controls.loseNextAnswer(mid);
   const { mails, invites } = await open();
   await eventually(() => expect([mails.getMailRedDotVisible(), invites.requested]).toEqual([true, true]));
 });
 
 test.each([
-  ['its answer gets lost', () => server.controls.loseNextAnswer(TAKE)],
-  ['the server refuses', () => server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, TAKE)],
-  ['the connection is cut', (uid: string) => server.controls.cut(uid)],
-])('a mail that was taken and deleted while %s is never paid again', async (_what, happens) => {
+  ['the answer is lost', () => server.controls.loseNextAnswer(TAKE)],
+  ['the server refuses the request', () => server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, TAKE)],
+  ['the connection is lost', (uid: string) => server.controls.cut(uid)],
+])("grants a mail's reward once if the player takes and deletes it while %s", async (_what, happens) => {
   const player = await withGift();
   const before = diamonds(player);
   happens(player.page.uid);
@@ -141,10 +141,10 @@ test.each([
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
-test('without a connection all mails can be taken that are known to be new, whatever else lies in the list', async () => {
+test('grants all new mails without a connection', async () => {
   const player = await withGift();
   const before = diamonds(player);
-  // Taken long ago: the server speaks of it no more.
+  // This mail was taken earlier, so the server does not list it any more.
   const old = player.mails.mailDatas.find((mail) => mail.isReward()) ?? expect.fail('No mail was taken');
   Object.assign(old, { id: 'old' });
   vi.spyOn(player.mails, 'requestMailDatas').mockRejectedValue(new Error('No connection'));
@@ -152,7 +152,7 @@ test('without a connection all mails can be taken that are known to be new, what
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
-test('a page that ends before its save arrived has both the gift and the receipt, or neither', async () => {
+test("grants a mail's reward once if the page crashes before the upload", async () => {
   const player = await withGift();
   const before = diamonds(player);
   await player.mails.takeMails([gift(player)]);
@@ -165,7 +165,7 @@ test('a page that ends before its save arrived has both the gift and the receipt
   await eventually(() => expect(openMails(again)).toEqual([]));
 });
 
-test('what another device has taken cannot be taken here, though this one still knows it as new', async () => {
+test('refuses a mail that was taken on another device', async () => {
   const phone = await withGift();
   phone.mails.serialization();
   phone.page.close();
@@ -187,7 +187,7 @@ test('what another device has taken cannot be taken here, though this one still 
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([true, diamondsIn(GIFT.rewards)]);
 });
 
-test('a notice pays once, however often the server fails to hear of it', async () => {
+test('grants the reward of a notice once, even if the server refuses the request several times', async () => {
   const notice = { id: 'n1', title: 'News', content: '', style: 0, state: 0, noticeType: 0, bgImg: '' };
   server.controls.setNotices([{ ...notice, rewards: GIFT.rewards }]);
   const heard = vi.spyOn(server.faults, 'takeRefusal');
@@ -210,7 +210,7 @@ test('a notice pays once, however often the server fails to hear of it', async (
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
-test('a code pays once into the save as it is now, and every refusal has its reason', async () => {
+test('grants a gift code once and shows the reason of each refusal', async () => {
   const player = await open();
   const { codes, refusals, page } = player;
   const write = server.controls.writeCode.bind(server.controls);
@@ -222,7 +222,7 @@ test('a code pays once into the save as it is now, and every refusal has its rea
   const other = await open(new MemoryStore());
   expect(await other.codes.requestCdKeyReward('FULL')).toBe(true);
 
-  // Spent since the last upload: it must not come back with the server's save.
+  // The player spends diamonds after the last upload. The server save must not bring them back.
   page.save.userResData.minusResource(Diamond, 3);
   const before = diamonds(player);
   server.controls.loseNextAnswer(EnMid.MID_NC_CD_KEY_REWARD);
@@ -231,7 +231,7 @@ test('a code pays once into the save as it is now, and every refusal has its rea
   expect(refusals).toEqual([undefined, 4622, 4624, 4621, 4623, 4620]);
 });
 
-test('a code that is typed while the connection comes back is paid once', async () => {
+test('grants a gift code once if it is entered while the connection is restored', async () => {
   const player = await open();
   const { codes, page } = player;
   server.controls.writeCode('TEA', { rewards: GIFT.rewards });
@@ -253,16 +253,16 @@ test('a code that is typed while the connection comes back is paid once', async 
   expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
-test('a friend who comes by a link counts once, and a milestone pays once', async () => {
+test('counts an invited friend once and grants the reward once', async () => {
   const host = await open();
   const newcomer = { inviteUid: host.page.uid };
-  // His page gives up its first login, which comes too late, and tries again.
+  // The first login is too late, so the game tries again and creates a second account.
   await new TestPlayer(server.address).join(newcomer);
   const friend = await new TestPlayer(server.address).join(newcomer);
   await friend.save();
-  // The same friend again, and the host by his own link.
+  // The same player opens the link again.
   await friend.join(newcomer);
-  // He has deleted his account, and begins anew by the same link.
+  // The player deletes the account and creates a new one through the same link.
   await server.controls.deleteAccount(friend.uid);
   await (await new TestPlayer(server.address).join(newcomer)).save();
   const before = diamonds(host);

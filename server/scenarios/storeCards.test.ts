@@ -6,17 +6,17 @@ import { eventually } from '#server/testing/eventually';
 import type { StoreHotSaleController } from '#store/cards/StoreHotSaleController';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
-import { openTill } from './openTill';
+import { preparePurchases } from './preparePurchases';
 
 const { Diamond } = ResourceType;
 const VIP = Card.STORE_CARD_VIP;
 const DAY = 86_400;
-/** What a day of the card pays. */
+/** Diamonds for each day of the card. */
 const DIAMONDS = 8;
 
 const game = freshServer();
-/** What the player has seen of his rewards. */
-let boxes: readonly number[][];
+/** Amounts of each reward window that was shown. */
+let rewardWindows: readonly number[][];
 
 interface Player {
   readonly page: GamePage;
@@ -25,7 +25,7 @@ interface Player {
 
 async function open(): Promise<Player> {
   const page = await game.openPage();
-  boxes = (await openTill(page)).boxes;
+  rewardWindows = (await preparePurchases(page)).rewardWindows;
   const { StoreHotSaleController } = await import('#store/cards/StoreHotSaleController');
   const cards = new StoreHotSaleController();
   page.controllers.set('StoreHotSaleController', cards);
@@ -42,11 +42,11 @@ async function withMonthCard(): Promise<Player> {
 
 const now = () => game.server.world.clock.now();
 const claim = ({ cards }: Player, time = now()) => cards.requestGetStoreCardReward(VIP, time);
-/** How often the player has seen what a day pays. */
-const seen = () => boxes.filter(([amount]) => amount === DIAMONDS).length;
+/** Number of reward windows with the card's daily reward. */
+const seen = () => rewardWindows.filter(([amount]) => amount === DIAMONDS).length;
 const diamonds = ({ page }: Player) => page.amount(Diamond);
 
-test('a month card pays each of its days once, whatever is pressed', async () => {
+test('grants the daily reward of a month card once for each day', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   const answers: boolean[] = [];
@@ -61,7 +61,7 @@ test('a month card pays each of its days once, whatever is pressed', async () =>
   expect([await claim(player), diamonds(player) - before]).toEqual([false, 30 * DIAMONDS]);
 });
 
-test('missed days can be made up for, days to come and days before the card cannot be had', async () => {
+test('grants missed days, but no future days and no days before the card', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   game.server.controls.forwardClock(3 * DAY);
@@ -71,7 +71,7 @@ test('missed days can be made up for, days to come and days before the card cann
   expect([answers, diamonds(player) - before]).toEqual([[false, true, true, true, false], 3 * DIAMONDS]);
 });
 
-test('a lost answer costs nobody a reward, and pays nobody twice: pressed again', async () => {
+test('grants a daily reward once if the answer was lost and the player tries again', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
@@ -79,7 +79,7 @@ test('a lost answer costs nobody a reward, and pays nobody twice: pressed again'
   expect([await claim(player), await claim(player), diamonds(player) - before]).toEqual([true, true, DIAMONDS]);
 });
 
-test('a lost answer costs nobody a reward, and pays nobody twice: after a restart', async () => {
+test('grants a daily reward once if the answer was lost and the page crashed', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
@@ -94,7 +94,7 @@ test('a lost answer costs nobody a reward, and pays nobody twice: after a restar
   expect(seen()).toBe(1);
 });
 
-test('a device that has not heard of a claim is told, and gets nothing', async () => {
+test('grants nothing to a device that does not know that the day was claimed, and updates it', async () => {
   const player = await withMonthCard();
   const stale = player.cards.vipCardInfo();
   await claim(player);
@@ -104,7 +104,7 @@ test('a device that has not heard of a claim is told, and gets nothing', async (
   expect([diamonds(player) - before, seen()]).toEqual([0, 1]);
 });
 
-test('a trial is sold once in a life', async () => {
+test('sells the trial card once', async () => {
   const { cards } = await open();
   expect(await cards.buyTryCard()).toEqual({ isSuccess: true });
   await eventually(() => expect(cards.isTryCardBuied()).toBe(true));

@@ -15,26 +15,29 @@ import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
 import { EventMoves } from './EventMoves';
 import { GamePage } from './GamePage';
-import { buy, openTill } from './openTill';
+import { gameLog } from './gameLog';
+import { buy, preparePurchases } from './preparePurchases';
 import { type Belongings, SaveTally } from './SaveTally';
-import { stormLog } from './stormLog';
 import { typeCode } from './typeCode';
 
-/** `npm run test:connection` brings more of them, and the seed of a storm that went wrong. */
-const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
+/**
+ * Number of random failures, and the seed for them. `npm run test:connection` sets higher numbers, or a seed to repeat
+ * a failed run.
+ */
+const FAILURE_COUNT = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
-/** Milliseconds after which the game begins to come back from a cut. */
-const RETRY = 1000 / SPEED;
-/** Milliseconds after which every change lies on the device. */
-const COPIED = 5000;
+/** Milliseconds until the game tries to connect again. */
+const RETRY_MS = 1000 / SPEED;
+/** Milliseconds of the game's clock until all changes are in the local save. */
+const LOCAL_SAVE_MS = 5000;
 const TABLES = readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]);
 const REWARD = { propsId: '1204001' };
 const DIAMONDS = String(ResourceType.Diamond);
 const REWARD_DIAMONDS = 30;
 const PACK = { id: '180018', diamonds: 80 };
-/** Refusals that tell of a reward that was paid before. */
-const HAD = ['CODE_GOT_REWARD', 'CODE_CD_KEY_USE_REPEAT'];
+/** Refusals that mean that the reward was granted before. */
+const ALREADY_GRANTED = ['CODE_GOT_REWARD', 'CODE_CD_KEY_USE_REPEAT'];
 const PURCHASE = [
   EnMid.MID_NC_IAP_BUY,
   EnMid.MID_NC_PLAY_PAY,
@@ -44,49 +47,51 @@ const PURCHASE = [
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** A player who goes on playing whatever happens to the connection, the server and the page. */
-class Storm {
+/** A player who continues while the connection, the server and the page fail at random. */
+class RandomFailures {
   private readonly random = new RandomGenerator(SEED);
   private readonly tally = new SaveTally(this.random);
   private readonly board = new BoardMoves(this.random);
   private readonly events = new EventMoves();
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
-  readonly happened: string[] = [];
-  /** Diamonds that came with saves of the server: packs, and claims whose answers had got lost. */
-  private served = 0;
-  /** Coins of a kind that support alone gives, and nobody spends. */
-  private given = 0;
-  /** How to ask for the rewards that the server owes, each worth the same. */
-  private readonly due = new Map<string, (page: GamePage) => Promise<void>>();
+  readonly steps: string[] = [];
+  /** Diamonds that arrived with the server save: those of packs, and of rewards whose answer was lost. */
+  private diamondsFromServer = 0;
+  /** Number of gifts from support. Each adds 1 Money, which nothing else in this test changes. */
+  private supportGifts = 0;
+  /** Claims of rewards that the player has not received yet, by name. Each reward has the same number of diamonds. */
+  private readonly unclaimed = new Map<string, (page: GamePage) => Promise<void>>();
 
   constructor(private readonly server: GameServer) {}
 
-  private readonly troubles: Record<string, (page: GamePage) => unknown> = {
+  private readonly failures: Record<string, (page: GamePage) => unknown> = {
     cut: ({ uid }) => this.server.controls.cut(uid),
-    'cut unseen': ({ uid }) => this.server.controls.cut(uid, true),
+    'undetected cut': ({ uid }) => this.server.controls.cut(uid, true),
     'server restart': () => this.server.restart(),
-    'seat lost': ({ uid }) => void setTimeout(() => this.server.controls.forgetRoom(uid), this.below(50)),
+    'session lost': ({ uid }) => void setTimeout(() => this.server.controls.forgetRoom(uid), this.below(50)),
     reload: () => this.reload(),
-    // What was done some seconds ago is all that a dying page leaves behind.
-    'sudden end': async (page) => {
-      await pause(COPIED / SPEED);
+    // A crashed page loses what was played in the last seconds, so wait until everything is in the local save.
+    'page crash': async (page) => {
+      await pause(LOCAL_SAVE_MS / SPEED);
       page.crash();
       this.page = undefined;
     },
-    ...this.dealing('claim', [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD], (page) => this.win(page)),
-    ...this.dealing('code', [EnMid.MID_NC_CD_KEY_REWARD], () => this.typeCode()),
-    ...this.dealing('purchase', PURCHASE, (page) => this.buy(page)),
-    ...this.dealing('whip', [EnMid.MID_NC_EXCHANGE_BORN_PIECE], (page) => this.events.burstWhip(page)),
-    'a gift of support': ({ uid }) => this.give(uid),
-    'gifts in a tunnel': ({ uid }) => {
+    ...this.withFailures('claim', [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD], (page) => this.win(page)),
+    ...this.withFailures('code', [EnMid.MID_NC_CD_KEY_REWARD], () => this.typeCode()),
+    ...this.withFailures('purchase', PURCHASE, (page) => this.buy(page)),
+    ...this.withFailures('firecrackers', [EnMid.MID_NC_EXCHANGE_BORN_PIECE], (page) =>
+      this.events.exchangeFirecrackers(page),
+    ),
+    'gift from support': ({ uid }) => this.give(uid),
+    'gifts while offline': ({ uid }) => {
       this.server.controls.cut(uid, this.below(2) === 0);
       for (let gift = this.below(3); gift >= 0; gift--) this.give(uid);
     },
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
-    'a save called invalid': () =>
+    'invalid save': () =>
       this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
     'hidden for a while': async (page) => {
       page.hide();
@@ -101,9 +106,9 @@ class Storm {
     this.tally.begin(page.save.userData);
     page.save.userData.boardData?.boardData.initBoardData();
     this.board.begin(page);
-    // Until something has arrived there, whatever the server says of a newcomer counts.
+    // Before the first upload, the game would replace its save by the server's new one.
     await this.upload(page);
-    for (let trouble = 0; trouble < TROUBLES; trouble++) {
+    for (let trouble = 0; trouble < FAILURE_COUNT; trouble++) {
       await this.play();
       await this.trouble();
       this.checkLive();
@@ -111,33 +116,33 @@ class Storm {
       this.checkLive();
     }
     this.server.faults.clear();
-    while (this.due.size > 0) {
+    while (this.unclaimed.size > 0) {
       await this.playUntilConnected();
       await this.claimAll();
     }
     await this.fetchOrders();
     await this.fetchGifts();
-    await this.calm();
+    await this.checkEverywhere();
   }
 
-  /** Nothing that was played is gone for a moment. Diamonds are left out: some may be on their way. */
+  /** Checks that the running game has lost nothing. Diamonds are left out, because some may still be on their way. */
   private checkLive(): void {
     if (!this.page || this.page.game.Socket.isOver) return;
     const without = ({ amounts, ...others }: Belongings) => ({ ...others, amounts: { ...amounts, [DIAMONDS]: 0 } });
-    const after = `after ${this.happened.slice(-9).join(', ')}`;
+    const after = `after ${this.steps.slice(-9).join(', ')}`;
     expect(without(SaveTally.read(this.page.save.userData)), after).toEqual(without(this.tally.expected()));
     this.checkEvents(after);
   }
 
-  /** After a reload as much as before it, and the server knows it all. */
-  private async calm(): Promise<void> {
+  /** Checks the save after a reload, and then on a device that only has the server save. */
+  private async checkEverywhere(): Promise<void> {
     await this.check('at the end');
     await this.upload(await this.reload());
-    // The server must know it all by itself.
+    // Without the local save, the game must load everything from the server.
     this.page?.close();
     this.page = undefined;
     this.store.remove('OrmelMerge-Beta-v8');
-    await this.check('from the server alone');
+    await this.check('with the server save only');
   }
 
   private async upload({ game, save, uid }: GamePage): Promise<void> {
@@ -146,63 +151,70 @@ class Storm {
   }
 
   private checkEvents(after: string): void {
-    const [is, should] = this.events.books;
+    const [is, should] = this.events.progress;
     expect(is, after).toEqual(should);
   }
 
   private async check(when: string): Promise<void> {
     const { save } = await this.reload();
-    const after = `${when}, after ${this.happened.join(', ')}`;
+    const after = `${when}, after ${this.steps.join(', ')}`;
     expect(SaveTally.read(save.userData), after).toEqual(this.tally.expected());
     expect(BoardMoves.read(save.userData), after).toEqual(this.board.expected());
-    expect(save.userResData.getResourceByType(ResourceType.Money), after).toBe(this.given);
+    expect(save.userResData.getResourceByType(ResourceType.Money), after).toBe(this.supportGifts);
     this.checkEvents(after);
   }
 
   private async play(): Promise<void> {
     for (let moves = this.below(6); moves >= 0; moves--) {
       const page = await this.playable();
-      // The seat can get lost in the very moment of the await.
+      // The game may have lost its session during the `await`.
       if (page.game.Socket.isOver) continue;
       if (this.below(8) === 0)
-        await this.tally.follow(
+        await this.tally.countOtherChanges(
           page.save.userData,
           () => this.events.move(),
-          () => this.served,
+          () => this.diamondsFromServer,
         );
       else if (this.below(2)) {
         this.board.move(page);
-        this.events.note();
-      } else this.tally.move(page.save.userData);
+        this.events.updateExpected();
+      } else this.tally.makeRandomChange(page.save.userData);
       if (this.below(10) === 0) page.game.PlayerManager.forceSync();
       else if (this.below(2)) page.game.PlayerManager.sync();
       if (this.below(3) === 0) await pause(this.below(30));
     }
   }
 
-  /** Other troubles come before the last one is over; after this one the game finds its way back. */
+  /** Plays until the connection is restored. Other failures may start before the previous one is over. */
   private async playUntilConnected(): Promise<void> {
     do await this.play();
     while (!this.page?.isConnected);
     await pause(20);
   }
 
-  /** What the server pays for, with all that can come between. */
-  private dealing(name: string, requests: readonly EnMid[], deal: (page: GamePage) => unknown): Storm['troubles'] {
+  /**
+   * Creates variants of an action for which the server grants something: without failures, with a lost answer, and with
+   * connection losses at different times.
+   */
+  private withFailures(
+    name: string,
+    requests: readonly EnMid[],
+    deal: (page: GamePage) => unknown,
+  ): RandomFailures['failures'] {
     return {
       [name]: deal,
       [`${name} without an answer`]: (page) => {
         this.server.controls.loseNextAnswer(requests[this.below(requests.length)]);
         return deal(page);
       },
-      [`${name} in a tunnel`]: (page) => {
+      [`${name} while the connection is lost`]: (page) => {
         setTimeout(() => this.server.controls.cut(page.uid, true), this.below(20));
         return deal(page);
       },
-      // The game is on its way back, or has just come back.
+      // The game is connecting again, or has just connected.
       [`${name} after a cut`]: async (page) => {
         this.server.controls.cut(page.uid, this.below(2) === 0);
-        await pause(this.below(4 * RETRY));
+        await pause(this.below(4 * RETRY_MS));
         return deal(page);
       },
     };
@@ -210,42 +222,42 @@ class Storm {
 
   private give(uid: string): void {
     this.server.controls.giveGoods(uid, { [ResourceType.Money]: 1 });
-    this.given++;
+    this.supportGifts++;
   }
 
-  /** Something is due, and the player takes it at once. */
+  /** Gives the player a reward and claims it at once. */
   private async win({ uid }: GamePage): Promise<void> {
-    const sRecordId = `r${this.happened.length}`;
+    const sRecordId = `r${this.steps.length}`;
     this.server.controls.settleRanking(uid, { activityType: 40, rankType: 2, rank: 1, score: 9, ...REWARD, sRecordId });
-    this.due.set(sRecordId, () => claimRank(sRecordId));
+    this.unclaimed.set(sRecordId, () => claimRank(sRecordId));
     await this.claimAll();
   }
 
   private async typeCode(): Promise<void> {
-    const code = `C${this.happened.length}`;
+    const code = `C${this.steps.length}`;
     this.server.controls.writeCode(code, { rewards: REWARD.propsId });
-    this.due.set(code, () => typeCode(code));
+    this.unclaimed.set(code, () => typeCode(code));
     await this.claimAll();
   }
 
-  /** What fails stays due: the player sees it again and takes it later. */
+  /** Claims all rewards. Failed claims stay in `due` and are tried again later. */
   private async claimAll(): Promise<void> {
-    for (const [name, claim] of this.due) {
+    for (const [name, claim] of this.unclaimed) {
       const outcome = await claim(await this.playable()).then(() => 'paid', String);
-      if (outcome !== 'paid' && !HAD.some((code) => outcome.includes(code))) continue;
-      this.due.delete(name);
+      if (outcome !== 'paid' && !ALREADY_GRANTED.some((code) => outcome.includes(code))) continue;
+      this.unclaimed.delete(name);
       this.tally.receive(REWARD_DIAMONDS);
     }
   }
 
-  /** The player goes on playing while the payment takes its way. */
+  /** Starts a purchase and continues to play before it ends. */
   private buy(page: GamePage): Promise<unknown> {
     return Promise.race([buy(page, PACK.id), pause(this.below(60))]);
   }
 
-  /** Whatever was paid arrives in the end. */
+  /** Waits until the goods of all paid orders have arrived. */
   private async fetchOrders(): Promise<void> {
-    // A payment of the page before may still be under way.
+    // A payment from the last page may still be running.
     const { uid } = await this.reload();
     await pause(100);
     const orders = () => this.server.accounts.find(uid)?.orders ?? [];
@@ -257,7 +269,7 @@ class Storm {
     this.tally.receive(bought * PACK.diamonds);
   }
 
-  /** They come with the answers to saves. */
+  /** Waits until all gifts from support have arrived. They come with the answers to uploads. */
   private async fetchGifts(): Promise<void> {
     const { uid } = await this.reload();
     const isWaiting = () => this.server.accounts.find(uid)?.goods.length !== 0;
@@ -268,18 +280,18 @@ class Storm {
   }
 
   private async trouble(): Promise<void> {
-    const names = Object.keys(this.troubles);
+    const names = Object.keys(this.failures);
     const name = names[this.below(names.length)] ?? '';
-    this.happened.push(name);
-    if (process.env.STORM_LOG) console.log(`--- ${this.happened.length} ${name}`);
-    await this.troubles[name]?.(await this.playable());
+    this.steps.push(name);
+    if (process.env.STORM_LOG) console.log(`--- ${this.steps.length} ${name}`);
+    await this.failures[name]?.(await this.playable());
   }
 
-  /** The player presses the button of every tip; some of them start the game anew. */
+  /** Presses the button of an open connection prompt, and opens the page again if the game must restart. */
   private async playable(): Promise<GamePage> {
     const page = this.page ?? (await this.reload());
     if (page.game.Socket.isOver) return this.reload();
-    if (page.asks) page.pressButton();
+    if (page.hasPrompt) page.pressButton();
     return page;
   }
 
@@ -290,11 +302,11 @@ class Storm {
       address: this.server.address,
       store: this.store,
       speed: SPEED,
-      onLog: stormLog(),
-      patient: true,
+      onLog: gameLog(),
+      pressesButtons: true,
       tables: TABLES,
     });
-    await openTill(this.page);
+    await preparePurchases(this.page);
     this.noteServed(this.page);
     this.noteEnd(this.page);
     await this.events.open(this.page);
@@ -307,16 +319,16 @@ class Storm {
     vi.spyOn(PlayerManager, 'updateUserDataDirectly').mockImplementation((data, announce) => {
       const before = page.amount(ResourceType.Diamond);
       updateUserDataDirectly(data, announce);
-      this.served += page.amount(ResourceType.Diamond) - before;
+      this.diamondsFromServer += page.amount(ResourceType.Diamond) - before;
     });
   }
 
-  /** The seat is lost, and the bots may be in the middle of something. */
+  /** Notes when the page loses its session. The bots may be in the middle of a step, whose result is not saved. */
   private noteEnd({ game: { PlayerManager } }: GamePage): void {
     const { stopSaving } = PlayerManager;
     vi.spyOn(PlayerManager, 'stopSaving').mockImplementation(() => {
       stopSaving();
-      this.tally.endFollowing?.();
+      this.tally.endCounting?.();
       this.events.end();
     });
   }
@@ -330,14 +342,14 @@ class Storm {
   }
 }
 
-test(`a storm of ${TROUBLES} troubles loses and doubles nothing (seed ${SEED})`, {
-  timeout: 60_000 + TROUBLES * 5000,
+test(`loses and duplicates nothing in ${FAILURE_COUNT} random failures (seed ${SEED})`, {
+  timeout: 60_000 + FAILURE_COUNT * 5000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'storm-'));
   const server = new GameServer({ dataFolder: folder, playMoney: true });
   await server.start();
-  const storm = new Storm(server);
-  console.log(`storm of ${TROUBLES} troubles, seed ${SEED}`);
+  const storm = new RandomFailures(server);
+  console.log(`${FAILURE_COUNT} random failures, seed ${SEED}`);
   try {
     await storm.run();
   } finally {

@@ -12,17 +12,17 @@ import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { offline } from './offline';
-import { buy, openTill } from './openTill';
 import { playEvents } from './playEvents';
+import { buy, preparePurchases } from './preparePurchases';
 import { typeCode } from './typeCode';
 
-/* One account on a phone and on a tablet, in turns. */
+/* One account that is used on a phone and on a tablet in turn. */
 
 const { Coin, Diamond } = ResourceType;
 const CARD = '1300101';
 const game = freshServer();
 
-/** Another device on which the same player has logged in. */
+/** Storage of another device on which the same player has logged in. */
 function otherDevice(own: MemoryStore): MemoryStore {
   const other = new MemoryStore();
   other.set('com.socket.account', own.get('com.socket.account') ?? expect.fail('nobody plays here'));
@@ -31,13 +31,13 @@ function otherDevice(own: MemoryStore): MemoryStore {
 
 const account = ({ uid }: GamePage) => game.server.accounts.find(uid) ?? expect.fail('no account');
 
-/** Coins and diamonds, as the server knows them. */
+/** Coins and diamonds in the server save. */
 function held(page: GamePage): readonly number[] {
   const { resMap } = new SaveChange(account(page).save.parts).resources;
   return [Coin, Diamond].map((kind) => resMap.find(({ type }) => type === kind)?.value ?? 0);
 }
 
-/** The server has everything that was played until now. */
+/** Waits until the server has the current save. */
 async function saved(page: GamePage): Promise<void> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
@@ -47,8 +47,11 @@ async function saved(page: GamePage): Promise<void> {
   });
 }
 
-/** A device goes on in a tunnel, and takes more steps there than the other one will. */
-async function playInTunnel(page: GamePage, steps = 60): Promise<void> {
+/**
+ * Plays without a connection and closes the page. Saves so often that its version is higher than that of the other
+ * device.
+ */
+async function playOffline(page: GamePage, steps = 60): Promise<void> {
   page.game.services.createRoomClient = offline;
   game.server.controls.cut(page.uid);
   for (let step = 0; step < steps; step++) {
@@ -76,16 +79,16 @@ async function withSpareCards(page: GamePage): Promise<void> {
   await saved(page);
 }
 
-test('what was bought or redeemed on the tablet is still there when the phone comes back', async () => {
+test('keeps what was bought or redeemed on the tablet when the phone returns', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   const before = phone.amount(Diamond);
   await saved(phone);
-  await playInTunnel(phone);
+  await playOffline(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
   expect(tablet.uid).toBe(phone.uid);
-  await openTill(tablet);
+  await preparePurchases(tablet);
   await buy(tablet, '180018');
   await eventually(() => expect(account(tablet).orders.map(({ state }) => state)).toEqual(['finished']));
   game.server.controls.writeCode('SPRING', { rewards: '1204001' });
@@ -99,37 +102,34 @@ test('what was bought or redeemed on the tablet is still there when the phone co
   expect([back.amount(Diamond), back.save.hasLostProgress]).toEqual([before + 80 + 30, true]);
 });
 
-test.each([0, 1])(
-  'who put the phone away after %i things that never went up hears that they are gone',
-  async (count) => {
-    const phoneStore = new MemoryStore();
-    const phone = await game.openPage(phoneStore);
-    await saved(phone);
-    await eventually(() => expect(phone.save.isBusy).toBe(false));
-    phone.save.userData.unclaimedData.addItem('10001', GetType.Task, count);
-    phone.close();
+test.each([0, 1])('tells the player if progress of the phone was lost (%i items were not uploaded)', async (count) => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  await saved(phone);
+  await eventually(() => expect(phone.save.isBusy).toBe(false));
+  phone.save.userData.unclaimedData.addItem('10001', GetType.Task, count);
+  phone.close();
 
-    const tablet = await game.openPage(otherDevice(phoneStore));
-    game.server.controls.giveGoods(tablet.uid, { [Diamond]: 10 });
-    await saved(tablet);
-    await saved(tablet);
-    tablet.close();
-    expect((await game.openPage(phoneStore)).save.hasLostProgress).toBe(count > 0);
-  },
-);
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  game.server.controls.giveGoods(tablet.uid, { [Diamond]: 10 });
+  await saved(tablet);
+  await saved(tablet);
+  tablet.close();
+  expect((await game.openPage(phoneStore)).save.hasLostProgress).toBe(count > 0);
+});
 
-test('a card that was given away on the tablet does not come back with the phone', async () => {
+test('does not restore a card on the phone that was given away on the tablet', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   await withSpareCards(phone);
-  await playInTunnel(phone);
+  await playOffline(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
   await openCards(tablet);
   const message = make(NcGiveCardSchema, { cardId: CARD });
   const { claimFromServer } = await import('#common/rewards/serverRewards');
   expect((await claimFromServer(message, NsGiveCardSchema, GetType.None)).outcome).toBe('granted');
-  // The tablet is put away before anything else has reached the server.
+  // The tablet's page ends before it can upload anything else.
   tablet.crash();
 
   const back = await game.openPage(phoneStore);
@@ -138,12 +138,12 @@ test('a card that was given away on the tablet does not come back with the phone
   expect(hasArrived(account(back), account(back).cardGifts[0]?.claim ?? '')).toBe(true);
 });
 
-test('what support gives while one device is in a tunnel comes to the other one, once', async () => {
+test('delivers a gift from support once if one device is offline', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   const before = phone.amount(Diamond);
   await saved(phone);
-  await playInTunnel(phone);
+  await playOffline(phone);
   game.server.controls.giveGoods(phone.uid, { [Diamond]: 10 });
 
   const tablet = await game.openPage(otherDevice(phoneStore));
@@ -160,10 +160,10 @@ test('what support gives while one device is in a tunnel comes to the other one,
   }
 });
 
-test('who has missed nothing on the other device keeps what he played without a connection', async () => {
+test('keeps offline progress if the other device got no rewards', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
-  await openTill(phone);
+  await preparePurchases(phone);
   const { MailViewController } = await import('#social/mail/MailViewController');
   const mails = new MailViewController();
   phone.controllers.set('MailViewController', mails);
@@ -179,7 +179,7 @@ test('who has missed nothing on the other device keeps what he played without a 
   });
   await saved(phone);
   const coins = phone.amount(Coin);
-  await playInTunnel(phone);
+  await playOffline(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
   for (let step = 0; step < 2; step++) {
@@ -192,7 +192,7 @@ test('who has missed nothing on the other device keeps what he played without a 
   expect([back.amount(Coin), back.save.hasLostProgress]).toEqual([coins + 60, false]);
 });
 
-test('a gift that was taken back on the phone does not take the card from the tablet, which has seen it go', async () => {
+test('restores a card on the tablet if its gift was undone by the phone', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   await withSpareCards(phone);
@@ -201,13 +201,13 @@ test('a gift that was taken back on the phone does not take the card from the ta
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
   const claim = claimFromServer(message, NsGiveCardSchema, GetType.None);
   await eventually(() => expect(account(phone).cardGifts).toHaveLength(1));
-  await playInTunnel(phone);
+  await playOffline(phone);
   expect((await claim).outcome).toBe('unanswered');
 
   const tabletStore = otherDevice(phoneStore);
   const tablet = await game.openPage(tabletStore);
   expect((await openCards(tablet)).getCardData(CARD)?.count).toBe(2);
-  await playInTunnel(tablet, 120);
+  await playOffline(tablet, 120);
 
   const back = await game.openPage(phoneStore);
   await saved(back);
@@ -219,12 +219,12 @@ test('a gift that was taken back on the phone does not take the card from the ta
   }
 });
 
-test('an account that was deleted on the tablet does not come back with what the phone has not sent yet', async () => {
+test('ignores old progress of the phone after the account was deleted on the tablet', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   const coins = phone.amount(Coin);
   await saved(phone);
-  await playInTunnel(phone);
+  await playOffline(phone);
   const tablet = await game.openPage(otherDevice(phoneStore));
   expect(await tablet.save.deleteData()).toBe(true);
   tablet.close();
@@ -232,9 +232,9 @@ test('an account that was deleted on the tablet does not come back with what the
 });
 
 test.each([
-  ['a save', 0],
-  ['a save that has brought a gift', 10],
-])('what was played since %s whose answer got lost goes up once the line is back', async (_what, gift) => {
+  ['an upload', 0],
+  ['an upload that has brought a gift', 10],
+])('uploads progress since %s whose answer was lost, as soon as the connection is back', async (_what, gift) => {
   const { controls } = game.server;
   const phone = await game.openPage();
   const [coins, diamonds] = [phone.amount(Coin), phone.amount(Diamond)];
@@ -253,42 +253,39 @@ test.each([
 });
 
 test.each([
-  ['thrown out by the tablet', false, () => {}],
+  ['after the tablet has logged in', false, () => {}],
   [
-    'without a line',
+    'without a connection',
     true,
     ({ game: { services }, uid }: GamePage) => {
       services.createRoomClient = offline;
       game.server.controls.cut(uid);
     },
   ],
-])(
-  'what was played on the tablet stays, however often the phone asks for paid orders, %s',
-  async (_how, asksOn, leave) => {
-    const phoneStore = new MemoryStore();
-    const phone = await game.openPage(phoneStore);
-    await openTill(phone);
-    const coins = phone.amount(Coin);
-    await saved(phone);
-    await eventually(() => expect(phone.save.isBusy).toBe(false));
-    const { Pay } = phone.game.SDKManager;
-    game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-    Pay.pollUntilAnswered();
-    await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
-    leave(phone);
-    const tablet = await game.openPage(otherDevice(phoneStore));
-    await eventually(() => expect(phone.tips).not.toEqual([]));
-    for (let time = 0; time < 20; time++) await Pay.queryOrder();
-    await eventually(() => expect(Pay.mayHaveUnreportedOrders).toBe(asksOn));
-    tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
-    await saved(tablet);
-    tablet.close();
-    phone.close();
-    expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 1);
-  },
-);
+])('keeps progress of the tablet while the phone checks for paid orders, %s', async (_how, asksOn, leave) => {
+  const phoneStore = new MemoryStore();
+  const phone = await game.openPage(phoneStore);
+  await preparePurchases(phone);
+  const coins = phone.amount(Coin);
+  await saved(phone);
+  await eventually(() => expect(phone.save.isBusy).toBe(false));
+  const { Pay } = phone.game.SDKManager;
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+  Pay.pollUntilAnswered();
+  await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(true));
+  leave(phone);
+  const tablet = await game.openPage(otherDevice(phoneStore));
+  await eventually(() => expect(phone.tips).not.toEqual([]));
+  for (let time = 0; time < 20; time++) await Pay.queryOrder();
+  await eventually(() => expect(Pay.mayHaveUnreportedOrders).toBe(asksOn));
+  tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
+  await saved(tablet);
+  tablet.close();
+  phone.close();
+  expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 1);
+});
 
-test('an event that begins by itself on a phone without a line is nothing against one step on the tablet', async () => {
+test('prefers a small progress on the tablet to an event that started automatically on the phone', async () => {
   game.server.controls.setEvents(openEvents('45'));
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);

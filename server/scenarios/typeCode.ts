@@ -4,7 +4,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcCdKeyRewardSchema, NsCdKeyRewardSchema } from '#schema/pb';
 
-/** Redeems a code on the page that was opened last; rejects when the server refuses or does not answer. */
+/** Redeems a gift code on the page that was opened last. Rejects if the server refuses or does not answer. */
 export const typeCode = (cdKey: string): Promise<void> =>
   claimOnPage(make(NcCdKeyRewardSchema, { cdKey }), NsCdKeyRewardSchema);
 

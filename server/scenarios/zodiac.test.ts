@@ -3,11 +3,11 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
-import { cutAfterYes } from './cutAfterYes';
+import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer } from './freshServer';
-import { openTill } from './openTill';
+import { preparePurchases } from './preparePurchases';
 
-/* Signs of the zodiac are drawn, offered and bought, on pages that lose answers and crash. */
+/* Signs of the zodiac are drawn, exchanged and bought on pages that lose answers and crash. */
 
 const WEEK = 7 * 86_400;
 const [RAT, MONKEY, PIG] = ['2110001', '2110009', '2110012'] as const;
@@ -17,7 +17,7 @@ const game = freshServer((server) => server.controls.setEvents([...(openEvents('
 
 async function open() {
   const page = await game.openPage();
-  await openTill(page);
+  await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { YearsEveController } = await import('#events/yearseve/YearsEveController');
   const { instance } = page.game.Entry;
@@ -38,7 +38,7 @@ const held = ({ activityData: data }: Prayer) => ({
   signs: data?.zodiacs.flatMap(({ id, count }) => (count ? [`${id}x${count}`] : [])),
 });
 
-test('a sign whose answer got lost is the same one next time, also for a page that crashed', async () => {
+test('draws the same sign again if the answer was lost or the page crashed', async () => {
   const { page, prayer } = await open();
   prayer.giveBangers(40);
   luck = 0.99;
@@ -59,21 +59,21 @@ test('a sign whose answer got lost is the same one next time, also for a page th
   expect(next.getCanJoinPrayView()).toBe(true);
 });
 
-test('a line that goes between the yes and its answer takes bangers and signs once', async () => {
+test('takes firecrackers and signs once if the connection is lost before the answer', async () => {
   const { page, prayer } = await open();
   prayer.giveBangers(40);
   luck = 0.99;
-  await cutAfterYes(game.server, page, EnMid.MID_NC_EXCHANGE_BORN_PIECE, () => prayer.requestExchangeZodiac());
+  await cutAfterGrant(game.server, page, EnMid.MID_NC_EXCHANGE_BORN_PIECE, () => prayer.requestExchangeZodiac());
   if (!prayer.getZodiacCountById(PIG)) await prayer.requestExchangeZodiac();
   expect(held(prayer)).toEqual({ banger: 24, hung: 0, signs: [`${PIG}x1`] });
   const energy = page.amount(ResourceType.Power);
   const pray = () => prayer.exchangeRewardByGroup('', [PIG]);
-  await cutAfterYes(game.server, page, EnMid.MID_NC_RECEIVE_BORN_REWARD, pray);
+  await cutAfterGrant(game.server, page, EnMid.MID_NC_RECEIVE_BORN_REWARD, pray);
   if (prayer.getZodiacCountById(PIG)) await pray();
   expect([held(prayer).signs, page.amount(ResourceType.Power) - energy]).toEqual([[], 15]);
 });
 
-test('signs are offered once, whatever becomes of the answer', async () => {
+test('exchanges signs once if the answer was lost', async () => {
   const { page, prayer } = await open();
   for (const id of [RAT, MONKEY]) prayer.addZodiacById(id);
   const energy = page.amount(ResourceType.Power);
@@ -89,9 +89,9 @@ test('signs are offered once, whatever becomes of the answer', async () => {
 });
 
 test.each([
-  ['while the event shows it waits for a prayer', 0, 1, 480],
-  ['a week later it brings its gift', WEEK, 0, 495],
-])('a bought sign arrives: %s', async (_what, later, count, gained) => {
+  ['as a sign while the event is visible', 0, 1, 480],
+  ['as its reward a week later', WEEK, 0, 495],
+])('delivers a bought sign %s', async (_what, later, count, gained) => {
   const { page, prayer } = await open();
   const energy = page.amount(ResourceType.Power);
   const { packSale } = await import('#store/packs/packSale');
@@ -110,7 +110,7 @@ test.each([
   expect(prayer.getZodiacCountById(PIG)).toBe(count);
 });
 
-test('a pack whose sign chance picks is paid once, though an answer got lost and its player taps again', async () => {
+test('takes the price of a pack with a random sign once if the answer was lost and the player taps again', async () => {
   const { page } = await open();
   const { packSale } = await import('#store/packs/packSale');
   const { buy } = await import('#common/pay/buy');

@@ -8,21 +8,23 @@ import type { Account } from '../../accounts/Account';
 import type { GameServer } from '../../GameServer';
 import { tables } from '../freshServer';
 import { GamePage } from '../GamePage';
-import { mindTunnels } from '../mindTunnels';
+import { gameLog } from '../gameLog';
 import { playEvents } from '../playEvents';
-import { stormLog } from '../stormLog';
+import { simulateOffline } from '../simulateOffline';
 
 const SPEED = 20;
 const { Coin, Diamond } = ResourceType;
-/** Bought with a diamond, and sold for one. */
+/** An item that the test buys for one diamond and sells for one. */
 export const TOY = '10001';
 
-/** One of those who play at the same time: each has a page of his own, with the rules of all that friends deal in. */
+/**
+ * One of several players who play at the same time. Each has a page of their own with the features that the test needs.
+ */
 export class Friend {
-  /** What play has brought him, by the names of `worth`. */
+  /** What the player got by playing, by the names that `worth` uses. */
   readonly gains = new Map<string, number>();
-  /** He plays on there, and nothing comes through. */
-  isInTunnel = false;
+  /** True while the player continues without a connection. */
+  isOffline = false;
   private readonly store = new MemoryStore();
   private game: Awaited<ReturnType<Friend['load']>> | undefined;
   private id = '';
@@ -32,7 +34,7 @@ export class Friend {
     readonly server: GameServer,
   ) {}
 
-  /** Between two pages. */
+  /** True if the player has no open page. */
   get isAway(): boolean {
     return this.game === undefined;
   }
@@ -61,20 +63,20 @@ export class Friend {
     return this.page.amount(type);
   }
 
-  /** What he holds of the things that wait for a place on the board. */
-  waiting(itemId: string): number {
+  /** Number of these items in the player's received items. */
+  receivedItems(itemId: string): number {
     return this.save.unclaimedData.unclaimedItemData.datas.find((each) => each.itemId === itemId)?.count ?? 0;
   }
 
   async open(): Promise<void> {
     this.close();
-    this.isInTunnel = false;
+    this.isOffline = false;
     this.game = await this.load();
     this.id = this.page.uid;
   }
 
-  /** On another device, which knows nothing but what the server has. */
-  async openAnew(): Promise<void> {
+  /** Opens the game on another device, which has no local save. */
+  async openOnNewDevice(): Promise<void> {
     this.close();
     this.store.remove(GameSynchronizeKey.UserDataKey);
     await this.open();
@@ -90,7 +92,7 @@ export class Friend {
     this.game = undefined;
   }
 
-  /** Something that changes the save while the server decides; `roll` tells what. */
+  /** Makes a small change in the save while a request is running. `roll` chooses the change. */
   play(roll: (limit: number) => number): void {
     const { resData, unclaimedData } = this.save;
     const kind = roll(4);
@@ -100,28 +102,31 @@ export class Friend {
     } else if (kind === 1 && resData.minusResource(Diamond, 1)) unclaimedData.addItem(TOY, GetType.Task);
     else if (kind === 2 && unclaimedData.unclaimedItemData.takeItemWithId(TOY))
       resData.addResource(Diamond, 1, GetType.Task);
-    else this.moveThing(roll);
+    else this.swapCells(roll);
   }
 
   gain(name: string, amount: number): void {
     this.gains.set(name, (this.gains.get(name) ?? 0) + amount);
   }
 
-  private moveThing(roll: (limit: number) => number): void {
+  private swapCells(roll: (limit: number) => number): void {
     const from = this.cells[roll(this.cells.length)];
     const to = this.cells[roll(this.cells.length)];
     if (from && to) [from.item, to.item] = [to.item, from.item];
   }
 
-  /** Each page has modules of its own: all that it will need has to come before the next one opens. */
+  /**
+   * Opens a page and loads all features that the test needs. This must happen before the next page opens, because each
+   * page has its own modules.
+   */
   private async load() {
     const page = await GamePage.open({
       address: this.server.address,
       store: this.store,
       speed: SPEED,
       tables,
-      patient: true,
-      onLog: stormLog(this.name),
+      pressesButtons: true,
+      onLog: gameLog(this.name),
     });
     await import('#cards/UserCardDataModel');
     const { JigsawController } = await import('#events/jigsaw/JigsawController');
@@ -143,7 +148,7 @@ export class Friend {
     const board = page.save.userData.boardData?.gameBoard;
     if (!board?.isInit) board?.initBoardGrids(page.game.board.BoardSize);
     for (const each of Object.values(rules)) each.gameStart();
-    mindTunnels(page, () => this.isInTunnel);
+    simulateOffline(page, () => this.isOffline);
     return { page, ...rules, grantByServer, newItem };
   }
 }

@@ -4,18 +4,19 @@ import { BUILDINGS, buildingsOf, candyTown, giftNameOf } from '../../matches/can
 import { claimOf, type Seat } from '../../matches/MatchRun';
 import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
-import type { Goods, Wares } from './Wares';
+import type { Goods, TradedGoods } from './TradedGoods';
 
-/** Enough for each step, and no more than the game's own jar holds. */
-const JAR = 100;
+/** Enough candies for each step. The game limits the number to 100. */
+const MAX_CANDIES = 100;
 
-/** His matches as the server knows them: how far he came, and which gifts he has bought there. */
+/** The player's matches: the passed buildings and the bought gifts. */
 function townsOf({ account, rules, server }: Friend) {
   const { currentBuild = 0, rewardCnt = 0 } = rules.candies.record ?? {};
   return account.matches.flatMap((run) =>
     run.seats.map((seat: Seat) => {
       const isOver = isGranted(account, claimOf(run, seat));
-      // His game counts one less after a prize that came with a save, until it looks for the next match.
+      // If a prize came with the server save, the game's number of the match is one too low until it looks for the next
+      // match.
       const at = isOver || seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
       const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, giftNameOf(roomId))));
@@ -24,16 +25,16 @@ function townsOf({ account, rules, server }: Friend) {
   );
 }
 
-/** Candies drive a car through the town and buy gifts there, which the match pays at its end. */
-export const candies: Wares = {
+/** Candies: they move a car through the town and buy gifts, which are granted at the end of the match. */
+export const candies: TradedGoods = {
   grants: [EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD],
   begin: () => {},
   async deal(friend, _other, roll) {
     const { rules, server } = friend;
     const { record, town } = rules.candies;
-    if (record && record.candyNum < JAR) {
-      friend.gain('candies', JAR - record.candyNum);
-      record.candyNum = JAR;
+    if (record && record.candyNum < MAX_CANDIES) {
+      friend.gain('candies', MAX_CANDIES - record.candyNum);
+      record.candyNum = MAX_CANDIES;
     }
     if (town.isAway) return town.joinMatch();
     if (town.isFinished) return town.takeReward();

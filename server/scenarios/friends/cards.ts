@@ -1,8 +1,8 @@
 import { BoardType } from '#framework/BoardType';
 import { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
-import type { Wares } from './Wares';
-import { waitingGifts } from './waitingGifts';
+import type { TradedGoods } from './TradedGoods';
+import { untakenGifts } from './untakenGifts';
 
 const BOX = '10248';
 const BOXES = 12;
@@ -12,7 +12,7 @@ const WIDTH = 7;
 
 const boxesOf = ({ cells }: Friend) => cells.filter(({ item }) => item?.itemId === BOX);
 
-/** Opens a box as the board does: it goes when the card is there. */
+/** Opens a card box like the board does: the box is removed when its card has arrived. */
 async function openBox({ rules: { cards }, cells }: Friend, cell: (typeof cells)[number]): Promise<void> {
   const { item, vector } = cell;
   const card = await cards.takeCardFromCardBox(
@@ -23,8 +23,8 @@ async function openBox({ rules: { cards }, cells }: Friend, cell: (typeof cells)
   if (card) cells.find((each) => each.item === item)?.clearItem();
 }
 
-/** Boxes on the board hold a card each, and cards travel as links. */
-export const cards: Wares = {
+/** Cards: they come from boxes on the board, and players give them to each other through links. */
+export const cards: TradedGoods = {
   grants: [EnMid.MID_NC_OPEN_CARD_BOX, EnMid.MID_NC_GIVE_CARD, EnMid.MID_NC_RECEIVE_CARD],
   begin({ cells, rules }) {
     for (const cell of cells.filter(({ isEmpty }) => isEmpty).slice(0, BOXES)) cell.item = rules.newItem(BOX);
@@ -34,14 +34,14 @@ export const cards: Wares = {
   },
   async deal(friend, other, roll) {
     const [box] = boxesOf(friend);
-    const [gift] = waitingGifts(other, other.account.cardGifts, friend);
+    const [gift] = untakenGifts(other, other.account.cardGifts, friend);
     if (box && roll(2)) await openBox(friend, box);
     else if (gift && roll(3)) await friend.rules.cardGifts.receiveCard(gift.recordId);
     else await friend.rules.cardGifts.giveCards(CARD, 0);
   },
   worth(friend) {
     const cards = [...(friend.rules.cards.userCardData?.cardDataMap.values() ?? [])];
-    const held = boxesOf(friend).length + waitingGifts(friend, friend.account.cardGifts).length;
+    const held = boxesOf(friend).length + untakenGifts(friend, friend.account.cardGifts).length;
     return { cards: cards.reduce((sum, { count }) => sum + count, held) };
   },
 };

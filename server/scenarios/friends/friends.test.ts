@@ -10,23 +10,24 @@ import { openEvents } from '#tools/openEvents';
 import { GameServer } from '../../GameServer';
 import { candies } from './candies';
 import { cards } from './cards';
-import { errands } from './errands';
+import { commissions } from './commissions';
 import { Friend, TOY } from './Friend';
 import { pieces } from './pieces';
 import { signs } from './signs';
-import type { Wares } from './Wares';
+import type { TradedGoods } from './TradedGoods';
 
 /*
- * Three friends deal in all that the server grants. It says yes, and the line is cut before anybody hears of it: whatever
- * they do then, there is never more or less than before. `npm run test:connection` brings more of it.
+ * Three players use everything that the server grants or moves. The connection is cut after the server has granted a
+ * request, but before its answer arrives.
+ * The sum of what they own must never change. `npm run test:connection` runs a longer version.
  */
 
-const ROUNDS = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 5);
+const ROUND_COUNT = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 5);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
-const PATIENCE = 30_000;
-/** Until a request is given up, and what is asked then. */
-const LONG = 3500;
-const WARES: Readonly<Record<string, Wares>> = { pieces, cards, signs, errands, candies };
+const SAVE_TIMEOUT_MS = 30_000;
+/** Milliseconds until a request times out and its follow-up requests have ended, too. */
+const REQUEST_TIMEOUT_MS = 3500;
+const TRADED_GOODS: Readonly<Record<string, TradedGoods>> = { pieces, cards, signs, errands: commissions, candies };
 const PURSE = [ResourceType.Star, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin] as const;
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
@@ -34,9 +35,9 @@ const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => 
 class Friends {
   private readonly random = new RandomGenerator(SEED);
   private readonly all: readonly Friend[];
-  private readonly happened: string[] = [];
+  private readonly steps: string[] = [];
   private readonly dealing = new Set<Promise<unknown>>();
-  /** Whose line goes with the next answer to this request. */
+  /** The connection of this player is cut instead of answering the next request of this type. */
   private cut: { readonly mid: EnMid; readonly friend: Friend } | undefined;
 
   constructor(private readonly server: GameServer) {
@@ -44,60 +45,60 @@ class Friends {
     const { faults, controls } = server;
     const answer = faults.sendAnswer.bind(faults);
     vi.spyOn(faults, 'sendAnswer').mockImplementation((mid, send) => {
-      // Who has just left his page has no line there.
+      // A player without an open page has no connection that could be cut.
       if (mid !== this.cut?.mid || this.cut.friend.isAway) return answer(mid, send);
       const { friend } = this.cut;
       this.cut = undefined;
-      friend.isInTunnel = this.below(2) === 0;
+      friend.isOffline = this.below(2) === 0;
       controls.cut(friend.page.uid, this.below(2) === 0);
     });
   }
 
-  private readonly troubles: Readonly<Record<string, (friend: Friend) => unknown>> = {
-    'loses the line': ({ page }) => this.server.controls.cut(page.uid, this.below(2) === 0),
-    'loads the page again': (friend) => friend.open(),
-    'is put away for a while': async ({ page }) => {
+  private readonly failures: Readonly<Record<string, (friend: Friend) => unknown>> = {
+    'loses the connection': ({ page }) => this.server.controls.cut(page.uid, this.below(2) === 0),
+    'reloads the page': (friend) => friend.open(),
+    'hides the page for a while': async ({ page }) => {
       page.hide();
       await pause(this.below(80));
       page.show();
     },
     'has a save refused': () =>
       this.server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA),
-    'gets no answer to a save': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
-    'outlives the server': () => this.server.restart(),
+    'gets no answer to an upload': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
+    'continues while the server restarts': () => this.server.restart(),
   };
 
   async run(): Promise<void> {
     for (const friend of this.all) {
       await friend.open();
-      for (const wares of Object.values(WARES)) wares.begin(friend);
+      for (const wares of Object.values(TRADED_GOODS)) wares.begin(friend);
       friend.save.resData.addResource(ResourceType.Diamond, 100);
     }
-    await this.settle();
+    await this.saveAll();
     const before = this.total;
-    for (let round = 0; round < ROUNDS; round++) {
-      this.happened.length = 0;
+    for (let round = 0; round < ROUND_COUNT; round++) {
+      this.steps.length = 0;
       for (let deeds = this.below(4); deeds >= 0; deeds--) await this.deal();
-      await this.settle();
+      await this.saveAll();
       expect(this.total, this.story).toEqual(before);
     }
     for (const friend of this.all) await friend.open();
-    expect(this.total, `after another start ${this.story}`).toEqual(before);
-    for (const friend of this.all) await friend.openAnew();
-    expect(this.total, `from the server alone ${this.story}`).toEqual(before);
+    expect(this.total, `after a restart ${this.story}`).toEqual(before);
+    for (const friend of this.all) await friend.openOnNewDevice();
+    expect(this.total, `with the server save only ${this.story}`).toEqual(before);
   }
 
   private async deal(): Promise<void> {
     const friend = this.oneOf(this.all);
     const other = this.oneOf(this.all.filter((each) => each !== friend));
-    const name = this.oneOf(Object.keys(WARES));
-    const wares = WARES[name] ?? expect.fail(name);
+    const name = this.oneOf(Object.keys(TRADED_GOODS));
+    const wares = TRADED_GOODS[name] ?? expect.fail(name);
     await this.playable(friend);
     if (this.below(2)) {
       this.cut = { mid: this.oneOf(wares.grants), friend };
-      this.happened.push(`${friend.name}'s line is cut with the answer to ${EnMid[this.cut.mid]}`);
+      this.steps.push(`${friend.name}'s connection is cut instead of the answer to ${EnMid[this.cut.mid]}`);
     }
-    this.happened.push(`${friend.name} deals in ${name}`);
+    this.steps.push(`${friend.name} uses ${name}`);
     const deal = wares.deal(friend, other, this.below).finally(() => this.dealing.delete(deal));
     this.dealing.add(deal);
     for (let moves = this.below(4); moves > 0; moves--) {
@@ -107,29 +108,29 @@ class Friends {
     }
     await Promise.race([deal, pause(this.below(400))]);
     if (this.below(3)) return;
-    const trouble = this.oneOf(Object.keys(this.troubles));
-    this.happened.push(`${friend.name} ${trouble}`);
-    await this.troubles[trouble]?.(await this.playable(friend));
+    const trouble = this.oneOf(Object.keys(this.failures));
+    this.steps.push(`${friend.name} ${trouble}`);
+    await this.failures[trouble]?.(await this.playable(friend));
   }
 
-  /** Everybody has heard of everything, and so has the server. */
-  private async settle(): Promise<void> {
+  /** Restores all connections and waits until the server has a confirmed save of each player. */
+  private async saveAll(): Promise<void> {
     this.cut = undefined;
     this.server.faults.clear();
-    if (this.all.some(({ isInTunnel }) => isInTunnel) && this.below(3) === 0) {
-      this.happened.push('the tunnel is long');
-      await pause(LONG);
+    if (this.all.some(({ isOffline }) => isOffline) && this.below(3) === 0) {
+      this.steps.push('the connection stays lost until all requests time out');
+      await pause(REQUEST_TIMEOUT_MS);
     }
-    for (const friend of this.all) friend.isInTunnel = false;
+    for (const friend of this.all) friend.isOffline = false;
     for (const friend of this.all) await this.save(friend);
-    // A page that has been left gets no answer any more.
-    await Promise.race([Promise.all(this.dealing), pause(LONG)]);
+    // Requests of closed pages get no answer.
+    await Promise.race([Promise.all(this.dealing), pause(REQUEST_TIMEOUT_MS)]);
     this.dealing.clear();
     for (const friend of this.all) await this.save(friend);
   }
 
   private async save(friend: Friend): Promise<void> {
-    const end = Date.now() + PATIENCE;
+    const end = Date.now() + SAVE_TIMEOUT_MS;
     for (let known = Number.POSITIVE_INFINITY; ; await pause(10)) {
       const { page } = await this.playable(friend);
       const { PlayerManager } = page.game;
@@ -143,14 +144,14 @@ class Friends {
     }
   }
 
-  /** He presses the button of every sign; some of them start the game anew. */
+  /** Presses the button of an open connection prompt, and opens the page again if the game must restart. */
   private async playable(friend: Friend): Promise<Friend> {
     if (friend.page.game.Socket.isOver) await friend.open();
-    else if (friend.page.asks) friend.page.pressButton();
+    else if (friend.page.hasPrompt) friend.page.pressButton();
     return friend;
   }
 
-  /** What all of them hold together, without what was paid for play and for their wares. */
+  /** Sum of what all players own, without what they got by playing or as rewards. */
   private get total(): Readonly<Record<string, number>> {
     const total: Record<string, number> = {};
     const add = (name: string, amount: number) => {
@@ -158,9 +159,9 @@ class Friends {
     };
     for (const friend of this.all) {
       for (const [name, amount] of friend.gains) add(name, -amount);
-      add('Diamond', friend.waiting(TOY));
+      add('Diamond', friend.receivedItems(TOY));
       for (const type of PURSE) add(ResourceType[type], friend.amount(type));
-      for (const wares of Object.values(WARES)) {
+      for (const wares of Object.values(TRADED_GOODS)) {
         for (const [name, amount] of Object.entries(wares.worth(friend))) add(name, amount);
         const paid = wares.paid?.(friend) ?? {};
         for (const type of PURSE) add(ResourceType[type], -(paid[type] ?? 0));
@@ -170,7 +171,7 @@ class Friends {
   }
 
   private get story(): string {
-    return `after ${this.happened.join(', ')}`;
+    return `after ${this.steps.join(', ')}`;
   }
 
   private oneOf<Each>(all: readonly Each[]): Each {
@@ -184,8 +185,8 @@ class Friends {
   }
 }
 
-test(`three friends lose and double nothing of what they deal in (seed ${SEED})`, {
-  timeout: 60_000 + ROUNDS * 20_000,
+test(`loses and duplicates nothing that three players own together (seed ${SEED})`, {
+  timeout: 60_000 + ROUND_COUNT * 20_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'friends-'));
   const server = new GameServer({ dataFolder: folder, playMoney: true });

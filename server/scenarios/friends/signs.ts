@@ -2,25 +2,25 @@ import { BANGERS_PER_WHIP } from '#events/yearseve/whip';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
-import type { Wares } from './Wares';
+import type { TradedGoods } from './TradedGoods';
 
-const WHIPS = 20;
-/** Energy for a sign that is offered alone. */
-const GIFT = 15;
+const EXCHANGES = 20;
+/** Energy for a single sign. */
+const SIGN_ENERGY = 15;
 
 const signsOf = ({ rules }: Friend) => rules.prayer.activityData?.zodiacs.filter(({ count = 0 }) => count > 0) ?? [];
 const countOf = (friend: Friend) => signsOf(friend).reduce((sum, { count = 0 }) => sum + count, 0);
 const burst = ({ rules }: Friend) => rules.prayer.activityData?.bangerFinishCount ?? 0;
 
-/** A whip of bangers bursts into a sign of the zodiac, and signs are offered for energy. */
-export const signs: Wares = {
+/** Firecrackers: the server exchanges them for signs of the zodiac, and signs for energy. */
+export const signs: TradedGoods = {
   grants: [EnMid.MID_NC_EXCHANGE_BORN_PIECE, EnMid.MID_NC_RECEIVE_BORN_REWARD],
-  begin: ({ rules }) => rules.prayer.giveBangers(WHIPS * BANGERS_PER_WHIP),
+  begin: ({ rules }) => rules.prayer.giveBangers(EXCHANGES * BANGERS_PER_WHIP),
   deal(friend, _other, roll) {
     const [sign] = signsOf(friend);
     if (sign && roll(2)) return friend.rules.prayer.exchangeRewardByGroup('', [sign.id ?? '']);
     return friend.rules.prayer.requestExchangeZodiac();
   },
   worth: (friend) => ({ bangers: (friend.rules.prayer.activityData?.banger ?? 0) + BANGERS_PER_WHIP * burst(friend) }),
-  paid: (friend) => ({ [ResourceType.Power]: GIFT * (burst(friend) - countOf(friend)) }),
+  paid: (friend) => ({ [ResourceType.Power]: SIGN_ENERGY * (burst(friend) - countOf(friend)) }),
 };

@@ -1,6 +1,8 @@
 import type { Callbacks } from '#hosts/mini/MiniGame';
 
-/** Calls of a runtime's double that say yes, or no; later, as a real one does. */
+/**
+ * Creates test doubles of runtime functions that succeed (`yes`) or fail (`no`), asynchronously as in a real runtime.
+ */
 export const yes =
   <Answer>(answer: Answer) =>
   ({ success }: Callbacks<Answer>): void =>

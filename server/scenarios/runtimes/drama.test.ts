@@ -5,14 +5,14 @@ import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { eventually } from '#server/testing/eventually';
 import { md5 } from '../../sign';
 import { freshServer } from '../freshServer';
-import { buy, openTill } from '../openTill';
+import { buy, preparePurchases } from '../preparePurchases';
 import { yes } from './answers';
 import { miniGame } from './machines';
 
 const KEY = '0123456789abcdef0123456789abcdef';
 const world = freshServer(undefined, { trustChannels: true, drama: { playId: '7', promotionId: '21', key: KEY } });
 
-test('who has bought the short drama finds it in its own app, by a link that the server has signed for him', async () => {
+test('opens the partner app with a signed link for a player who has bought the short drama', async () => {
   const visits: Parameters<NonNullable<MiniGame['navigateToMiniProgram']>>[0][] = [];
   const calls: MiniGame & QuickGame = {
     login: yes({ code: 'a player' }),
@@ -28,7 +28,7 @@ test('who has bought the short drama finds it in its own app, by a link that the
     },
   };
   const page = await world.openPage(undefined, miniGame('wechat', { calls, settings: { dramaAppId: 'theatre' } }));
-  await openTill(page);
+  await preparePurchases(page);
   const { ShortVideoViewController } = await import('#store/drama/ShortVideoViewController');
   const drama = new ShortVideoViewController();
 

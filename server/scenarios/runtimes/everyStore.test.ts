@@ -9,7 +9,7 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { buy, openTill, orderOnly } from '../openTill';
+import { buy, orderOnly, preparePurchases } from '../preparePurchases';
 import { type MiniGameName, miniGame } from './machines';
 import { miniStores } from './miniStores';
 import { openNativeShop } from './nativeShop';
@@ -18,7 +18,10 @@ const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
 const DIAMONDS = 80;
 const DEARER_PACK = '180010';
-/** Milliseconds in which 22 and 9 seconds pass in the game: longer than it waits for a store, and for the server's list. */
+/**
+ * Milliseconds in which 22 and 9 seconds pass in the game. That is longer than the game waits for a store, and for the
+ * server's list of orders.
+ */
 const [SLOW_PLAYER, LATE_REPORT] = [2200, 900];
 /** Milliseconds until a case counts as failed. */
 const LONGEST_WAIT = 10_000;
@@ -27,7 +30,7 @@ const HOURS = 3600;
 let page: GamePage;
 let show: (window: PaymentWindow) => void;
 
-/** Opens the game in one store, again and again on the same phone. */
+/** Opens the game in one store. All calls use the same phone. */
 type Shop = () => Promise<GamePage>;
 
 const miniShop = (name: MiniGameName) => (): Shop => {
@@ -38,7 +41,7 @@ const miniShop = (name: MiniGameName) => (): Shop => {
   });
   return async () => {
     const opened = await world.openPage(undefined, miniGame(name, { calls, publisher }));
-    await openTill(opened);
+    await preparePurchases(opened);
     return opened;
   };
 };
@@ -59,14 +62,14 @@ const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
     undefined,
     miniGame(name, { calls: { getSystemInfoSync: () => IPHONE }, publisher }),
   );
-  await openTill(opened);
+  await preparePurchases(opened);
   const showView = ({ payUrl }: { readonly payUrl: string }) => {
     const orderId = payUrl.replace('play-money:', '');
     show({
       pay: () => world.server.controls.pay(page.uid, orderId),
       answer(paid) {
         if (name === 'douyin') hearNotice({ orderId, paid, notified: true });
-        // The player comes back to the game.
+        // The player returns to the game.
         else void opened.game.SDKManager.Pay.queryOrder();
       },
     });
@@ -75,7 +78,7 @@ const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
   return opened;
 };
 
-/** On iPhones WeChat's service sells in a chat, and makes the order there. */
+/** On iPhones, WeChat's customer service sells in a chat and makes the order there. */
 const chatShop = (): Shop => async () => {
   const returns: ((options: LaunchOptions) => void)[] = [];
   const openCustomerServiceConversation = async () => {
@@ -93,7 +96,7 @@ const chatShop = (): Shop => async () => {
     openCustomerServiceConversation,
   };
   const opened = await world.openPage(undefined, miniGame('wechat', { calls }));
-  await openTill(opened);
+  await preparePurchases(opened);
   opened.controllers.set('PayViewController', { showViewWithCallback: async (agree: () => void) => agree() });
   const { AppRouter } = await import('#social/launch/AppRouter');
   AppRouter.warmUp();
@@ -114,12 +117,12 @@ const SHOPS: readonly (readonly [string, () => Shop])[] = [
   ['douyin on an iPhone', browserShop('douyin')],
   ...(Object.keys(STORES) as (keyof typeof STORES)[]).map((name) => [`${name} app`, nativeShop(name)] as const),
 ];
-/** These stores give the game a receipt, and only the game tells the server. */
+/** These stores give the game a receipt, and only the game sends it to the server. */
 const WITH_RECEIPT = ['huawei', 'apple app'];
 
-const pass = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+const waitFor = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** The player taps the price; resolves when the store shows its payment window. */
+/** Starts a purchase. Resolves when the store shows its payment window. */
 function order(pack = PACK): Promise<PaymentWindow> {
   const window = new Promise<PaymentWindow>((resolve) => {
     show = resolve;
@@ -136,7 +139,7 @@ function payNow({ pay, answer }: PaymentWindow): void {
   answer(true);
 }
 
-/** What the game does when it starts. */
+/** Opens the game and does the checks for unfinished purchases that it does at the start. */
 async function start(open: Shop): Promise<void> {
   page = await open();
   page.game.SDKManager.Pay.warmUp();
@@ -145,24 +148,24 @@ async function start(open: Shop): Promise<void> {
 
 type Case = (store: { readonly name: string; readonly open: Shop }) => Promise<void>;
 
-/** How a purchase goes, and how many packs it brings. */
+/** Different courses of a purchase, and the number of packs that the player must get. */
 const CASES: readonly (readonly [string, packs: number, Case])[] = [
   ['paid at once', 1, async () => payNow(await order())],
   [
-    'told late',
+    'reported late',
     1,
     async ({ name }) => {
       const { pay, answer } = await order();
-      await pass(SLOW_PLAYER);
+      await waitFor(SLOW_PLAYER);
       const steps = [() => answer(true), pay];
       if (WITH_RECEIPT.includes(name)) steps.reverse();
       steps[0]?.();
-      await pass(LATE_REPORT);
+      await waitFor(LATE_REPORT);
       steps[1]?.();
     },
   ],
   [
-    'told twice',
+    'reported twice',
     1,
     async () => {
       const window = await order();
@@ -172,7 +175,7 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
   ],
   ['cancelled', 0, async () => (await order()).answer(false)],
   [
-    'game closed while paying',
+    'game closed during the payment',
     1,
     async ({ open }) => {
       const { pay } = await order();
@@ -189,7 +192,7 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
       page.close();
       world.server.controls.forwardClock(25 * HOURS);
       await start(open);
-      // WeChat sells credit, which pays for what the player has wanted last.
+      // WeChat sells credit, which pays for the goods that the player opened last.
       (await order(name.startsWith('wechat') ? PACK : DEARER_PACK)).answer(false);
       pay();
       page.close();
@@ -198,7 +201,7 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
   ],
 ];
 
-test.each(SHOPS)('%s: each payment brings its goods once', async (name, shop) => {
+test.each(SHOPS)('%s: delivers the goods of each payment once', async (name, shop) => {
   const open = shop();
   page = await open();
   const brought: Record<string, number> = {};
@@ -208,9 +211,9 @@ test.each(SHOPS)('%s: each payment brings its goods once', async (name, shop) =>
     const packsNow = () => (page.amount(ResourceType.Diamond) - before) / DIAMONDS;
     expected[what] = packs;
     await play({ name, open });
-    for (let time = 0; time < LONGEST_WAIT && packsNow() < packs; time += 100) await pass(100);
-    // A second delivery would come now.
-    await pass(100);
+    for (let time = 0; time < LONGEST_WAIT && packsNow() < packs; time += 100) await waitFor(100);
+    // Time in which a second, wrong delivery would arrive.
+    await waitFor(100);
     brought[what] = packsNow();
   }
   expect(brought).toEqual(expected);

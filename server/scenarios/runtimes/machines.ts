@@ -3,9 +3,9 @@ import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import type { NativeBridge } from '#hosts/native/NativeBridge';
 import type { ChannelSettings } from '#platform/channelSettings';
-import type { Machine } from '../GamePage';
+import type { GameRuntime } from '../GamePage';
 
-/** For each mini game its name in the engine and all that its build contains. */
+/** For each mini game, its platform name in the engine and the modules of its build. */
 const BUILDS = {
   wechat: ['WECHAT_GAME', () => import('#hosts/mini/wechat/everything')],
   qq: ['WECHAT_GAME', () => import('#hosts/mini/qq/everything')],
@@ -18,16 +18,19 @@ const BUILDS = {
 export type MiniGameName = keyof typeof BUILDS;
 
 export interface MiniGameDoubles {
-  /** What the runtime offers the game. */
+  /** Functions of the runtime. */
   readonly calls?: MiniGame & QuickGame;
-  /** What Douyin's publisher offers. */
+  /** Functions of Douyin's publisher SDK. */
   readonly publisher?: Publisher;
-  /** App ids and the like, which a real build brings. */
+  /** Settings of a real build, such as app ids. */
   readonly settings?: Partial<ChannelSettings>;
 }
 
-/** The app of WeChat or its like. */
-export function miniGame(name: MiniGameName, { calls = {}, publisher = {}, settings }: MiniGameDoubles = {}): Machine {
+/** A runtime for `openPage`: WeChat or another mini game. */
+export function miniGame(
+  name: MiniGameName,
+  { calls = {}, publisher = {}, settings }: MiniGameDoubles = {},
+): GameRuntime {
   const [platform, contents] = BUILDS[name];
   return {
     runtime: { platform, isNative: false, isMiniGame: true },
@@ -43,8 +46,11 @@ export function miniGame(name: MiniGameName, { calls = {}, publisher = {}, setti
   };
 }
 
-/** An app of the game's own. `bridge` is the double of its native part, `contents` imports the agents of its build. */
-export function nativeApp(bridge: NativeBridge, contents: () => Promise<unknown>): Machine {
+/**
+ * A runtime for `openPage`: an app for phones. `bridge` is the test double of its native part, `contents` imports the
+ * modules of its build.
+ */
+export function nativeApp(bridge: NativeBridge, contents: () => Promise<unknown>): GameRuntime {
   return {
     runtime: { platform: bridge.os === 'iOS' ? 'IOS' : 'ANDROID', isNative: true, isMiniGame: false },
     async prepare() {

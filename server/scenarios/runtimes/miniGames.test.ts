@@ -7,14 +7,14 @@ import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { openTill } from '../openTill';
+import { preparePurchases } from '../preparePurchases';
 import { no, yes } from './answers';
 import { type MiniGameDoubles, type MiniGameName, miniGame } from './machines';
-import { Videos } from './Videos';
+import { VideoAdDouble } from './VideoAdDouble';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-/** How each runtime names its player. */
+/** The login data of each runtime. */
 const LOGINS: Readonly<Record<MiniGameName, MiniGameDoubles>> = {
   wechat: { calls: { login: yes({ code: 'a player' }) } },
   qq: { calls: { login: yes({ code: 'a player' }) } },
@@ -28,7 +28,7 @@ const SHARING: readonly MiniGameName[] = ['wechat', 'qq', 'douyin'];
 
 const stored = ({ uid }: GamePage) => world.server.accounts.find(uid)?.save.version;
 
-/** Wins something that only this player can have. */
+/** Changes the save and waits for the upload. Returns the number of coins, which identifies this save. */
 async function play(page: GamePage): Promise<number> {
   page.save.userResData.addResource(ResourceType.Coin, 25);
   page.game.PlayerManager.forceSync();
@@ -46,60 +46,57 @@ async function adsOf(page: GamePage) {
   return ads;
 }
 
-test.each(NAMES)(
-  '%s: a player comes in, shares, watches videos, goes away, and finds everything again',
-  async (name) => {
-    const videos = new Videos();
-    const shareAppMessage = vi.fn();
-    const doubles = LOGINS[name];
-    const restart = vi.fn();
-    const restarts = { restartMiniProgram: restart, restartMiniProgramSync: restart, exitApplication: restart };
-    const createRewardedVideoAd = () => videos;
-    const app = miniGame(name, {
-      calls: { ...doubles.calls, ...restarts, shareAppMessage, createRewardedVideoAd },
-      publisher: { ...doubles.publisher, createRewardedVideoAd },
-      settings: { appId: 'app', adUnitId: 'unit' },
-    });
-    const page = await world.openPage(undefined, app);
+test.each(NAMES)('%s: logs a player in, shares, shows videos, and restores the save after a restart', async (name) => {
+  const videos = new VideoAdDouble();
+  const shareAppMessage = vi.fn();
+  const doubles = LOGINS[name];
+  const restart = vi.fn();
+  const restarts = { restartMiniProgram: restart, restartMiniProgramSync: restart, exitApplication: restart };
+  const createRewardedVideoAd = () => videos;
+  const app = miniGame(name, {
+    calls: { ...doubles.calls, ...restarts, shareAppMessage, createRewardedVideoAd },
+    publisher: { ...doubles.publisher, createRewardedVideoAd },
+    settings: { appId: 'app', adUnitId: 'unit' },
+  });
+  const page = await world.openPage(undefined, app);
 
-    const { platform } = page.game.PlatformManager.instance;
-    platform?.share({ title: 'Look', imageUrl: '', query: 'act=1' }, ShareType.INVITE);
-    expect([platform?.enableShare(), shareAppMessage.mock.calls.length]).toEqual(
-      SHARING.includes(name) ? [true, 1] : [false, 0],
-    );
+  const { platform } = page.game.PlatformManager.instance;
+  platform?.share({ title: 'Look', imageUrl: '', query: 'act=1' }, ShareType.INVITE);
+  expect([platform?.enableShare(), shareAppMessage.mock.calls.length]).toEqual(
+    SHARING.includes(name) ? [true, 1] : [false, 0],
+  );
 
-    // The runtime's login can run out in the middle of the game.
-    const { AuthorizeViewController } = await import('#platform/front/AuthorizeViewController');
-    const { uid } = page;
-    await new AuthorizeViewController().login();
-    expect(page.uid).toBe(uid);
+  // The runtime's login can expire while the game is running.
+  const { AuthorizeViewController } = await import('#platform/front/AuthorizeViewController');
+  const { uid } = page;
+  await new AuthorizeViewController().login();
+  expect(page.uid).toBe(uid);
 
-    const ads = await adsOf(page);
-    const answers: boolean[] = [];
-    for (const isEnded of [true, false]) {
-      expect(ads.getHasVideoAd()).toBe(true);
-      ads.showRewardAd(RewardAdSpot.SignIn, (watched) => answers.push(watched));
-      await eventually(() => expect(videos.isPlaying).toBe(true));
-      videos.close(isEnded);
-    }
-    expect([answers, ads.AdData?.getAdNumBySpot(RewardAdSpot.SignIn)]).toEqual([[true, false], 1]);
+  const ads = await adsOf(page);
+  const answers: boolean[] = [];
+  for (const isEnded of [true, false]) {
+    expect(ads.getHasVideoAd()).toBe(true);
+    ads.showRewardAd(RewardAdSpot.SignIn, (watched) => answers.push(watched));
+    await eventually(() => expect(videos.isPlaying).toBe(true));
+    videos.close(isEnded);
+  }
+  expect([answers, ads.AdData?.getAdNumBySpot(RewardAdSpot.SignIn)]).toEqual([[true, false], 1]);
 
-    page.hide();
-    page.show();
-    const coins = await play(page);
-    platform?.restartGame();
-    expect(restart).toHaveBeenCalledTimes(1);
-    page.close();
-    await world.server.controls.forgetRoom(page.uid);
-    const after = await world.openPage(undefined, app);
-    expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
-    after.close();
-    const onOtherPhone = await world.openPage(new MemoryStore(), app);
-    expect([onOtherPhone.uid, onOtherPhone.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
-  },
-);
+  page.hide();
+  page.show();
+  const coins = await play(page);
+  platform?.restartGame();
+  expect(restart).toHaveBeenCalledTimes(1);
+  page.close();
+  await world.server.controls.forgetRoom(page.uid);
+  const after = await world.openPage(undefined, app);
+  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+  after.close();
+  const onOtherPhone = await world.openPage(new MemoryStore(), app);
+  expect([onOtherPhone.uid, onOtherPhone.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+});
 
-test.each(NAMES)('%s: where the runtime can do nothing, a guest plays', async (name) => {
+test.each(NAMES)('%s: logs in a guest if the runtime has no functions', async (name) => {
   const page = await world.openPage(undefined, miniGame(name));
   const ads = await adsOf(page);
   expect(ads.getHasVideoAd()).toBe(false);
@@ -110,18 +107,18 @@ test.each(NAMES)('%s: where the runtime can do nothing, a guest plays', async (n
   expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
 });
 
-test('a login that fails ends the start with its reason', async () => {
+test("rejects with the runtime's reason if its login fails", async () => {
   const app = miniGame('wechat', { calls: { login: no(-3) } });
   await expect(world.openPage(undefined, app)).rejects.toThrow('no: -3');
 });
 
-/** What the phone still wants of the server when its connection is back. */
+/** Requests that are still unfinished on the phone when its connection is restored. */
 const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<void>][] = [
-  ['nothing to ask', async () => {}],
+  ['no unfinished request', async () => {}],
   [
-    'a request that waits for paid orders',
+    'an unfinished request for paid orders',
     async (phone) => {
-      await openTill(phone);
+      await preparePurchases(phone);
       const { Pay } = phone.game.SDKManager;
       vi.spyOn(Pay, 'hasPay', 'get').mockReturnValue(true);
       world.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
@@ -130,7 +127,7 @@ const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<
     },
   ],
   [
-    'a save step during the login',
+    'a save during the login',
     async ({ game: { PlayerManager } }) => {
       const compare = PlayerManager.queryLatestUserData;
       vi.spyOn(PlayerManager, 'queryLatestUserData').mockImplementation((announce) => {
@@ -141,18 +138,18 @@ const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<
   ],
 ];
 
-describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again by itself', (name) => {
-  test.each(UNFINISHED)('gives way to a single step on the tablet, with %s', async (_what, prepare) => {
+describe.each(['wechat', 'douyin'] as const)('%s: a phone that logs in again automatically', (name) => {
+  test.each(UNFINISHED)('accepts the newer save of a tablet, with %s', async (_what, prepare) => {
     const [store, app] = [new MemoryStore(), miniGame(name, LOGINS[name])];
     const phone = await world.openPage(store, app);
     await play(phone);
     await prepare(phone);
-    phone.freeze();
+    phone.suspend();
     world.server.controls.cut(phone.uid);
     const tablet = await world.openPage(new MemoryStore(), app);
     const coins = await play(tablet);
     tablet.close();
-    phone.thaw();
+    phone.resume();
     await eventually(() => expect(phone.game.Socket.isOver).toBe(true));
     await eventually(() => expect(phone.game.SaveUserDataRequestQueue.isProcessing).toBe(false));
     phone.close();

@@ -5,11 +5,11 @@ import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PLAY_RECEIPT } from '../../requests/receipts';
 
 interface Payments {
-  /** The payment service tells the game server that an order is paid. */
+  /** Called when the payment service reports a paid order to the game server. */
   payOrder(orderId: string): void;
-  /** WeChat has sold credit to the player, in fen. */
+  /** Called when the player has bought credit from WeChat, in fen. */
   topUp(fen: number): void;
-  /** Decides what happens at the payment window. */
+  /** Called when the payment window opens. The test decides what the player does. */
   show(window: PaymentWindow): void;
 }
 
@@ -23,7 +23,7 @@ function once(act: () => void): () => void {
 
 /** Test doubles of the payment services of all mini-game runtimes. */
 export function miniStores({ payOrder, topUp, show }: Payments) {
-  /** What the player owns at Huawei. */
+  /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
   const ask = (pay: () => void, { success, fail }: Callbacks<object>) =>
     show({ pay, answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'turned down' })) });
@@ -33,7 +33,7 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       ask(prepayId ? () => payOrder(prepayId) : once(() => topUp(buyQuantity)), asked);
     },
     pay({ orderInfo, orderNo = '', cancel, ...asked }) {
-      // Only vivo takes a text.
+      // Only vivo sends the order as a text.
       if (!orderInfo) ask(() => payOrder(orderNo), asked);
       else ask(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...asked, fail: cancel });
     },
@@ -47,7 +47,7 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       };
       ask(pay, { ...asked, success: sell });
     },
-    /** Has one purchase on each page. */
+    /** Returns one purchase on each page. */
     obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
       const next = Number(continuationToken) + 1;
       const itemList = owned.slice(next - 1, next);

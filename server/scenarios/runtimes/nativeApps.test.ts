@@ -6,44 +6,41 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
-import { buy } from '../openTill';
+import { buy } from '../preparePurchases';
 import { appOf, openNativeShop } from './nativeShop';
 
 const world = freshServer(undefined, { trustChannels: true });
 const NAMES = Object.keys(STORES) as (keyof typeof STORES)[];
 
-test.each(NAMES)(
-  '%s: a player comes in, goes away and comes back, and finds everything after a restart',
-  async (name) => {
-    const { app, dn } = storeDouble(name);
-    const page = await world.openPage(undefined, appOf({ app, dn }));
-    page.hide();
-    page.show();
-    page.save.userResData.addResource(ResourceType.Coin, 25);
-    page.game.PlayerManager.forceSync();
-    const found = [page.uid, page.amount(ResourceType.Coin)];
-    page.game.PlatformManager.instance.platform?.restartGame();
-    expect(app.restarts).toBe(1);
-    page.close();
-    const after = await world.openPage(undefined, appOf(storeDouble(name)));
-    expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
-  },
-);
+test.each(NAMES)('%s: logs a player in and restores the save after a restart', async (name) => {
+  const { app, dn } = storeDouble(name);
+  const page = await world.openPage(undefined, appOf({ app, dn }));
+  page.hide();
+  page.show();
+  page.save.userResData.addResource(ResourceType.Coin, 25);
+  page.game.PlayerManager.forceSync();
+  const found = [page.uid, page.amount(ResourceType.Coin)];
+  page.game.PlatformManager.instance.platform?.restartGame();
+  expect(app.restarts).toBe(1);
+  page.close();
+  const after = await world.openPage(undefined, appOf(storeDouble(name)));
+  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
+});
 
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
-/** The game of somebody who may play and buy. */
+/** Opens an app for a player who may play and buy. */
 async function openShop(name: keyof typeof STORES, evening: StoreBehaviour) {
   const { app, page } = await openNativeShop(world, name, evening);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
   return { app, page, expectOrders: (states: string[]) => eventually(() => expect(orders()).toEqual(states)) };
 }
 
-test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the game back', async (name) => {
+test.each(NAMES)('%s: delivers paid goods once, and returns to the game after a cancelled payment', async (name) => {
   const evening: StoreBehaviour = {};
   const { app, page, expectOrders } = await openShop(name, evening);
   const before = page.amount(ResourceType.Diamond);
-  // On a web page nobody can tell whether the player has paid.
+  // These stores show a web page for the payment, so the game cannot know if the player has paid.
   const onPage = name === 'taptap' || name === 'hykb';
 
   evening.pay = 'cancelled';
@@ -60,7 +57,7 @@ test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the ga
   expect(await buy(page, '180018')).toBe(AntiAddiction);
 });
 
-test('a purchase at Apple comes though the answer to its receipt got lost', async () => {
+test('delivers a purchase from Apple if the answer to its receipt was lost', async () => {
   const { app, page, expectOrders } = await openShop('apple', {});
   world.server.controls.loseNextAnswer(EnMid.MID_NC_IOS_IAP_VERIFY);
   expect(await buy(page, '180018')).toBe(None);
@@ -68,7 +65,7 @@ test('a purchase at Apple comes though the answer to its receipt got lost', asyn
   expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toHaveLength(1);
 });
 
-test('a purchase at Apple that the server has not heard of is taken up later, and its price counts once', async () => {
+test('sends the receipt of an Apple purchase again if the server refused it, and reports its price once', async () => {
   const evening: StoreBehaviour = {};
   const { app, page, expectOrders } = await openShop('apple', evening);
   world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IOS_IAP_VERIFY);
@@ -80,7 +77,7 @@ test('a purchase at Apple that the server has not heard of is taken up later, an
   expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
 });
 
-test('a purchase at Apple that a parent allows later brings its own goods, not others of the same price', async () => {
+test('delivers the right goods if a parent approves an Apple purchase later', async () => {
   const windows: PaymentWindow[] = [];
   const { page, expectOrders } = await openShop('apple', { atTill: (window) => void windows.push(window) });
   const before = page.amount(ResourceType.Diamond);

@@ -3,10 +3,10 @@ import { loginButtons } from '#hosts/native/testing/openApp';
 import { type STORES, type StoreBehaviour, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
 import { eventually } from '#server/testing/eventually';
 import type { FreshServer } from '../freshServer';
-import { openTill } from '../openTill';
+import { preparePurchases } from '../preparePurchases';
 import { nativeApp } from './machines';
 
-/** An app whose player taps the first button that leads in. */
+/** A runtime for `openPage`: an app whose player taps the first visible login button. */
 export const appOf = ({ app, dn }: StoreDouble) =>
   nativeApp(app, async () => {
     const { nativeHost } = await import('#hosts/native/NativeBridge');
@@ -36,7 +36,7 @@ export async function openNativeShop(world: FreshServer, name: keyof typeof STOR
   const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
   await AntiAddictionFlow.start(page.uid, true);
   page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
-  await openTill(page);
+  await preparePurchases(page);
   evening.settle = (orderId) => world.server.controls.pay(page.uid, orderId);
   return { app, page };
 }

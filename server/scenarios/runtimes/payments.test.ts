@@ -9,7 +9,7 @@ import { EnMid, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
 import { eventually } from '../../testing/eventually';
 import { freshServer, tables } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { buy, openTill, orderOnly } from '../openTill';
+import { buy, orderOnly, preparePurchases } from '../preparePurchases';
 import { type MiniGameName, miniGame } from './machines';
 import { miniStores } from './miniStores';
 
@@ -17,26 +17,28 @@ const { None, Cancel, NetworkError, ConfigError, Elsewhere } = PayFailCode;
 const PACK = '180018';
 const DIAMONDS = 80;
 
-/** What becomes of a payment once the runtime shows its sheet. */
-interface Fate {
-  /** The player pays, and the payment service tells the game server after so many milliseconds. */
+/** What happens after the payment window has opened. */
+interface PaymentOutcome {
+  /**
+   * Milliseconds until the payment service reports the payment to the game server. Missing if the player does not pay.
+   */
   readonly paid?: number;
-  /** What the runtime tells the game; nothing: it never says a word. */
+  /** What the runtime answers to the game. Missing if it never answers. */
   readonly said?: boolean;
 }
 
 const world = freshServer();
 let page: GamePage;
-let fate: Fate;
-let sheets: number;
+let nextOutcome: PaymentOutcome;
+let windowCount: number;
 
 const pay = (orderId: string) => world.server.controls.pay(page.uid, orderId);
 const { calls, publisher, owned } = miniStores({
   payOrder: pay,
   topUp: (fen) => world.server.controls.topUp(page.uid, fen),
   show({ pay, answer }) {
-    const { paid, said } = fate;
-    sheets++;
+    const { paid, said } = nextOutcome;
+    windowCount++;
     if (paid !== undefined) setTimeout(pay, paid);
     if (said !== undefined) setTimeout(() => answer(said), 5);
   },
@@ -44,37 +46,37 @@ const { calls, publisher, owned } = miniStores({
 
 async function open(name: MiniGameName, device = 'android', more: Publisher = {}): Promise<void> {
   owned.length = 0;
-  sheets = 0;
+  windowCount = 0;
   const getSystemInfoSync = () => ({ windowWidth: 375, windowHeight: 667, platform: device });
   const doubles = { calls: { ...calls, getSystemInfoSync }, publisher: { ...publisher, ...more } };
   page = await world.openPage(undefined, miniGame(name, doubles));
-  await openTill(page);
+  await preparePurchases(page);
 }
 
 const diamonds = () => page.amount(ResourceType.Diamond);
 const NAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
-const FATES: readonly [string, Fate, PayFailCode, number][] = [
+const OUTCOMES: readonly [string, PaymentOutcome, PayFailCode, number][] = [
   ['is paid', { paid: 0, said: true }, None, DIAMONDS],
-  ['is turned down', { said: false }, Cancel, 0],
+  ['is cancelled', { said: false }, Cancel, 0],
   ['gets no answer', {}, Elsewhere, 0],
-  ['is paid without a word to the game', { paid: 0 }, Elsewhere, DIAMONDS],
-  ['is known to the server seconds after the game', { paid: 250, said: true }, None, DIAMONDS],
+  ['is paid without an answer to the game', { paid: 0 }, Elsewhere, DIAMONDS],
+  ['the server knows seconds after the game', { paid: 250, said: true }, None, DIAMONDS],
 ];
 
-test.each(NAMES.flatMap((name) => FATES.map(([what, ...rest]) => [name, what, ...rest] as const)))(
-  '%s: what %s',
+test.each(NAMES.flatMap((name) => OUTCOMES.map(([what, ...rest]) => [name, what, ...rest] as const)))(
+  '%s: handles a payment that %s',
   async (name, _what, outcome, code, goods) => {
-    fate = outcome;
+    nextOutcome = outcome;
     await open(name);
     const before = diamonds();
     expect(await buy(page, PACK)).toBe(code);
     if (code === Elsewhere) {
-      // What boards and the store do when they open, and the game when it starts.
+      // The game calls these when it starts and when boards or the store open.
       await page.game.SDKManager.Pay.queryOrder();
       page.game.SDKManager.Pay.warmUp();
     }
     await eventually(() => expect([diamonds() - before, owned]).toEqual([goods, []]));
-    expect(sheets).toBe(1);
+    expect(windowCount).toBe(1);
   },
 );
 
@@ -86,7 +88,7 @@ test.each([
   ['pays more than the price if the player agrees', { price: 22, credit: 0, paid: [2500], rest: 300, prompts: 1 }],
   ['pays nothing if the player refuses to pay more', { price: 22, credit: 0, paid: [], rest: 0, prompts: 1 }],
 ])('WeChat on Android %s', async (_what, { price, credit, paid, rest, prompts }) => {
-  fate = { paid: 0, said: true };
+  nextOutcome = { paid: 0, said: true };
   const payment = vi.spyOn(calls, 'requestMidasPayment');
   await open('wechat');
   world.server.controls.setTables({ gifts: tables.gifts.map((row) => (row.id === PACK ? { ...row, price } : row)) });
@@ -101,8 +103,8 @@ test.each([
   expect(showTip).toHaveBeenCalledTimes(prompts);
 });
 
-test('a purchase is paid out though the answer to its proof got lost', async () => {
-  fate = { paid: 0, said: true };
+test('delivers a purchase if the answer to its receipt was lost', async () => {
+  nextOutcome = { paid: 0, said: true };
   await open('huawei');
   const before = diamonds();
   world.server.controls.loseNextAnswer(EnMid.MID_NC_HUA_WEI_IAP_VERIFY);
@@ -110,8 +112,8 @@ test('a purchase is paid out though the answer to its proof got lost', async () 
   await eventually(() => expect([diamonds() - before, owned]).toEqual([DIAMONDS, []]));
 });
 
-test('a purchase whose order was not paid out yet when the game ended is paid out at the next start', async () => {
-  fate = { paid: 0, said: true };
+test('delivers purchases at the next start if the server has refused their receipts', async () => {
+  nextOutcome = { paid: 0, said: true };
   await open('huawei');
   const before = diamonds();
   for (const pack of [PACK, PACK]) {
@@ -128,10 +130,10 @@ test('a purchase whose order was not paid out yet when the game ended is paid ou
 });
 
 test.each([
-  ['three times', 4, NetworkError],
-  ['and goes on with the purchase', 1, None],
-])('an order that is refused for an old login renews it, %s', async (_what, refusals, code) => {
-  fate = { paid: 0, said: true };
+  ['three times at most', 4, NetworkError],
+  ['and continues with the purchase', 1, None],
+])('renews the login if the server refuses an order because of it, %s', async (_what, refusals, code) => {
+  nextOutcome = { paid: 0, said: true };
   await open('qq');
   const login = vi.fn(async () => {});
   page.controllers.set('AuthorizeViewController', { login });
@@ -142,9 +144,9 @@ test.each([
   expect(login).toHaveBeenCalledTimes(Math.min(refusals, 3));
 });
 
-/* On iOS the player pays outside of the game. */
+/* On iOS the player pays outside the game. */
 
-test('wechat on iOS: a chat is told what to sell, and what was paid there arrives when the player comes back', async () => {
+test("wechat on iOS: opens a chat with the order's data, and delivers the goods when the player returns", async () => {
   const openCustomerServiceConversation = vi.fn();
   const shows: ((options: object) => void)[] = [];
   Object.assign(calls, { openCustomerServiceConversation, onShow: (hear: () => void) => shows.push(hear) });
@@ -159,13 +161,13 @@ test('wechat on iOS: a chat is told what to sell, and what was paid there arrive
   expect(sessionFrom).toBe(
     `store-buy:{"uid":"${page.uid}","pid":"${PACK}","type":"${Point.POINT_GIFT}","attach":"{}","env":"dev"}`,
   );
-  // The service makes the order, and it is paid there.
+  // The customer service makes the order in the chat, and the player pays there.
   pay(await orderOnly(page, PACK));
   for (const hear of shows) hear({});
   await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
 });
 
-test('a chat reads what the player has chosen', async () => {
+test('describes the chosen contents of a pack for the chat', async () => {
   const { getPayAttachStr } = await import('#hosts/mini/wechat/PayMidasSDKAgent');
   const rewards = [
     make(RewardItemSchema, { type: 1, itemId: '10001', amount: 2 }),
@@ -181,7 +183,7 @@ test('a chat reads what the player has chosen', async () => {
 test.each([
   ['qq', PLATFORM_TYPE.QQ],
   ['douyin', PLATFORM_TYPE.BYTEDANCE],
-] as const)('%s on iOS: the player gets a link to pay in a browser', async (name, platformType) => {
+] as const)('%s on iOS: shows a link to pay in a browser', async (name, platformType) => {
   await open(name, 'ios', {
     dynamicConfig: async () => ({ iOSPayFilter: true }),
     pay: async ({ orderId }) => ({ channelType: 'wxnative', codeUrl: `play-money:${orderId}` }),
@@ -197,7 +199,7 @@ test.each([
   await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
 });
 
-test('douyin on iOS sells only to whom the publisher lets pay', async () => {
+test("douyin on iOS refuses players whose level is below the publisher's limit", async () => {
   await open('douyin', 'ios', { dynamicConfig: async () => ({ iOSPayFilter: true, iOSPayLevel: 40 }) });
-  expect([await buy(page, PACK), sheets]).toEqual([ConfigError, 0]);
+  expect([await buy(page, PACK), windowCount]).toEqual([ConfigError, 0]);
 });

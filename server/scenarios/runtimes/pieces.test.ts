@@ -7,11 +7,11 @@ import { eventually } from '#server/testing/eventually';
 import { openEvents } from '#tools/openEvents';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { openTill } from '../openTill';
+import { preparePurchases } from '../preparePurchases';
 import { yes } from './answers';
 import { miniGame } from './machines';
 
-/* Pieces of the jigsaw go from friend to friend in the one runtime that offers it. */
+/* Players give each other jigsaw pieces through WeChat, the only runtime with this function. */
 
 const world = freshServer((server) => server.controls.setEvents([...(openEvents('21') ?? [])]), {
   trustChannels: true,
@@ -22,9 +22,9 @@ interface Friend {
   readonly page: GamePage;
   readonly jigsaw: JigsawController;
   readonly toasts: string[];
-  /** The last link that was handed to the runtime. */
+  /** The last link that the game gave to the runtime. */
   readonly shared: { query: string };
-  /** Comes back to the game through a link. */
+  /** Opens the game through a link. */
   follow(query: string): Promise<void>;
 }
 
@@ -37,7 +37,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
     shareAppMessage: ({ query }: { query?: string }) => void Object.assign(shared, { query }),
   };
   const page = await world.openPage(new MemoryStore(), miniGame('wechat', { calls }));
-  await openTill(page);
+  await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { JigsawController } = await import('#events/jigsaw/JigsawController');
   const { AppRouter } = await import('#social/launch/AppRouter');
@@ -50,7 +50,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   page.save.userData.playerData.level = 12;
   const jigsaw = instance.addController(JigsawController);
   page.controllers.set('JigsawController', jigsaw);
-  // No screen here: whoever sees the piece takes it.
+  // Takes the piece at once, because there is no screen for its window.
   const showReceived = (_: number, recordId: string) => jigsaw.gifts.receive(recordId);
   page.controllers.set('GiveJigsawViewController', { showReceived });
   AppRouter.warmUp();
@@ -63,7 +63,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   const follow = async (query: string) => {
     openLink.mockClear();
     runtime.show({ query: Object.fromEntries(new URLSearchParams(query)) });
-    // Some links say nothing.
+    // Waits for the call instead of a message, because some links show none.
     await eventually(() => expect(openLink).toHaveBeenCalled());
     await openLink.mock.results[0]?.value;
   };
@@ -72,7 +72,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
 
 const counts = (...friends: readonly Friend[]) => friends.map(({ jigsaw }) => jigsaw.countOf(PIECE));
 
-test('a spare piece arrives once, whatever gets lost on the way', async () => {
+test('moves a spare piece to one friend, even if answers are lost', async () => {
   const giver = await open('giver', 2);
   const { server } = world;
   server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_JIGSAW);

@@ -3,13 +3,13 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { eventually } from '#server/testing/eventually';
 import { freshServer } from '../freshServer';
-import { openTill } from '../openTill';
+import { preparePurchases } from '../preparePurchases';
 import { no, yes } from './answers';
 import { miniGame } from './machines';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-test('what players do for the game at QQ is paid once, and only when QQ has done it', async () => {
+test('grants each reward for actions in QQ once, and only after the action succeeded', async () => {
   const shows: { tell: (options: LaunchOptions) => void } = { tell: () => {} };
   const calls = {
     onShow: (tell: (options: LaunchOptions) => void) => void Object.assign(shows, { tell }),
@@ -19,7 +19,7 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
     shareAppMessage: vi.fn(),
   };
   const page = await world.openPage(undefined, miniGame('qq', { calls }));
-  await openTill(page);
+  await preparePurchases(page);
   const { QqCollectionViewController, QqSignsViewController, QqShareViewController } = await import(
     '#social/qq/offers'
   );
@@ -28,7 +28,7 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
     new QqSignsViewController(),
     new QqShareViewController(),
   ];
-  // No screen here: a window that closes has closed.
+  // Closes windows at once, because there is no screen.
   for (const offer of [desktop, signs, share]) offer.hideView = (closed) => closed?.();
   page.controllers.set('QqCollectionViewController', desktop);
   const diamonds = () => page.amount(ResourceType.Diamond);
@@ -43,13 +43,13 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
 
   await desktop.act();
   expect([desktop.isDone, diamonds() - before]).toEqual([true, 10]);
-  // The game was started otherwise; now its icon on the desktop brings it back.
+  // The desktop icon starts the game with scene 1023. Only that must count.
   desktop.checkGetAddReward();
   for (const scene of [1001, 1023, 1023]) shows.tell({ scene });
   await eventually(() => expect(page.save.userData.playerData.getAddReward).toBe(true));
   shows.tell({ scene: 1023 });
 
-  // Back at once: nobody shares so fast.
+  // The player returns at once, which is too fast for a real share.
   await share.act();
   share.onAppEnterForeground();
   share.onAppEnterForeground();

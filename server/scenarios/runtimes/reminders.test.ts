@@ -6,7 +6,7 @@ import { WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { eventually } from '../../testing/eventually';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
-import { openTill } from '../openTill';
+import { preparePurchases } from '../preparePurchases';
 import { yes } from './answers';
 import { miniGame } from './machines';
 
@@ -15,7 +15,10 @@ const NEVER_AGAIN = 4003;
 const world = freshServer(undefined, { trustChannels: true });
 type Answer = 'accept' | 'reject' | number;
 
-/** The runtime asks, and the player answers as the test says; templates are called like what they remind of. */
+/**
+ * Opens the game in a runtime that asks for reminders. `answers` are the player's answers by template id. In this test,
+ * a template's id is the name of its reminder.
+ */
 async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, Answer>> = {}) {
   const asked: string[][] = [];
   const requestSubscribeMessage = ({
@@ -33,7 +36,7 @@ async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, 
   const publisher = { login: async () => ({ userToken: 'a player' }) };
   const settings = { reminderTemplates: Object.fromEntries(WECHAT_REMINDERS.map((kind) => [kind, kind])) };
   const page = await world.openPage(undefined, miniGame(name, { calls, publisher, settings }));
-  await openTill(page);
+  await preparePurchases(page);
   const { TimerManager } = await import('#framework/TimerManager');
   page.game.Entry.instance?.addManager(TimerManager).setupTimer();
   return { page, asked };
@@ -42,7 +45,7 @@ async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, 
 const counted = ({ uid }: GamePage, type: number) =>
   world.server.accounts.find(uid)?.runtime.reminders.find(({ messageType }) => messageType === type);
 
-test('on WeChat all reminders are taken in two questions and paid once, though an answer gets lost', async () => {
+test('asks for all WeChat reminders in two steps and grants the reward once', async () => {
   const { page, asked } = await open('wechat');
   const { SubscribeViewController } = await import('#social/wechat/SubscribeViewController');
   const reminders = new SubscribeViewController();
@@ -58,7 +61,8 @@ test('on WeChat all reminders are taken in two questions and paid once, though a
   for (let i = 0; i < 3; i++) await reminders.claimReward();
   expect([page.amount(Diamond) - before, reminders.haveReward]).toEqual([50, true]);
 
-  // Who leaves with less than full energy is called when it is full, unless he is back before.
+  // When the player leaves with missing energy, the game plans a reminder for the time at which it is full. It cancels
+  // the reminder when the player returns.
   reminders.gameStart();
   await eventually(() => expect(reminders.recordOf('powerRemind')?.hasQuota).toBe(true));
   page.save.userResData.minusResource(Power, 10);
@@ -71,7 +75,7 @@ test('on WeChat all reminders are taken in two questions and paid once, though a
   await eventually(() => expect(counted(page, 1)?.remindTime).toBe(0));
 });
 
-test('Douyin asks one by one; a kind refused for good counts as answered', async () => {
+test('asks for Douyin reminders one by one, and counts a permanent refusal as an answer', async () => {
   const { page, asked } = await open('douyin', { activityOpenNotice: NEVER_AGAIN });
   const { DySubscribeViewController } = await import('#social/douyin/DySubscribeViewController');
   const reminders = new DySubscribeViewController();

@@ -2,8 +2,8 @@ import type { VideoAd } from '#hosts/mini/ads/VideoAd';
 
 type Close = Parameters<NonNullable<VideoAd['onClose']>>[0];
 
-/** The double of a runtime's place for videos: one is always there, and plays until `close`. */
-export class Videos implements VideoAd {
+/** Test double for the video ads of a runtime. A video is always available and plays until `close` is called. */
+export class VideoAdDouble implements VideoAd {
   isPlaying = false;
   private hearLoad = () => {};
   private hearClose: Close = () => {};

@@ -1,5 +1,5 @@
-/** `npm run test:connection -- --log` tells what the game logs; of several players, who. */
-export const stormLog =
+/** Prints the game's log if `npm run test:connection -- --log` is used. `who` names the player if there are several. */
+export const gameLog =
   (...who: readonly string[]) =>
   (words: readonly unknown[]): void => {
     if (!process.env.STORM_LOG) return;

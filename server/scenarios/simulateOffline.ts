@@ -1,12 +1,12 @@
 import { expect } from 'vitest';
 import type { GamePage } from './GamePage';
 
-/** From now on this page finds no way to its room as long as somebody is in a tunnel. */
-export function mindTunnels({ game: { services } }: GamePage, isInTunnel: () => boolean): void {
+/** Makes all connections of this page fail while `isInTunnel` returns true. */
+export function simulateOffline({ game: { services } }: GamePage, isOffline: () => boolean): void {
   const { createRoomClient: openRooms } = services;
   services.createRoomClient = (...address) => {
     const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
-    const offline = <T>(ask: () => Promise<T>) => (isInTunnel() ? Promise.reject(new Error('offline')) : ask());
+    const offline = <T>(ask: () => Promise<T>) => (isOffline() ? Promise.reject(new Error('offline')) : ask());
     return {
       ...rooms,
       create: (...seat) => offline(() => rooms.create(...seat)),

@@ -7,11 +7,11 @@ import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { GameTables } from '../../GameTables';
 import type { Friend } from './Friend';
-import type { Wares } from './Wares';
+import type { TradedGoods } from './TradedGoods';
 
 const WIDTH = 7;
-const ERRANDS = ['2270001', '2270002'];
-const orders = new GameTables().rows('entrustTasks').filter(({ linkEntrust }) => ERRANDS.includes(linkEntrust));
+const COMMISSION_IDS = ['2270001', '2270002'];
+const orders = new GameTables().rows('entrustTasks').filter(({ linkEntrust }) => COMMISSION_IDS.includes(linkEntrust));
 const wanted = orders.flatMap(({ taskItems }) => taskItems);
 
 const doneOf = ({ save }: Friend) => {
@@ -19,11 +19,11 @@ const doneOf = ({ save }: Friend) => {
   return orders.filter(({ id }) => done.includes(id));
 };
 
-/** Friends have errands: the server takes the things and pays, and the board lets them go afterwards. */
-export const errands: Wares = {
+/** Items for commissions: the server takes them and grants the rewards, then the game removes them from the board. */
+export const commissions: TradedGoods = {
   grants: [EnMid.MID_NC_COMPLETE_TASK],
   begin({ cells, rules, save }) {
-    for (const id of ERRANDS)
+    for (const id of COMMISSION_IDS)
       Object.assign(save.entrustData.getOrCreateEntrustData(id), { hadGift: true, isAccepted: true });
     const free = cells.filter(({ isEmpty }) => isEmpty);
     wanted.forEach((id, i) => {

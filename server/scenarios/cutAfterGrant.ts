@@ -4,8 +4,11 @@ import type { GameServer } from '../GameServer';
 import { eventually } from '../testing/eventually';
 import type { GamePage } from './GamePage';
 
-/** The server says yes to what `step` asks for, and the line goes before the page hears of it. Then play goes on. */
-export async function cutAfterYes(
+/**
+ * Runs `step` and cuts the connection after the server has granted its request `mid`, but before the answer arrives.
+ * Then waits until a save has confirmed or undone the grant.
+ */
+export async function cutAfterGrant(
   { controls, accounts }: GameServer,
   { game: { PlayerManager }, save, uid }: GamePage,
   mid: EnMid,

@@ -4,21 +4,23 @@ import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point } from '
 import type { DeliveryController } from '#store/delivery/DeliveryController';
 import type { GamePage } from './GamePage';
 
-interface Till {
+interface PurchaseDoubles {
   readonly delivery: DeliveryController;
-  /** What the boxes of rewards have shown. */
-  readonly boxes: readonly number[][];
-  /** The player turns back at the till when this is false. */
-  agrees: boolean;
+  /** Amounts of each reward window that was shown. */
+  readonly rewardWindows: readonly number[][];
+  /** False if the player cancels the payment. */
+  agreesToPay: boolean;
 }
 
-/** Money can be spent on this page: with a till, a delivery, and a box of rewards that the player closes at once. */
-export async function openTill(page: GamePage, enableIap = true): Promise<Till> {
+/**
+ * Prepares a page for purchases: with a payment window and the delivery of goods. Reward windows are closed at once.
+ */
+export async function preparePurchases(page: GamePage, enableIap = true): Promise<PurchaseDoubles> {
   const { DeliveryController } = await import('#store/delivery/DeliveryController');
   const { PlayerPayTagManager } = await import('#common/pay/PlayerPayTagManager');
-  const boxes: number[][] = [];
+  const rewardWindows: number[][] = [];
   const show = (rewards: readonly { amount: number }[], closed?: () => void) => {
-    boxes.push(rewards.map(({ amount }) => amount));
+    rewardWindows.push(rewards.map(({ amount }) => amount));
     closed?.();
   };
   page.controllers.set('RewardViewController', {
@@ -33,20 +35,20 @@ export async function openTill(page: GamePage, enableIap = true): Promise<Till> 
   });
   page.game.SDKManager.Pay.serverPayFlag = enableIap;
   page.game.Entry.instance?.addManager(PlayerPayTagManager);
-  const till: Till = { delivery: new DeliveryController(), boxes, agrees: true };
-  page.controllers.set('PayViewController', { payWithPlayMoney: async () => till.agrees });
-  till.delivery.onGameStart();
-  return till;
+  const doubles: PurchaseDoubles = { delivery: new DeliveryController(), rewardWindows, agreesToPay: true };
+  page.controllers.set('PayViewController', { payWithPlayMoney: async () => doubles.agreesToPay });
+  doubles.delivery.onGameStart();
+  return doubles;
 }
 
-/** Buys goods whose price, as the game shows it, is `price` in yuan. */
+/** Buys goods. `price` is the price in yuan that the game shows. */
 export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT, price = 6): Promise<PayFailCode> =>
   new Promise((resolve) => {
     const order = { userId: page.uid, point_type, pId, price, level: 1, propCount: 1, details: pId, time: 0 };
     page.game.SDKManager.Pay.pay(order, resolve);
   });
 
-/** Makes an order without asking for money, and returns its id. */
+/** Creates an order without paying it. Returns its id. */
 export async function orderOnly(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<string> {
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
   await page.game.SaveUserDataRequestQueue.appendRequest(request);

@@ -3,8 +3,10 @@ import { claimOf } from '../../gifts/GiftBook';
 import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 
-/** Of the gifts that he has made, those that nobody holds yet; a friend names whom they can still be for. */
-export function waitingGifts<Kind extends Gift>(
+/**
+ * Gifts of this player that no other player has received yet. With `taker`, only those that this player can still take.
+ */
+export function untakenGifts<Kind extends Gift>(
   giver: Friend,
   gifts: readonly Kind[],
   taker?: Friend,

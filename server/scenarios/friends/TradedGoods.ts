@@ -1,0 +1,25 @@
+import type { ResourceType } from '#framework/ResourceDefine';
+import type { EnMid } from '#schema/pb';
+import type { Friend } from './Friend';
+
+/** Amounts by resource type. */
+export type Goods = Partial<Record<ResourceType, number>>;
+
+/** Returns a random whole number from 0 up to the limit, without the limit itself. */
+export type Roll = (limit: number) => number;
+
+/**
+ * Something that players own and the server grants or moves. The sum of all players must stay the same, whatever fails.
+ */
+export interface TradedGoods {
+  /** Requests whose answer the test may lose after the server has granted them. */
+  readonly grants: readonly EnMid[];
+  /** Gives a player the initial items. */
+  begin(friend: Friend): void;
+  /** Makes a player do something with it, alone or with another player. */
+  deal(friend: Friend, other: Friend, roll: Roll): Promise<unknown>;
+  /** What the player owns, by name. The sum of all players must not change. */
+  worth(friend: Friend): Readonly<Record<string, number>>;
+  /** Resources that the player has got for it. */
+  paid?(friend: Friend): Goods;
+}

@@ -1,7 +1,7 @@
-/** The version of the wire schema; a server refuses clients of another one. */
+/** Version of the message schema. The server refuses clients with another one. */
 export const pbVersion = 7;
 
-/** How a request or a room ended. */
+/** Error codes of requests, and of closed server rooms. */
 export enum EnErrorCode {
   CODE_SUCCESS = 0,
   CODE_WS_CLOSE_NORMAL = 1000,

@@ -13,7 +13,7 @@ import {
   toJson as toProtoJson,
 } from '@bufbuild/protobuf';
 
-/** Fields as a caller has them at hand: numbers for texts and texts for numbers are converted. */
+/** Fields for `make`. Numbers may be given as texts, and texts as numbers. */
 export type Loose<T> = T extends string | number
   ? string | number
   : T extends boolean | Uint8Array
@@ -24,7 +24,7 @@ export type Loose<T> = T extends string | number
         ? { readonly [Key in keyof T]?: Loose<T[Key]> | undefined }
         : T;
 
-/** Makes a message; values are converted to what the schema says, messages given as such are kept, not copied. */
+/** Creates a message. Converts the values to the types of the schema. Nested messages are not copied. */
 export function make<Desc extends DescMessage>(schema: Desc, fields?: Loose<MessageShape<Desc>>): MessageShape<Desc> {
   const message = create(schema);
   for (const [name, value] of Object.entries(fields ?? {})) {
@@ -79,7 +79,7 @@ export function decode<Desc extends DescMessage>(schema: Desc, bytes: Uint8Array
   return fromBinary(schema, bytes);
 }
 
-/** What keeps a message from being sent, or nothing. */
+/** Returns the reason why the message cannot be encoded. undefined if it can. */
 export function verify<Desc extends DescMessage>(schema: Desc, message: MessageShape<Desc>): string | undefined {
   if (!isMessage(message, schema)) return `expected ${schema.typeName}`;
   try {
@@ -90,7 +90,7 @@ export function verify<Desc extends DescMessage>(schema: Desc, message: MessageS
   }
 }
 
-/** The JSON form. Fields that this game does not know yet are not in it: keep a save as bytes. */
+/** Converts a message to JSON. Unknown fields are lost, so store saves as bytes. */
 export function toJson<Desc extends DescMessage>(schema: Desc, message: MessageShape<Desc>): JsonValue {
   return toProtoJson(schema, message);
 }

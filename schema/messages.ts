@@ -18,7 +18,7 @@ import { file_social } from './generated/social_pb';
 import { file_sync } from './generated/sync_pb';
 import { file_zodiac } from './generated/zodiac_pb';
 
-/** Add the file of a new feature's messages here, or its ids name no message. */
+/** Add the generated file of a new .proto here. Otherwise its messages cannot be found by id. */
 const registry = createRegistry(
   file_candy,
   file_cards,
@@ -43,7 +43,7 @@ export function idName(id: number): string | undefined {
   return EnMid[id];
 }
 
-/** MID_NC_IAP_BUY -> NcIapBuy. */
+/** Converts the name of an id to that of its message: "MID_NC_IAP_BUY" to "NcIapBuy". */
 export function messageName(idName: string): string {
   return idName
     .replace('MID_', '')
@@ -52,7 +52,7 @@ export function messageName(idName: string): string {
     .join('');
 }
 
-/** The message that an id names; nothing for an unknown id and for one that travels without a message. */
+/** Schema of the message with this id. undefined if the id is unknown or has no message. */
 export function messageClassFrom(id: number): DescMessage | undefined {
   const name = idName(id);
   return name === undefined ? undefined : registry.getMessage(messageName(name));
@@ -64,7 +64,7 @@ const idsByMessage = new Map<string, EnMid>(
     .map((id) => [messageName(EnMid[id]), id]),
 );
 
-/** The id under which a message travels: the way back of messageClassFrom. */
+/** Id of a message. The inverse of `messageClassFrom`. */
 export function idOfMessage(message: Message): EnMid {
   return idOfSchema(schemaOf(message));
 }
@@ -75,13 +75,13 @@ export function idOfSchema({ typeName }: DescMessage): EnMid {
   return id;
 }
 
-/** The id of the answer to a request, where it has one. */
+/** Id of the answer to a request. undefined if it has none. */
 export function replyIdOf(id: number): EnMid | undefined {
   const name = idName(id)?.replace('NC', 'NS');
   return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];
 }
 
-/** The schema of a message at hand. */
+/** Schema of a given message. */
 export function schemaOf(message: Message): DescMessage {
   const schema = registry.getMessage(message.$typeName);
   if (!schema) throw new Error(`No schema is known for ${message.$typeName}`);

@@ -1,5 +1,5 @@
-// Every message and enumeration of the wire: import * as pb from '#schema/pb'.
-// A message `X` is a plain typed object; `XSchema` makes, reads and writes it through ./codec.
+// All messages and enums: `import * as pb from '#schema/pb'`.
+// A message `X` is a plain object. Pass `XSchema` to the functions in codec.ts to create, encode and decode it.
 export * from './generated/candy_pb';
 export * from './generated/cards_pb';
 export * from './generated/config_pb';

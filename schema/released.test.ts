@@ -2,10 +2,11 @@ import { spawnSync } from 'node:child_process';
 import { expect, test } from 'vitest';
 
 /**
- * The measure is schema/released.binpb; each release writes it anew, and until the first one so may a wanted change:
- * `npx buf build schema --exclude-source-info -o schema/released.binpb`.
+ * Compares the schema with schema/released.binpb. Each release writes this file again.
+ * Before the first release, you may also write it after an intended change: `npx buf build schema --exclude-source-info
+ * -o schema/released.binpb`.
  */
-test('saves and peers of the released game can still be read', () => {
+test('can still read saves and messages of the released game', () => {
   const buf = ['node_modules/@bufbuild/buf/bin/buf', 'breaking', 'schema', '--against', 'schema/released.binpb'];
   const check = spawnSync(process.execPath, buf, { encoding: 'utf8' });
   expect(check.stdout + check.stderr).toBe('');

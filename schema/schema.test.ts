@@ -3,7 +3,7 @@ import { decode, encode, make, verify } from './codec';
 import { messageClassFrom, replyIdOf } from './messages';
 import * as pb from './pb';
 
-test('an id names its message and its answer', () => {
+test('finds the message and the answer of an id', () => {
   const cases: [pb.EnMid, string | undefined, string | undefined][] = [
     [pb.EnMid.MID_NC_IAP_BUY, 'NcIapBuy', 'MID_NS_IAP_BUY'],
     [pb.EnMid.MID_NC_M_Q_A_SDK_AUTH_LOGIN, 'NcMQASdkAuthLogin', undefined],
@@ -18,7 +18,7 @@ test('an id names its message and its answer', () => {
   }
 });
 
-test('every request that takes the save along has an answer, or its grant would pass for a refusal', () => {
+test('has an answer for each request that contains a save, because the game treats a missing one as a refusal', () => {
   const ids = Object.values(pb.EnMid).filter((id) => typeof id === 'number');
   const granted = ids.filter((id) => messageClassFrom(id)?.field.saveData);
   const unanswered = granted.filter((id) => !messageClassFrom(replyIdOf(id) ?? pb.EnMid.MID_UNKNOWN));
@@ -26,7 +26,7 @@ test('every request that takes the save along has an answer, or its grant would 
   expect(unanswered.map((id) => pb.EnMid[id])).toEqual([]);
 });
 
-test('zero is saved, nothing is not', () => {
+test('stores 0, but no missing value', () => {
   const resources = make(pb.UserResourceDataSchema, { resMap: [{ type: 1, value: 0 }], buyPowerCount: 0 });
   const read = decode(pb.UserResourceDataSchema, encode(pb.UserResourceDataSchema, resources));
   expect(read.resMap[0]?.value).toBe(0);
@@ -34,13 +34,13 @@ test('zero is saved, nothing is not', () => {
   expect(read.onlineDay).toBeUndefined();
 });
 
-test('fields this game does not know survive', () => {
+test('keeps unknown fields', () => {
   const known = encode(pb.UserSignInDataSchema, make(pb.UserSignInDataSchema, { activityId: 'a' }));
   const kept = encode(pb.HotSaleDataSchema, decode(pb.HotSaleDataSchema, known));
   expect(kept).toEqual(known);
 });
 
-test('make converts by the schema and names what cannot be converted', () => {
+test('converts values to the types of the schema, and names the field if it cannot', () => {
   const item = make(pb.RewardItemSchema, { itemId: 10001, amount: '3' });
   expect(item).toMatchObject({ itemId: '10001', amount: 3 });
   expect(verify(pb.RewardItemSchema, item)).toBeUndefined();

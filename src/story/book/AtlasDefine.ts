@@ -1,10 +1,10 @@
 export { AtlasState, AtlasType } from '#data/AtlasType';
 
-/** Under which names the table "packs" has the diamonds that a found thing pays. */
+/** Entries of the table "packs" with the number of diamonds for a discovery. */
 export const RewardCountKey = {
   ITEM_REWARD_KEY: 'foundItemDiamonds',
   BUILDING_REWARD_KEY: 'foundBuildingDiamonds',
 } as const;
 
-/** Seconds that the closed book keeps its pages. */
+/** Seconds until the closed collection book is removed from memory. */
 export const DestroyAtlasAssetDelayTime = 20;

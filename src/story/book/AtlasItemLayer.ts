@@ -14,7 +14,7 @@ const heightOf = ({ itemCount }: ItemAtlasAreaData): number => {
   return 111 * rows + 10 * (rows - 1) + 160;
 };
 
-/** One tab of the book: its merge lines below each other. Only those in view exist. */
+/** One tab of the collection book. It lists item lines, and creates only those that are visible. */
 export class AtlasItemLayer extends ChildView {
   private readonly tops: readonly number[];
   private readonly shownAreas = new Map<number, ItemAtlasAreaView>();
@@ -40,7 +40,7 @@ export class AtlasItemLayer extends ChildView {
     return last ? heightOf(last) - (this.tops.at(-1) ?? 0) : 0;
   }
 
-  /** Begins at the first line that has something to give. */
+  /** Scrolls to the first item line with a reward. */
   updateView(): void {
     const first = this.areas.findIndex(({ hadReward }) => hadReward);
     if (first > 0) void this.scroll.scrollTo({ x: 0, y: this.offsetOf(first) }, 0);

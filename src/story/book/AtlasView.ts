@@ -13,7 +13,7 @@ const TABS = [
   { type: AtlasType.CUP, button: 'btn_cup', dot: 'red_cup', layer: 'cup', waiting: 'cup_waiting' },
   { type: AtlasType.CHEF, button: 'btn_chef', dot: 'red_chef', layer: 'chef', waiting: 'chef_waiting' },
 ] as const;
-/** The picture of the chosen tab stands a little higher. */
+/** y positions of the tabs' icons. The icon of the selected tab is a little higher. */
 const [CHOSEN_ICON_Y, ICON_Y] = [50, 45];
 
 @registerClass('AtlasView')
@@ -27,7 +27,7 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
 
   override onInit(): void {
     const scroll = this.scroll;
-    if (!scroll) throw new Error('The collection book has no list.');
+    if (!scroll) throw new Error('The collection book has no node "scroll_view".');
     for (const { type, button, layer } of TABS) {
       this.addClickEventListenerByName(button, () => this.initWithAtlasType(type));
       const node = this.getNodeWithName(layer);

@@ -14,11 +14,11 @@ import { AtlasType, DestroyAtlasAssetDelayTime } from './AtlasDefine';
 import type { AtlasView } from './AtlasView';
 import { ItemAtlasAreaData, type LineRow } from './ItemAtlasAreaData';
 
-/** Things of the season's pass, which are no collection. */
+/** Item line of the main pass. The collection book does not show it. */
 const ROSE_LINE_ID = '20038';
 const TABS = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF] as const;
 
-/** The collection book: whatever was merged for the first time pays once. */
+/** Controls the collection book. It gives a reward for each item that the player has discovered. */
 @registerClass('AtlasViewController')
 export class AtlasViewController extends BaseViewController<AtlasView> {
   private areas = new Map<AtlasType, readonly ItemAtlasAreaData[]>();
@@ -40,7 +40,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     return this.areas.get(type) ?? [];
   }
 
-  /** The drawer offers it. */
+  /** True if the drawer has a button for the collection book. */
   get canShow(): boolean {
     const os = PlatformManager.instance.platform?.os() ?? '';
     return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('bookLevel') && !/windows|mac/i.test(os);
@@ -83,7 +83,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     return this.areasOf(type).some(({ hadReward }) => hadReward);
   }
 
-  /** The page that it opens at. */
+  /** The tab that is selected when the book opens: the first one with a reward. */
   getViewInitType(): AtlasType {
     return TABS.find((type) => this.getReddotVisible(type)) ?? AtlasType.ITEM;
   }

@@ -4,7 +4,7 @@ import type { UserStatisticDataModel } from '#data/parts/UserStatisticDataModel'
 import type { AtlasAreaData } from '#schema/pb';
 import { AtlasState, type AtlasType } from './AtlasDefine';
 
-/** A row of one of the tables of merge lines. */
+/** A row from a table of item lines. */
 export interface LineRow {
   readonly id: string;
   readonly title: string;
@@ -12,7 +12,7 @@ export interface LineRow {
   readonly collectionShow: number;
 }
 
-/** One merge line in the book: what belongs to it, what was found, and what has paid. */
+/** An item line in the collection book: its items, which of them are discovered, and which rewards are claimed. */
 export class ItemAtlasAreaData {
   readonly id: string;
   readonly name: string;
@@ -41,7 +41,7 @@ export class ItemAtlasAreaData {
     return this.record?.ids ?? [];
   }
 
-  /** Something was found and has not paid yet. */
+  /** True if the player can claim a reward for a discovered item. */
   get hadReward(): boolean {
     return this.unlockItemIds.some((id) => !this.rewardedIds.includes(id));
   }

@@ -11,14 +11,14 @@ import type { ItemAtlasAreaData } from './ItemAtlasAreaData';
 import { ItemAtlasView } from './ItemAtlasView';
 
 const COLUMNS = 4;
-/** Below the line's name and what is said of it. */
+/** Height of the name and description above the items. */
 const HEADER_HEIGHT = 116;
 const CELL_SIZE = 111;
 const [COLUMN_GAP, ROW_GAP] = [35, 15];
-/** A line that holds what is left over, and no goods. */
+/** Name of the item line for waste. Its items do not count as discovered from the start. */
 const TRASH_LINE_TITLE = 'chain_title_trash';
 
-/** The page of one merge line. */
+/** An item line in the collection book. */
 export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'> {
   private areaData: ItemAtlasAreaData | undefined;
   private cells: readonly ItemAtlasView[] = [];
@@ -77,7 +77,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
 
   private makeCell(): ItemAtlasView {
     const template = this.getPrefabWithName('atlas_item');
-    if (!template) throw new Error('The collection book has no template for its things.');
+    if (!template) throw new Error('The collection book has no prefab "atlas_item".');
     const cell = new ItemAtlasView(this.book, this.book.getSpriteFrameWithName('handbook_02'), (each) =>
       this.onItemClick(each),
     );
@@ -99,7 +99,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
     }
   }
 
-  /** What is said of the line, and something more when all of it was found. */
+  /** Shows the description of the line. There is another text after all its rewards are claimed. */
   private showDescription({ name, isComplete }: ItemAtlasAreaData): void {
     const words = i18nManager.getLabel(`${name}_${isComplete ? 'end' : 'd'}`);
     this.setText('item_words', words.startsWith(name) ? '' : words);

@@ -14,11 +14,14 @@ import { AtlasState, RewardCountKey } from './AtlasDefine';
 
 const REWARD_ICON_SIZE = 92;
 
-/** One thing of a merge line: a parcel, then a diamond to take, then its picture. */
+/**
+ * An item in the collection book. It is shown as a parcel until it is discovered, then as a diamond until its reward is
+ * claimed.
+ */
 export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
   id = '';
   state = AtlasState.INIT;
-  /** They lie on layers of their own, so that all of the book's pictures are drawn together. */
+  /** These nodes are in separate layers, so that all pictures of the book are rendered together. */
   readonly itemIcon = spriteNode('thing', SpriteSize.Raw);
   readonly rewardIcon = spriteNode('prize', SpriteSize.Custom);
 
@@ -49,14 +52,16 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
     const prize = this.rewardIcon.getComponent(Sprite);
     if (prize) prize.spriteFrame = this.rewardFrame;
     if (state !== AtlasState.REWARD) return;
-    this.showItem(this.id).catch((error: unknown) => Logger.warn(`The book has no picture of ${this.id}.`, error));
+    this.showItem(this.id).catch((error: unknown) =>
+      Logger.warn(`The picture of item ${this.id} could not be loaded for the collection book.`, error),
+    );
   }
 
   showDiection(isShown: boolean): void {
     this.setNodeActive('direction', isShown);
   }
 
-  /** The diamonds fly from here. */
+  /** Gives the player the diamonds, and animates them from this item to their counter. */
   takeReward(): void {
     const price = packNumber(RewardCountKey.ITEM_REWARD_KEY);
     PlayerManager.instance?.userData.resData.addResource(ResourceType.Diamond, price, {

@@ -16,7 +16,7 @@ import './AtlasView';
 
 afterEach(() => engine.reset());
 
-it('pays each thing that was found, once, also after a restart', async () => {
+it('gives the reward for each discovered item once, even after a restart', async () => {
   const stage = new Stage();
   fillSaveTables();
   fillTable(MergelineModel, [

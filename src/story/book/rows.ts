@@ -1,6 +1,6 @@
 import { Entry } from '#framework/Entry';
 import { registerLocation } from '#guide/registerLocation';
 
-/* What guides can say about the collection book. */
+/* Registers the close button of the collection book, at which a tutorial points. */
 
 registerLocation('HideAtlasView', () => Entry.getController('AtlasViewController')?.getCloseBtnRect());

@@ -9,15 +9,18 @@ import type { DecorateCardView } from './DecorateCardView';
 import type { DecorateCell } from './DecorateCell';
 import { isOwned, ownedIds, type Wearable, wear, wornId } from './wardrobe';
 
-/** One tab of the editor: a grid of cells, the first of which stands for nothing, and a button that keeps the choice. */
+/**
+ * A tab of the window in which the player chooses an avatar, a frame or a card. Its first cell means "none". A button
+ * saves the selection.
+ */
 export abstract class BaseDecorateSelectView extends ChildView {
   protected abstract readonly type: Wearable;
   protected abstract readonly template: string;
   protected abstract readonly saveButton: string;
   protected abstract readonly columns: number;
-  /** Between two rows; without it as much as between two columns. */
+  /** Distance between two rows. If undefined, this is the distance between two columns. */
   protected readonly rowGap: number | undefined = undefined;
-  /** Also without a choice the tab shows what there is. */
+  /** True if the tab shows its cells even if the player has none of them. */
   protected readonly showsAlways: boolean = false;
   private readonly cells: DecorateCell[] = [];
   private ids: readonly string[] = [];
@@ -31,20 +34,20 @@ export abstract class BaseDecorateSelectView extends ChildView {
   }
 
   protected abstract makeCell(): DecorateCell;
-  /** Besides nothing: what the player has, the latest first. */
+  /** Returns what the player has, the newest first. */
   protected candidates(): readonly string[] {
     return ownedIds(this.type).toReversed();
   }
 
   protected abstract showCell(cell: DecorateCell, id: string): void;
-  /** Tries it on. */
+  /** Shows the selection on the player's card, without saving it. */
   protected abstract preview(id: string): void;
 
   override onInit(): void {
     this.addClickEventListenerByName(this.saveButton, () => this.save());
   }
 
-  /** Until the player touches something else, the button keeps what is worn. */
+  /** Selects what is currently saved, so that the save button changes nothing at first. */
   updateView(): void {
     this.decorateCard.showUserInfoView();
     this.ids = ['', ...this.candidates()];
@@ -67,7 +70,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
     while (this.cells.length < ids.length) {
       const cell = this.makeCell();
       const prefab = this.getPrefabWithName(this.template);
-      if (!prefab) throw new Error(`The editor has no cell "${this.template}".`);
+      if (!prefab) throw new Error(`The window for avatars and frames has no prefab "${this.template}".`);
       const node = instantiate(prefab);
       content.addChild(node);
       cell.bindNode(node);
@@ -114,7 +117,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
     TipsManager.instance?.show('UI_decorate_save_success');
   }
 
-  /** Something may have run out while the player thought about it. */
+  /** Updates the marks of all cells. A cell can have expired while the window was open. */
   private updateMarks(): void {
     const worn = wornId(this.type);
     for (const [index, id] of this.ids.entries()) {

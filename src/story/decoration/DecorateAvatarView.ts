@@ -2,7 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Avatar } from '#framework/widgets/Avatar';
 import { DecorateCell } from './DecorateCell';
 
-/** A face or a frame. */
+/** A cell with an avatar or a frame. */
 export class DecorateAvatarView extends DecorateCell {
   protected readonly pulseScale = 0.9;
   readonly avatar = new Avatar(this);
@@ -16,7 +16,7 @@ export class DecorateAvatarView extends DecorateCell {
     this.addClickEventListener(picture, () => this.onClick?.());
   }
 
-  /** A face that is not the player's shows as a question mark. */
+  /** An avatar that the player does not have is shown as a question mark. */
   setAvatarId(id: string, unlocked = true): void {
     this.avatarId = id;
     this.setNodeActive('wen_hao', !unlocked);

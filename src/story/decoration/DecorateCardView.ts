@@ -9,7 +9,10 @@ import { DecorateCell } from './DecorateCell';
 import { DecorateController } from './DecorateController';
 import { wornId } from './wardrobe';
 
-/** The card behind a player's name: one to choose, or the player's own with all that is on it. */
+/**
+ * A card, which is the background of a player's name. This is either a cell to choose a card, or the player's own card
+ * with avatar, name and level.
+ */
 export class DecorateCardView extends DecorateCell {
   protected readonly pulseScale = 0.95;
   readonly avatar = new DecorateAvatarView(this);
@@ -30,7 +33,7 @@ export class DecorateCardView extends DecorateCell {
     if (id) void this.loadPicture(id);
   }
 
-  /** The player's own, which is no button. */
+  /** Shows the player's own card. Its buttons are disabled. */
   showUserInfoView(): void {
     const save = PlayerManager.instance?.userData;
     this.setNodeActive('user_info', true);

@@ -5,10 +5,10 @@ import { ChildView } from '#framework/views/ChildView';
 
 const PULSE_SECONDS = 0.5;
 
-/** One choice in a picker: a ring marks what is tried on, a tick what is worn. */
+/** A cell with something to choose. A ring marks the selected cell, a check mark the saved one. */
 export abstract class DecorateCell extends ChildView {
   onClick: (() => void) | undefined;
-  /** How far the ring shrinks with each beat. */
+  /** Smallest scale of the ring during its animation. */
   protected abstract readonly pulseScale: number;
 
   constructor(parent: BaseView) {
@@ -23,7 +23,7 @@ export abstract class DecorateCell extends ChildView {
       tween(ring).to(PULSE_SECONDS, { scale: this.pulseScale }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
   }
 
-  /** A grey one is not the player's. */
+  /** Shows the cell in grey if the player does not have its content. */
   abstract updateFrameStatus(owned: boolean): void;
 
   getSelectNode(): Node | undefined {

@@ -10,11 +10,11 @@ const ATLASES: { readonly [type in Kind]?: string } = {
   [Kind.DECORATE_TYPE_AVATAR]: 'avatar',
 };
 
-/** Pictures of what players wear: faces, frames and cards. Rewards show them, too. */
+/** Loads the pictures of avatars, frames and cards. Rewards use them, too. */
 @registerClass('DecorateController')
 export class DecorateController {
   static readonly atlasMap = new Map<Kind, SpriteAtlas>();
-  /** Faces that every player may look at, though he has none of them. */
+  /** Avatars that all players see in the list, even if they do not have them. */
   static npcAvatarIds: readonly string[] = [];
 
   static getDecorateAtlasName(type: Kind): string {
@@ -39,7 +39,7 @@ export class DecorateController {
     return DecorateController.getAtlas(type)?.getSpriteFrame(name);
   }
 
-  /** Once used, the pictures stay for good. */
+  /** An atlas is loaded when it is first used, and never released. */
   static async loadDecorateSprite(type: Kind, name: string): Promise<SpriteFrame | undefined> {
     if (!DecorateController.isAtlasLoaded(type)) {
       const atlas = DecorateController.getDecorateAtlasName(type);

@@ -7,14 +7,17 @@ import type { BaseDecorateSelectView } from './BaseDecorateSelectView';
 import { DecorateCardView } from './DecorateCardView';
 import { AvatarFrameSelectView, AvatarSelectView, UserCardSelectView } from './pickers';
 
-/** In the order of the tabs. */
+/** Ordered like the tabs. */
 const PICKERS = [
   ['avatar_view', AvatarSelectView],
   ['avatar_frame_view', AvatarFrameSelectView],
   ['user_card_view', UserCardSelectView],
 ] as const;
 
-/** The player's card as others see it, and what there is to choose from. */
+/**
+ * The window in which the player chooses an avatar, a frame and a card. It also shows the player's card as others see
+ * it.
+ */
 @registerClass('DecorateEditView')
 export class DecorateEditView extends BaseView<'gameassets/function/prefab/decorate/decorate_edit_view'> {
   private pickers: readonly BaseDecorateSelectView[] = [];

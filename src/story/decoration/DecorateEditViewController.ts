@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DecorateEditView } from './DecorateEditView';
 
-/** Where a player chooses his face, the frame around it and the card behind his name. */
+/** Controls the window in which the player chooses an avatar, a frame and a card. */
 @viewController('DecorateEditViewController')
 export class DecorateEditViewController extends BaseViewController<DecorateEditView> {}
 

@@ -78,21 +78,21 @@ const part = (...path: readonly string[]): Node | undefined =>
 const cells = (tab: string) => part(tab, 'content')?.children.filter(({ active }) => active) ?? [];
 const tap = (node: Node | undefined) => node?.emit('click');
 
-it('says that there is nothing yet; the own face is always there', async () => {
+it('shows a message if the player has no frames, but always the own avatar', async () => {
   await open(1);
   expect([part(FRAMES, 'no_data_view')?.active, part(FRAMES, 'avatar_frame_save_btn')?.active]).toEqual([true, false]);
   await open(0);
   expect([cells('avatar_view').length, part('avatar_view', 'select_icon')?.active]).toEqual([1, true]);
 });
 
-it('can be found in the drawer as soon as there is something to wear', () => {
+it('appears in the drawer as soon as the player has something to choose', () => {
   const isOffered = () => drawerEntries.some((entry) => entry.name === 'edit_bg' && isEntryVisible(entry));
   const before = isOffered();
   win('2990001', FOR_EVER, EnRewardType.REWARD_TYPE_BUSINESS_CARD);
   expect([before, isOffered()]).toEqual([false, true]);
 });
 
-it('keeps a frame, also when the button is pressed again without a choice, and after a restart', async () => {
+it('keeps a saved frame after another tap on the button, and after a restart', async () => {
   const changed = vi.fn();
   Entry.getManager(EventManager)?.addListener(EventName.USER_DECORATE_CHANGE, changed, {});
   for (const id of ['2900001', '2900002']) win(id, FOR_EVER);
@@ -109,7 +109,7 @@ it('keeps a frame, also when the button is pressed again without a choice, and a
   expect([save().getAvatarData().avatarFrameId, changed.mock.calls.length]).toEqual(['2900001', 2]);
 });
 
-it('lends a decoration for its time only', async () => {
+it('removes a frame when its time is over', async () => {
   const toasts = vi.spyOn(TipsManager.prototype, 'show');
   win('2900003', 60);
   await open(1);
@@ -124,7 +124,7 @@ it('lends a decoration for its time only', async () => {
   expect(save().getAvatarData().avatarFrameId).toBe('2900003');
 });
 
-it('finds the picture of every reward in the atlas of its kind', async () => {
+it('finds the picture of each kind of reward in its atlas', async () => {
   for (const [type, id] of [
     [EnRewardType.REWARD_TYPE_BUSINESS_CARD, '2990001'],
     [EnRewardType.REWARD_TYPE_AVATAR_BOX, '2900001'],

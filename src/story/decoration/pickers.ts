@@ -6,7 +6,10 @@ import { DecorateCardView } from './DecorateCardView';
 import { DecorateController } from './DecorateController';
 import { isOwned, wornId } from './wardrobe';
 
-/** Sides of the ring, before the cell is scaled: on the screen both are equal. */
+/**
+ * Width and height of the ring in a cell with the scale `FRAME_SCALE`. In other cells it is adapted, so that it looks
+ * the same.
+ */
 const RING_SIZE = 200;
 const FRAME_SCALE = 0.75;
 const EMPTY_SCALE = 0.9;

@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { EnDecorateType as Kind } from '#schema/pb';
 
-/** Where the save keeps what the player wears of each kind. */
+/** Fields of the save that store the player's choice. */
 const SAVE_FIELDS = {
   [Kind.DECORATE_TYPE_AVATAR]: 'avatarId',
   [Kind.DECORATE_TYPE_AVATAR_BOX]: 'avatarBoxId',
@@ -12,13 +12,13 @@ export type Wearable = keyof typeof SAVE_FIELDS;
 
 const save = () => PlayerManager.instance?.userData;
 
-/** What the player has of a kind now, in the order in which it came. */
+/** What the player has now, the oldest first. */
 export const ownedIds = (type: Wearable): readonly string[] => save()?.resData.ownedDecorateIds(type) ?? [];
 
-/** Nothing is always at hand. */
+/** Always true for "", which means "none". */
 export const isOwned = (type: Wearable, id: string): boolean => id === '' || ownedIds(type).includes(id);
 
-/** What has run out is worn no longer. */
+/** Returns "" if the saved choice has expired. */
 export function wornId(type: Wearable): string {
   const id = save()?.decorateInfo[SAVE_FIELDS[type]] ?? '';
   return isOwned(type, id) ? id : '';

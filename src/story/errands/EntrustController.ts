@@ -24,20 +24,23 @@ import { DetailType } from './EntrustDetailViewController';
 import { EntrustTask } from './EntrustTask';
 
 const MIN_LEVEL = 15;
-/** Seconds until what an order pays has reached its counters. */
+/** Seconds until the rewards of an order have reached their counters. */
 const REWARD_ANIMATION_SECONDS = 2;
-/** Who has less has other things in mind. */
+/** Commissions are offered only if the player has more energy than this. */
 const MIN_ENERGY = 50;
-/** Cats, which friends ask for in orders of their own. */
+/** Item line of the cats. Some side orders need its items. */
 const CatLineId = '20008';
 
 const save = () => PlayerManager.instance?.userData;
 
-/** The errands of friends: a talk, a gift, some orders, and a letter at the end. */
+/** Manages commissions: a talk, a gift, a few orders, and a letter at the end. */
 @controller('EntrustController')
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
-  /** Orders that are done quickly one after another end together, and each brings the letter. */
+  /**
+   * If the player completes several orders quickly, each of them tries to show the letter. This allows only one at a
+   * time.
+   */
   private readonly letterRunner = new ExclusiveRunner();
 
   override onGameStart(): void {
@@ -79,7 +82,7 @@ export class EntrustController extends BaseController {
     this.canUnlockEntrusts = this.getCanUnlockEntrusts();
   }
 
-  /** The player has come to the board: does somebody wait there? */
+  /** Called when the player comes to the main board. Finds the commissions that are offered there. */
   checkUnlockEntrust(): void {
     if ((save()?.level ?? 1) < MIN_LEVEL) return;
     if ((save()?.resData.getResourceByType(ResourceType.Power) ?? 0) <= MIN_ENERGY) {
@@ -91,7 +94,10 @@ export class EntrustController extends BaseController {
     if (this.canUnlockEntrusts.length) dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
-  /** From the first word to the first order; whoever leaves in between is asked again, and gets no second gift. */
+  /**
+   * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, the talk starts
+   * again next time. The gift is given only once.
+   */
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;
     const goOn = captureTouch();
@@ -124,13 +130,13 @@ export class EntrustController extends BaseController {
     return this.catOrders.length > 0;
   }
 
-  /** They never come back, and pay nothing. */
+  /** Marks the orders for cats as completed. They give no reward and are not offered again. */
   clearCatTasks(): void {
     const handler = this.handlerOf(TaskType.SublineTask);
     for (const order of this.catOrders) handler?.setTaskComplete(order);
   }
 
-  /** What the player has of these lines, on the board, in the warehouse and among what he received. */
+  /** Ids of the player's items from these item lines: on the board, in the warehouse, and among the received items. */
   getRecycleItemIds(lineIds: readonly string[]): readonly string[] {
     return ownedItemsOfLines(lineIds);
   }
@@ -146,7 +152,7 @@ export class EntrustController extends BaseController {
     return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
   }
 
-  /** Finishes this commission, or the first one whose orders are all done; gives it. */
+  /** Completes this commission, or the first one whose orders are all completed. Returns the completed commission. */
   checkEntrustOver(id = ''): EntrustData | undefined {
     const over = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
     if (!over || over.isCompleted) return undefined;
@@ -161,19 +167,19 @@ export class EntrustController extends BaseController {
     );
   }
 
-  /** The letter comes while the player is still there: `goOn` tells. Else it waits for his next visit to the board. */
+  /** Shows the letter if the player is still on the same page. Otherwise it is shown at the next visit to the board. */
   async tryEntrustOverProcess(
     entrust: EntrustData | undefined,
     goOn: ContinueTouch = runForPage(captureTouch),
   ): Promise<void> {
     if (!entrust?.isCompleted) return;
-    // The orders of another friend have waited for the end of this one's, and wait for no letter.
+    // The first order of another commission can follow now. It does not wait for the letter.
     dispatch(EventName.ENTRUST_START);
     if (entrust.hasLetter) await goOn(() => this.letterRunner.run(() => this.showLetter(entrust)));
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
-  /** An order of a commission is done, and the player has seen what it paid. */
+  /** Called when an order of a commission is completed and its rewards were shown. */
   async onEntrustTaskComplete(entrustId: string, cardId: string, goOn?: ContinueTouch): Promise<void> {
     this.checkEntrustOver(entrustId);
     PlayerManager.sync();
@@ -201,7 +207,7 @@ export class EntrustController extends BaseController {
     trackEvent('recycle_accept');
   }
 
-  /** Orders without a card end here: the letter is read whatever the last one pays. */
+  /** Orders that give a card call `onEntrustTaskComplete` after the card was shown. All others are handled here. */
   private finishAfterOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
@@ -214,7 +220,7 @@ export class EntrustController extends BaseController {
       );
   }
 
-  /** Read is what has been on the screen and is closed again. */
+  /** The letter counts as read after the player has closed it. */
   private async showLetter({ id, configModel }: EntrustData): Promise<void> {
     let hasOpened = true;
     const neverCame = () => {
@@ -222,7 +228,7 @@ export class EntrustController extends BaseController {
     };
     await Entry.getController('EntrustDialogViewController')?.showDialogPromise(configModel?.endTalk ?? '', neverCame);
     if (!hasOpened) return;
-    // Another save may have arrived meanwhile.
+    // The save can have been replaced while the letter was open.
     this.getEntrust(id)?.readLetter();
     PlayerManager.sync();
   }

@@ -31,7 +31,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   override onInit(): void {
     this.addClickEventListenerByName('accept_btn', () => {
       this.isAccepted = true;
-      // Who only looks at an order gives up nothing.
+      // The window is also used to show the details of an order. The button must not cancel any orders then.
       if (this.data?.type === DetailType.ACCEPT) Entry.getController('EntrustController')?.clearCatTasks();
       this.viewController?.hideView();
     });

@@ -5,9 +5,9 @@ import type { EntrustTask } from './EntrustTask';
 
 export enum DetailType {
   NONE = 0,
-  /** Asks whether to begin, though some orders go for it. */
+  /** Asks whether to accept a commission, although this cancels the orders for cats. */
   ACCEPT = 1,
-  /** Tells what an order pays. */
+  /** Shows the rewards of an order. */
   DETAIL = 2,
 }
 

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import type { TalkLine } from './EntrustDialogViewController';
-import { popUp, showCharacter } from './friendFigure';
+import { popUp, showCharacter } from './showCharacter';
 
 @registerClass('EntrustDialogView')
 export class EntrustDialogView extends BaseView<'remote/-entrust/dialog/entrust_dialog_view'> {

@@ -17,7 +17,7 @@ interface Talk {
   readonly neverCame?: (() => void) | undefined;
 }
 
-/** A friend's talk, or his letter. */
+/** Shows the talk of a commission, or its letter. */
 @viewController('EntrustDialogViewController')
 export class EntrustDialogViewController extends BaseViewController<EntrustDialogView> {
   getDialogDatas(talkId: string): readonly TalkLine[] {
@@ -34,8 +34,8 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 
   /**
-   * Resolves when the last line has been read; at once for a talk that does not exist. `neverCame` is told before, when
-   * there was nothing to read as its window has not come.
+   * Resolves when the player has read the last line, or immediately if the talk does not exist. If the window cannot be
+   * shown, `neverCame` is called before.
    */
   async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);

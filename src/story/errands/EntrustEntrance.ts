@@ -7,11 +7,11 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { TemplateCell } from '#tasks/bar/TemplateCell';
-import { showCharacter } from './friendFigure';
+import { showCharacter } from './showCharacter';
 
 const TEMPLATE = 'remote/-entrust/entrance/entrust_entrance';
 
-/** A friend waits among the orders, with a letter in hand. */
+/** A character on the order bar who offers a commission. A tap starts the talk. */
 @registerClass('EntrustEntrance')
 export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
   protected readonly template = TEMPLATE;
@@ -20,7 +20,7 @@ export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
 
   override onInit(): void {
     this.addClickEventListenerByName('click', () => void this.start());
-    // Two may wait: the second one takes the place of the first.
+    // If there are two commissions, the second one is offered after the first one is accepted.
     this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, () => this.onCreateRefresh());
   }
 
@@ -44,7 +44,7 @@ export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
     try {
       await Entry.getController('EntrustController')?.tryStartEntrust(this.entrust);
     } catch (error) {
-      Logger.error('A commission could not begin.', error);
+      Logger.error('A commission could not be started.', error);
     }
     this.isTalking = false;
   }

@@ -8,8 +8,8 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { EntrustGiftViewController } from './EntrustGiftViewController';
-import { popUp, showCharacter } from './friendFigure';
 import { picturesIn } from './pictures';
+import { popUp, showCharacter } from './showCharacter';
 
 const PICTURE_SIZE = 120;
 

@@ -7,16 +7,16 @@ import { showAndWait } from '#framework/views/showAndWait';
 import type { RewardItem } from '#schema/pb';
 import type { EntrustGiftView } from './EntrustGiftView';
 
-/** What a friend brings along when he asks for help. */
+/** Shows the gift that belongs to a commission. */
 @viewController('EntrustGiftViewController')
 export class EntrustGiftViewController extends BaseViewController<EntrustGiftView> {
-  /** Whoever closes it in another way, or never gets to see it, has the gift all the same. */
+  /** Grants the gift even if the player closes the window in another way, or if the window cannot be shown. */
   async showViewPromise(entrust: EntrustData): Promise<void> {
     await showAndWait(this, entrust);
     this.take(entrust);
   }
 
-  /** Once; answers what was given. */
+  /** Grants the gift and returns its rewards. Returns an empty list if the gift was granted before. */
   take(entrust: EntrustData): readonly RewardItem[] {
     if (entrust.hadGift) return [];
     entrust.hadGift = true;

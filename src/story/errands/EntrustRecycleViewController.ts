@@ -9,7 +9,7 @@ export interface TakeBack {
   readonly closeFunc?: () => void;
 }
 
-/** Offers to take back things that the player needs no more, for something better. */
+/** Offers a reward for items that the player no longer needs. */
 @viewController('EntrustRecycleViewController')
 export class EntrustRecycleViewController extends BaseViewController<EntrustRecycleView> {
   override showView(data: TakeBack, callback?: (controller: this) => void): void {

@@ -2,10 +2,10 @@ import type { EntrustTaskModel } from '#config/generated/models';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Kind } from '#tasks/TaskInterface';
 
-/** Stars and things are among the rewards of its own; the base shall add none. */
+/** The base class gets a row without stars and items, because `onCustomParseTaskRewards` adds all rewards. */
 type Row = TaskRow & { readonly errand: EntrustTaskModel };
 
-/** An order within a commission. */
+/** An order that belongs to a commission. */
 export class EntrustTask extends BaseTask<Row> {
   constructor(errand: EntrustTaskModel) {
     const { id, taskType, taskItems } = errand;
@@ -28,7 +28,7 @@ export class EntrustTask extends BaseTask<Row> {
     return 100;
   }
 
-  /** The friend's letter tells them. */
+  /** The cell has a letter instead. A tap on it shows the rewards. */
   override hideRewards(): boolean {
     return true;
   }

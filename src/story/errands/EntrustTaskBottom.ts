@@ -9,7 +9,7 @@ import { EntrustTask } from './EntrustTask';
 
 const TEMPLATE = 'remote/-entrust/order/entrust_task_bottom';
 
-/** The cell of an order within a commission: a letter tells what it pays. */
+/** The cell of an order that belongs to a commission. A tap on its letter shows the rewards. */
 @registerClass('EntrustTaskBottom')
 export class EntrustTaskBottom extends TaskBottom {
   static async loadPrefab(): Promise<Prefab | undefined> {
@@ -29,7 +29,7 @@ export class EntrustTaskBottom extends TaskBottom {
     return super.customer;
   }
 
-  /** Whoever has asked for help stands behind the order, not whose turn it is. */
+  /** The customer is always the character of the commission. `name` is only used if there is none. */
   override set customer(name: string) {
     const { task } = this;
     const friend = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';

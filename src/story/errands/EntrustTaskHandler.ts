@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { EntrustTask } from './EntrustTask';
 
-/** The orders of commissions, each unlocked by the one before it. */
+/** Offers the orders of commissions. Each one is unlocked by the order before it. */
 @registerClass('EntrustTaskHandler')
 export class EntrustTaskHandler extends TaskHandler<EntrustTask> {
   initTasks(): void {

@@ -59,11 +59,11 @@ beforeEach(() => {
   vi.spyOn(BoardController, 'curBoardType', 'get').mockReturnValue(BoardType.MAIN);
 });
 
-it('friends wait for whoever has the level and the energy', () => {
+it('offers commissions if the player has enough levels and energy', () => {
   expect([comeToBoard(14, 99), comeToBoard(15, 50), comeToBoard(15, 51)]).toEqual([[], [], ['2270001']]);
 });
 
-it('gives the gift once, though its window never opens', async () => {
+it('gives the gift once, even if its window cannot be opened', async () => {
   stage.forget('remote/-entrust/gift/entrust_gift_view');
   const gifts = stage.controller(EntrustGiftViewController);
   const give = vi.spyOn(FunctionsUtils, 'takePbRewards');
@@ -76,14 +76,14 @@ it('gives the gift once, though its window never opens', async () => {
   expect([give.mock.calls.length, entrust.hadGift]).toEqual([1, true]);
 });
 
-/** Hands in what the friend asks for; gives the way to show what it pays. */
+/** Hands in an order of the commission. Returns the payout, which can show the rewards. */
 const handIn = (order: BaseTask) => {
   const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
   orders.setTaskComplete(order.taskId, order.taskType);
   return payment;
 };
 
-it('runs from the first word to the last order, and then comes the next friend', async () => {
+it('runs from the first talk to the last order, then offers the next commissions', async () => {
   comeToBoard(18, 100);
   const [first] = errands.canUnlockEntrusts;
   if (!first) expect.fail('nobody waits');
@@ -113,10 +113,10 @@ it('runs from the first word to the last order, and then comes the next friend',
 });
 
 it.each([
-  { when: 'when the rewards have landed' },
-  { when: 'at the next visit, when the player has left before', leaves: true },
-  { when: 'at the next visit to the board, when he has gone home before', goesHome: true },
-])('the letter of a friend comes once, $when', async ({ leaves = false, goesHome = false }) => {
+  { when: 'after the rewards were shown' },
+  { when: 'at the next visit if the player has closed the game before', leaves: true },
+  { when: 'at the next visit to the board if the player has left it before', goesHome: true },
+])('shows the letter once, $when', async ({ leaves = false, goesHome = false }) => {
   const [first = expect.fail('nobody asks')] = errands.getAllEntrusts();
   Object.assign(first, { hadGift: true, isAccepted: true });
   const letters: unknown[] = [];
@@ -140,7 +140,7 @@ it.each([
   expect(letters).toEqual(['1170002']);
 });
 
-it('takes back what a friend lacks, and pays for it once', async () => {
+it('exchanges items for a reward once', async () => {
   const window = stage.controller(EntrustRecycleViewController);
   const entrust = errands.getAllEntrusts().find(({ recycleLines }) => recycleLines.length) ?? expect.fail();
   const [line = ''] = entrust.recycleLines;

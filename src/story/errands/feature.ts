@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** The first friend asks for help at level 15. */
+/** Loaded one level before the first commission is offered. */
 export const feature: Feature = { concerns: ({ level }) => level >= 14 };

@@ -36,7 +36,7 @@ const errand = () => orders.getTaskHandler(TaskType.EntrustTask) ?? expect.fail(
 
 const accept = (id: string) => Object.assign(entrusts().getEntrust(id) ?? {}, { hadGift: true, isAccepted: true });
 
-/** The next one knows what is in the save. */
+/** With `saved`, the game starts with the commissions and orders of this save. */
 function startGame(saved?: UserDataModel): void {
   stage = new Stage();
   const save = stage.entry.addManager(PlayerManager).userData;
@@ -49,7 +49,7 @@ function startGame(saved?: UserDataModel): void {
   stage.controller(EntrustController).onGameStart();
   letters = stage.controller(EntrustDialogViewController);
   letters.viewDidAppear = () => void read++;
-  // As the bar of orders does.
+  // In the game, the order bar does this.
   EventManager.instance?.addListener(EventName.ENTRUST_START, () => void errand().findNextTask(), stage);
 }
 
@@ -78,11 +78,11 @@ beforeEach(() => {
 const goHome = () => stage.entry.getManager(ViewManager)?.windowRequests.cancelAll();
 
 it.each([
-  { what: 'comes late, and he has gone home', late: 5, leaves: goHome, after: 4 },
-  { what: 'comes late, and the game is closed', late: 5, leaves: restart, after: 4 },
-  { what: 'is lost', late: 0, leaves: () => {}, after: 4 },
-  { what: 'would come right after he has touched something else', late: 0, leaves: goHome, after: 1 },
-])('a letter that $what is read once, at the next visit; the next friend waits for no letter', async (visit) => {
+  { what: 'loads slowly while the player leaves the board', late: 5, leaves: goHome, after: 4 },
+  { what: 'loads slowly while the game is closed', late: 5, leaves: restart, after: 4 },
+  { what: 'cannot be loaded', late: 0, leaves: () => {}, after: 4 },
+  { what: 'would open after the player has left the board', late: 0, leaves: goHome, after: 1 },
+])('a letter that $what is shown once, at the next visit, and does not delay the next commission', async (visit) => {
   const { late, leaves, after } = visit;
   const wait = vi.spyOn(letters, 'vm_load');
   wait.mockImplementation(() => (late ? delayPromise(late) : Promise.reject(new Error('lost'))));
@@ -107,7 +107,7 @@ it.each([
   expect([read, talks.mock.calls]).toEqual([1, [[LETTER]]]);
 });
 
-it('a letter is not begun again while it is read: the order before the last one ends a moment earlier', async () => {
+it('shows the letter once if the last two orders are completed quickly', async () => {
   const opens = vi.spyOn(letters, 'showView');
   for (let left = 3; left > 0; left--) {
     const [order = expect.fail('he wants nothing more')] = errand().findNextTask();

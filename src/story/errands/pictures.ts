@@ -1,7 +1,7 @@
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
 
-/** So many pictures side by side; those that were made stay for the next showing. */
+/** Returns this number of sprites in the container. Missing ones are created, and the others are hidden. */
 export function picturesIn(container: Node | undefined, count: number, side: number): readonly Sprite[] {
   if (!container) return [];
   while (container.children.length < count) {

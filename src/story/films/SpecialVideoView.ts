@@ -18,7 +18,7 @@ const PLAYER = 'vp$VideoPlayer';
 
 @registerClass('SpecialVideoView')
 export class SpecialVideoView extends BaseView<'remote/-views/special/special_video_view'> {
-  /** Counts up with each choice: whoever has touched the screen meanwhile does not want the film any more. */
+  /** Increased whenever a film is started or stopped. A film that is still loading then does not start. */
   private startCount = 0;
 
   viewPrefabDirectory(): string {
@@ -65,7 +65,7 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
     if (stage.data === film) stage.data = undefined;
   }
 
-  /** A touch anywhere ends the film. */
+  /** Called when the player touches the screen or the window closes. */
   private stop(): void {
     this.startCount++;
     this.getComponentWithName(PLAYER, Skeleton)?.clearTrack();

@@ -7,7 +7,10 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SpecialVideoView } from './SpecialVideoView';
 
-/** Four short films, each a reward for a level. They are played by figures, so a film is as small as a room. */
+/**
+ * Shows four short films, which the player unlocks with levels. They are skeleton animations, which are much smaller
+ * than videos.
+ */
 @registerClass('SpecialVideoViewController')
 export class SpecialVideoViewController extends BaseViewController<SpecialVideoView> {
   readonly videoName = [1, 2, 3, 4] as const;
@@ -21,13 +24,13 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
     return this.currentLevel >= (this.videoLevelConfig[index] ?? 60);
   }
 
-  /** "" when there is no such film. */
+  /** "" if the film does not exist. */
   videoPathAt(index: number): string {
     const name = this.videoName[index];
     return name === undefined ? '' : `remote/-views/special/spine/film${name}`;
   }
 
-  /** Resolves when the film has ended; false when it did not play. */
+  /** Resolves when the film has ended. Returns false if it could not be played. */
   async playVideoAt(index: number, play: (film: SpineData) => Promise<void>): Promise<boolean> {
     const path = this.videoPathAt(index);
     if (!path) return false;
@@ -36,7 +39,7 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
       if (film) await play(film);
       return film !== undefined;
     } catch (error) {
-      Logger.warn(`The film "${path}" does not play.`, error);
+      Logger.warn(`The film "${path}" could not be played.`, error);
       return false;
     } finally {
       Entry.getManager(AssetsManager)?.releaseAsset(path, 'spine');

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** The settings show the first film from level 20. */
+/** Loaded one level before the settings have a button for the first film. */
 export const feature: Feature = { concerns: ({ level }) => level >= 19 };

@@ -12,10 +12,10 @@ import { type ChapterIconData, roomsOf } from './roomCards';
 const MIDDLE_SCALE = 0.95;
 const SIDE_SCALE = 0.8;
 const WIDTH = 200;
-/** Less of a bar is not seen. */
+/** Smaller values would look like an empty progress bar. */
 const MIN_VISIBLE_PROGRESS = 0.15;
 
-/** One chapter in the row at the foot of the map. */
+/** A chapter in the row at the bottom of the map. */
 export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_item'> {
   private data: ChapterIconData | undefined;
   private select: ((chapter: number) => void) | undefined;
@@ -47,7 +47,7 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
     this.setNodeActive('red_dot', data.chapterIndex === 0 && hasNewRoom());
   }
 
-  /** One more room is passed, ahead of the save. */
+  /** Shows one more finished room, before the save contains it. */
   fakeGrowUp(): void {
     if (!this.data) return;
     const [done = 0, all = 1] = this.data.speed.split('/').map(Number);
@@ -114,7 +114,7 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
   }
 }
 
-/** The room of an event stands ready in the first chapter, and nobody has seen it open. */
+/** True if an event room in the first chapter can be opened, and the player has not seen this yet. */
 function hasNewRoom(): boolean {
   const room = roomsOf(0).find((id) => RoomConfigController.isActivityRoom(id));
   return room !== undefined && SceneHelper.canUnlockActivityRoom(room);

@@ -21,7 +21,7 @@ import { RoomRoadMapView } from './RoomRoadMapView';
 import { chapterIndexOf, chapters, lastOpenChapter, roomsOf } from './roomCards';
 
 const PAGE_WIDTH = 750;
-/** The slots of the icons, the middle one and the others. */
+/** Space for the icon of a chapter: in the middle of the row, and beside it. */
 const [MIDDLE_SLOT_WIDTH, SLOT_WIDTH] = [190, 160];
 const MOVE_SECONDS = 0.3;
 const SCROLL_SECONDS = 0.8;
@@ -33,12 +33,12 @@ export class ChapterMapView
   extends BaseView<'remote/-views/roomroadmap/chapter_map_view'>
   implements TouchEventProtocol
 {
-  /** The chapter in the middle. */
+  /** Index of the chapter in the middle. */
   selected = 0;
   private isIdle = true;
-  /** A celebration runs: the map only shows what it is told. */
+  /** True while a finished room is celebrated. The player cannot change the chapter then. */
   private isPassing = false;
-  /** The icons count the room that is being celebrated. */
+  /** True if the progress of the chapters includes the room that is being celebrated. */
   private countsFinishedRoom = true;
   private slots: readonly Node[] = [];
   private readonly lists = new Map<number, RoomRoadMapView>();
@@ -98,7 +98,7 @@ export class ChapterMapView
     else if (target >= 0) void this.select(target);
   }
 
-  /** The foot comes up, and the rooms slide in from the left, the last one first. */
+  /** The row of chapters moves up from the bottom. The rooms move in from the left, the last one first. */
   async playEnterAnimation(): Promise<void> {
     this.isIdle = false;
     const foot = this.getNodeWithName('bottom_bg');
@@ -128,7 +128,7 @@ export class ChapterMapView
     if (!(await this.showNewRoom(this.selected))) this.controller.checkCurMainRoomEntranceGuide();
   }
 
-  /** The finished room gets its mark, and the next door opens. */
+  /** Marks the finished room, and shows how the next room opens. */
   async playRoomUnlockAnimation(info: PassRoomInfo): Promise<void> {
     const { currentRoomId, nextRoomId, currentChapterId, nextChapterId } = info;
     await delayPromise(0.5);
@@ -228,7 +228,7 @@ export class ChapterMapView
     this.lists.delete(index);
   }
 
-  /** Only icons that can be seen exist. */
+  /** Creates the icons that will be visible, and updates all icons. */
   private updateIcons(centre: number): void {
     const reach = this.getMoveMaxBottomItemNum();
     const template = this.getPrefabWithName('chapter_item');
@@ -245,7 +245,7 @@ export class ChapterMapView
     for (const [index, icon] of this.icons) icon.setData(data[index]);
   }
 
-  /** Icons on each side of the middle one. */
+  /** Number of icons on each side of the middle one. */
   getMoveMaxBottomItemNum(): number {
     const half = engine.screen.visibleSize.width / 2;
     return Math.floor((half - MIDDLE_SLOT_WIDTH / 2) / this.slotDistance) + 1;
@@ -263,7 +263,9 @@ export class ChapterMapView
     this.controller.updateLoadedPictures(selected, lastOpenChapter(), reach);
   }
 
-  /** The room of an event opens here, when its chapter is looked at for the first time since; false when none does. */
+  /**
+   * If the chapter has an event room that can be opened, shows how it opens. Returns false if there is no such room.
+   */
   private async showNewRoom(index: number): Promise<boolean> {
     const roomId = roomsOf(index).find((id) => RoomConfigController.isActivityRoom(id));
     if (!roomId || !SceneHelper.canUnlockActivityRoom(roomId)) return false;

@@ -18,13 +18,13 @@ import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import type { ChapterMapView } from './ChapterMapView';
 import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
 
-/** Seconds that the closed map and its pictures are kept. */
+/** Seconds until the closed map and its pictures are released. */
 const KEEP_SECONDS = 5;
 const MAX_WAIT_SECONDS = 3;
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
 const lover = () => Entry.getController('ChapterActivityController');
 
-/** The way through all chapters and their rooms; after a finished room it shows which door opens next. */
+/** Controls the map with all chapters and rooms. After a finished room, it shows how the next one opens. */
 @registerClass('ChapterMapViewController')
 export class ChapterMapViewController extends BaseViewController<ChapterMapView> {
   readonly roomRoadMapDataWithRoomId = roomRoadMapDataWithRoomId;
@@ -33,13 +33,13 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   private readonly atlases = new Map<string, RetriedAsset<'spriteAtlas'>>();
   private cleanTimer = 0;
 
-  /** The first chapter to be seen has its pictures asked for together with the window. */
+  /** Loads the pictures of the first visible chapter at the same time as the window. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     void this.getSelectChapterSpriteAtlasMap(Math.max(0, chapterIndexOf(RoomConfigController.curMainRoomId)));
     super.showView(arg, callback);
   }
 
-  /** Opens it in the middle of a celebration, which goes on with `playRoomUnlockAnimation`. */
+  /** Opens the map during a celebration. `playRoomUnlockAnimation` is called afterwards. */
   async preload(): Promise<void> {
     const chapter = chapterIndexOf(RoomConfigController.curMainRoomId);
     await waitAtMost(MAX_WAIT_SECONDS, 'The pictures of the map', this.picturesOf(chapter).firstAttempt());
@@ -57,22 +57,22 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     showFinishedRoom(roomId);
   }
 
-  /** Shows where the event's room is. */
+  /** Scrolls to the room of the current event. */
   jumpToEvent(): Promise<void> | undefined {
     return this.view?.jumpToEvent();
   }
 
-  /** The rooms of a chapter as they look when they are finished. */
+  /** Loads the pictures of a chapter's rooms, as they look when they are finished. */
   async getSelectChapterSpriteAtlasMap(chapter: number): Promise<{ readonly highlight: SpriteAtlas | undefined }> {
     return { highlight: await this.picturesOf(chapter).load() };
   }
 
-  /** The face and the name of a chapter. */
+  /** Loads the pictures with the character and the name of a chapter. */
   getSelectChapterItemSpriteAtlasMap(chapter: number): Promise<SpriteAtlas | undefined> {
     return this.atlas(RoomResourceLoader.chapterItemResourceWithId(`${chapter + 1}`)).load();
   }
 
-  /** Keeps the pictures of chapters near the chosen one, and fetches those beside them. */
+  /** Loads the pictures of chapters near the selected one, and releases those of distant chapters. */
   updateLoadedPictures(chapter: number, last: number, reach: number): void {
     for (let each = 0; each <= last; each++) {
       const distance = Math.abs(each - chapter);
@@ -87,7 +87,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     refreshRedDots(RedDotType.ChapterGuide);
   }
 
-  /** The event is over, and the player still stands in its room. */
+  /** True if the player is still in the room of an event that is over, and has not seen the tutorial about this. */
   checkRedDotValid(): boolean {
     return this.isInRoomOfEndedEvent && !Entry.getManager('GuideManager')?.isGuideCheckerExecuted('LeaveSceneChecker');
   }
@@ -110,7 +110,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? EMPTY_RECT;
   }
 
-  /** The chapter on the screen ends with it. */
+  /** The event room is always the last one in its chapter. */
   getActivityRoomNodeRect(): Rect {
     const chapter = this.view?.selected ?? 0;
     return this.cellRect(chapter, roomsOf(chapter).at(-1) ?? '');
@@ -172,7 +172,7 @@ RedDotManager.setCondition(
   () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
 );
 
-/** It has no mask that would keep other windows away. */
+/** Automatic windows normally wait for windows with a mask. The map has none, so this is needed. */
 isPlayerBusy.attach(
   'ChapterMapViewController',
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,

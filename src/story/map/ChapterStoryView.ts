@@ -18,7 +18,7 @@ export class ChapterStoryView extends BaseView<'gameassets/-views/chapterstory/c
     this.setNodeActive('fade_mask', false);
   }
 
-  /** Opens the curtain on the story, and closes it at its end. */
+  /** Ends the transition, plays the story, and starts the next transition. */
   async playStory(story: Prefab): Promise<void> {
     const scene = instantiate(story);
     this.getNodeWithName('story_container')?.addChild(scene);

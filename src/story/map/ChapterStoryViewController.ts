@@ -11,7 +11,7 @@ import type { ChapterStoryView } from './ChapterStoryView';
 
 const folderOf = (chapterId: string): string => `remote/-story/chapter${chapterId}`;
 
-/** Tells how a chapter begins, between two curtains, before its first room shows. */
+/** Shows the story at the start of a chapter. It is between two transitions, before the first room of the chapter. */
 @registerClass('ChapterStoryViewController')
 export class ChapterStoryViewController extends BaseViewController<ChapterStoryView> {
   chapterStoryPrefabPath(chapterId: string): string {
@@ -20,7 +20,8 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
 
   async preloadChapterResources(chapterId: string): Promise<Prefab> {
     const assets = Entry.getManager(AssetsManager);
-    if (!assets) throw new Error(`Nothing can load the story of chapter ${chapterId}.`);
+    if (!assets)
+      throw new Error(`The story of chapter ${chapterId} cannot be loaded, because there is no AssetsManager.`);
     return assets.loadPrefabAsync(this.chapterStoryPrefabPath(chapterId));
   }
 
@@ -28,12 +29,13 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
     return RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
   }
 
-  /** Ends by entering the chapter's first room; however it ends, the story's files go. */
+  /** Enters the first room of the chapter after the story. Releases the files of the story, even if something fails. */
   async showChapterStory(info: PassRoomInfo, story: Prefab): Promise<void> {
     try {
       await new Promise<void>((opened) => this.showView(info, () => opened()));
       const room = this.preloadRoomResources(info.nextRoomId);
-      // Also without its room the story ends behind its curtain, and not over what follows.
+      // Also waits for the end of the story if the room cannot be loaded. Otherwise the story would be shown over the
+      // next page.
       await Promise.allSettled([room, this.getView()?.playStory(story)]);
       await Entry.getController('RoomViewController')?.enterNextRoom(info, await room);
     } finally {

@@ -25,7 +25,7 @@ import { EnActivityType } from '#schema/pb';
 import type { ChapterMapViewController } from './ChapterMapViewController';
 import { chapterIndexOf, roomRoadMapDataWithRoomId } from './roomCards';
 
-/** A row of the map: one room in its frame. */
+/** A row of the map. It shows one room. */
 export class RoadMapCell extends TableViewCell {
   constructor(
     readonly room: RoomCard,
@@ -40,7 +40,7 @@ export class RoadMapCell extends TableViewCell {
   }
 }
 
-/** What the map shows of one room: a look through its window, how far it is, and where one can go. */
+/** Shows one room on the map: its picture, the progress, and buttons to enter it or to watch it again. */
 export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell'> {
   roomId = '';
   private clock: Clock | undefined;
@@ -65,7 +65,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('thumbnail', false);
     this.setNodeActive('loading', true);
     const path = this.getNodeWithName('bg');
-    // The path winds to and fro.
+    // The path between the rooms changes its direction in each row.
     if (path) path.scaleX = row % 2 ? -1 : 1;
     this.refresh();
   }
@@ -104,7 +104,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     void this.showThumbnail(roomId, !isOpen);
   }
 
-  /** The room is finished: its mark and its buttons come. */
+  /** Called when the room is finished. Shows its check mark and its button. */
   async complete(): Promise<void> {
     this.setNodeActive('progress', false);
     this.setNodeActive('done', true);
@@ -122,7 +122,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     await delayPromise(0.3);
   }
 
-  /** The drapes open on the next room. */
+  /** Animates how the room opens. */
   async unlock(): Promise<void> {
     this.setNodeActive('locked', false);
     this.setNodeActive('progress', true);
@@ -135,7 +135,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('unlock_spine', false);
   }
 
-  /** Number and name are grey while the room is shut. */
+  /** Number and name are grey while the room is closed. */
   private updateColors(isOpen: boolean): void {
     this.getComponentWithName('tittle', Sprite)?.setFrameByName(isOpen ? 'tag' : 'tag-grey');
     const rim = this.getComponentWithName('count_label', LabelOutline);
@@ -148,7 +148,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     try {
       await Entry.getController('RoomViewController')?.tryChangeRoom(this.roomId);
     } catch (error) {
-      Logger.warn(`The room ${this.roomId} cannot be entered now.`, error);
+      Logger.warn(`The room ${this.roomId} could not be opened.`, error);
     }
   }
 
@@ -164,7 +164,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     sprite.node.active = true;
   }
 
-  /** Of the room that is built with hearts now; other rooms of events wait without a clock. */
+  /** Shows the remaining time of the event if it is open and the room belongs to it. */
   private showTimeLeft(isBuiltNow: boolean): void {
     const run = isBuiltNow ? loverRun() : undefined;
     const isPlayed = run?.isOpenCanPlay() ?? false;

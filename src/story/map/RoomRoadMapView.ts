@@ -10,7 +10,7 @@ import { RoadMapCell, RoomCard } from './RoadMapCell';
 
 const ROW_HEIGHT = 480;
 
-/** The rooms of one chapter, one below the other. */
+/** The list of rooms in one chapter. */
 export class RoomRoadMapView
   extends ChildView<'remote/-views/roomroadmap/room_road_map_view'>
   implements TableViewDataSource
@@ -29,7 +29,7 @@ export class RoomRoadMapView
     if (!tableView) return;
     tableView.dataSource = this;
     tableView.init();
-    // A finger that moves sideways turns the map to another chapter.
+    // The map also receives these touches, because a horizontal drag changes the chapter.
     for (const event of [TouchEvent.Start, TouchEvent.Move, TouchEvent.End, TouchEvent.Cancel]) {
       tableView.node.on(event, (touch) => {
         touch.isLetThrough = true;
@@ -50,7 +50,7 @@ export class RoomRoadMapView
     this.tableView?.reload();
   }
 
-  /** Brings a room to the middle; a chapter without it shows its first room. */
+  /** Scrolls until the room is in the middle. If the chapter does not have the room, scrolls to its first one. */
   scrollToRoom(roomId: string, seconds = 0): void {
     const row = this.roomIds.indexOf(roomId);
     if (row < 0) this.tableView?.scrollToIndex(0, seconds);
@@ -61,7 +61,7 @@ export class RoomRoadMapView
     return this.cards.find((card) => card.roomId === roomId);
   }
 
-  /** From the top down. */
+  /** Ordered from top to bottom. */
   get cells(): readonly RoadMapCell[] {
     const cells = this.tableView?.cellsAtLayer(0) ?? [];
     return cells
@@ -98,7 +98,7 @@ export class RoomRoadMapView
   }
 
   private makeCell(template: Prefab | undefined): RoadMapCell {
-    if (!template) throw new Error('The map has no template for its rooms.');
+    if (!template) throw new Error('The map has no prefab "road_map_cell".');
     const room = new RoomCard(this.map, this.controller);
     room.bindNode(instantiate(template));
     return new RoadMapCell(room, (index) => this.roomIds[index]);

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** The first room is finished soon after the first furniture. */
+/** Loaded shortly before the player finishes the first room. */
 export const feature: Feature = { concerns: ({ level }) => level >= 2 };

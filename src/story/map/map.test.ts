@@ -46,7 +46,7 @@ beforeEach(() => {
     { id: '2', belongArea: [THREE] },
     { id: '3', belongArea: [] },
   ]);
-  // A template comes after those that it holds.
+  // Each prefab must be added after the prefabs that it contains.
   const templates = { road_map_cell: cell, room_road_map_view: list, chapter_item: item, chapter_map_view: map };
   for (const [name, draft] of Object.entries(templates)) stage.prefab(folder + name, draft);
   controller = stage.controller(ChapterMapViewController);
@@ -79,18 +79,18 @@ async function swipe(from: Point, to: Point): Promise<void> {
 }
 
 it.each([
-  ['to the next chapter', { x: 600, y: 600 }, { x: 300, y: 620 }, [1]],
-  ['up the list, the chapter stays', { x: 400, y: 600 }, { x: 330, y: 900 }, [0]],
-  ['too short', { x: 400, y: 600 }, { x: 360, y: 600 }, [0]],
-  ['before the first chapter', { x: 300, y: 600 }, { x: 600, y: 600 }, [0]],
-])('a finger moves %s', async (_what, from, to, shown) => {
+  ['changes to the next chapter', { x: 600, y: 600 }, { x: 300, y: 620 }, [1]],
+  ['keeps the chapter if it is vertical', { x: 400, y: 600 }, { x: 330, y: 900 }, [0]],
+  ['keeps the chapter if it is too short', { x: 400, y: 600 }, { x: 360, y: 600 }, [0]],
+  ['keeps the first chapter if there is none before it', { x: 300, y: 600 }, { x: 600, y: 600 }, [0]],
+])('a drag %s', async (_what, from, to, shown) => {
   controller.showView();
   await stage.seconds(2);
   await swipe(from, to);
   expect(chapterShown()).toEqual(shown);
 });
 
-it('a frame whose picture is still on its way says so', async () => {
+it('shows a loading icon while the picture of a room is loading', async () => {
   let bring = (_pictures: SpriteAtlas): void => {};
   vi.spyOn(AssetsManager.prototype, 'loadAtlasAsync').mockReturnValue(new Promise((come) => (bring = come)));
   const shown = () =>
@@ -100,7 +100,7 @@ it('a frame whose picture is still on its way says so', async () => {
     });
   controller.showView();
   await stage.seconds(0.2);
-  // What comes at once does not flicker before.
+  // The loading icon appears a moment later, so that it does not flicker if the picture is loaded quickly.
   expect(shown()).toEqual([]);
   await stage.seconds(2);
   expect(shown()).toEqual(['loading']);
@@ -109,7 +109,7 @@ it('a frame whose picture is still on its way says so', async () => {
   expect(shown()).toEqual(['thumbnail']);
 });
 
-it('nothing opens by itself over the map', async () => {
+it('prevents automatic windows while the map is open', async () => {
   const before = canOpenWindowNow();
   controller.showView();
   await stage.seconds(2);
@@ -119,7 +119,7 @@ it('nothing opens by itself over the map', async () => {
   expect([before, meanwhile, canOpenWindowNow()]).toEqual([true, false, true]);
 });
 
-it('behind the last chapter there is nothing yet', async () => {
+it('shows a hint after the last chapter', async () => {
   const tip = vi.spyOn(TipsManager.prototype, 'show');
   controller.showView();
   await stage.seconds(2);
@@ -127,7 +127,7 @@ it('behind the last chapter there is nothing yet', async () => {
   expect([chapterShown(), tip.mock.lastCall?.[0]]).toEqual([[1], 'area_dont_have']);
 });
 
-it('a finished room gets its mark, and the first door of the next chapter opens', async () => {
+it('marks a finished room and opens the first room of the next chapter', async () => {
   const info = { currentRoomId: ROOM_2_ID, nextRoomId: THREE, currentChapterId: '1', nextChapterId: '2' };
   const told = { ...info, sceneNextRoomId: THREE, passUnlockAnim: false, hasStory: false };
   const ended = vi.fn();
@@ -142,7 +142,7 @@ it('a finished room gets its mark, and the first door of the next chapter opens'
   expect([chapterShown(), isOpen(THREE), ended.mock.calls.length]).toEqual([[1], true, 1]);
 });
 
-it('number, name and progress can be read while the drapes open', async () => {
+it('shows number, name and progress above the opening animation', async () => {
   controller.showView();
   await stage.seconds(2);
   const place = (name: 'unlock_spine' | 'plate' | 'progress') =>
@@ -151,7 +151,7 @@ it('number, name and progress can be read while the drapes open', async () => {
   expect(Math.min(place('plate'), place('progress'))).toBeGreaterThan(place('unlock_spine'));
 });
 
-it('a room of events whose door may open does so in the chapter that the map shows first, too', async () => {
+it('opens an event room in the chapter that is visible first', async () => {
   fillTable(VipareaModel, [{ id: '1069002', exunlockArea: ROOM_1_ID, linkchapter: '1' }]);
   const isWaiting = () => SceneHelper.canUnlockActivityRoom('1069002');
   expect(isWaiting()).toBe(true);
@@ -160,7 +160,7 @@ it('a room of events whose door may open does so in the chapter that the map sho
   expect(isWaiting()).toBe(false);
 });
 
-/** The event whose room stands in the second chapter. */
+/** Test double of the event whose room is in the second chapter. */
 @registerClass('ChapterActivityController')
 class Lover extends BaseController {
   readonly isPlayable = true;
@@ -168,7 +168,7 @@ class Lover extends BaseController {
   isActivityOpenRoom = (roomId: string) => roomId === this.activityRoomId;
 }
 
-it('of the rooms of events only the one that is built now counts down', async () => {
+it('shows the remaining time only for the room of the current event', async () => {
   fillTable(VipareaModel, [
     { id: '1069001', exunlockArea: ROOM_1_ID, linkchapter: '1' },
     { id: '1069002', exunlockArea: ROOM_1_ID, linkchapter: '2' },

@@ -9,7 +9,7 @@ import { getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } fro
 
 afterEach(() => engine.reset());
 
-it('tells where each room lies and how far it is', () => {
+it('returns the number and the progress of each room', () => {
   const stage = new RoomStage();
   fillTable(ChapterModel, [
     { id: '1', belongArea: [ROOM_1_ID, ROOM_2_ID], chapterName: 'first' },
@@ -35,7 +35,7 @@ it('tells where each room lies and how far it is', () => {
   expect([setChapterIconData(0)[0]?.progress, stage.rooms.isRoomObjectAllBuilt]).toEqual([0.5, true]);
 });
 
-it("shows an event's room from its day on, and for good once something stands there; without the event, too", () => {
+it('shows an event room from its first day, and always if something is built there', () => {
   const stage = new RoomStage();
   fillTable(ChapterModel, [{ id: '1', belongArea: [ROOM_1_ID] }]);
   fillTable(VipareaModel, [{ id: '9', linkchapter: '1', OpenTime: 2000 }]);

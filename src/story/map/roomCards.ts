@@ -4,40 +4,39 @@ import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 
-/* What the map tells of rooms and chapters. */
-
+/** Progress of a room on the map. */
 export interface RoomBuildProgress {
-  /** Unlocked, and not finished. */
+  /** True if the room is open but not finished. */
   readonly isCurrent: boolean;
   readonly isComplete: boolean;
-  /** 0 to 100. */
+  /** From 0 to 100. */
   readonly progress: number;
-  /** "3/8". */
+  /** Built stages and all stages, such as "3/8". */
   readonly speed: string;
 }
 
 export interface RoomCardData extends RoomBuildProgress {
   readonly roomNo: string;
-  /** The key of its name. */
+  /** Text key of the room's name. */
   readonly areaName: string;
 }
 
 export interface ChapterIconData {
-  /** Missing for a chapter without rooms: it is still to come. */
+  /** Missing if the chapter has no rooms yet. */
   readonly chapterIndex?: number;
-  /** The player has reached it. */
+  /** True if the player has reached the chapter. */
   readonly highlight: boolean;
-  /** Passed rooms, 0 to 1. */
+  /** Share of finished rooms, from 0 to 1. */
   readonly progress: number;
   readonly speed: string;
-  /** The chapter in the middle of the row. */
+  /** Index of the chapter in the middle of the row. */
   readonly layoutOffsetLeftNum: number;
   readonly name: string;
 }
 
 export const chapters = (): readonly ChapterModel[] => ChapterModel.modelsArray;
 
-/** The last chapter that can be entered. */
+/** Index of the last chapter that has rooms. */
 export const lastOpenChapter = (): number => chapters().filter(({ belongArea }) => belongArea.length > 0).length - 1;
 
 export function chapterIndexOf(roomId: string): number {
@@ -57,11 +56,14 @@ function roomBuildProgress(roomId: string): RoomBuildProgress {
   return { isCurrent: true, isComplete: false, progress, speed: `${value}/${target}` };
 }
 
-/** It stays the player's room when it is finished. */
+/** The save never marks the last room as finished, because there is no next room. */
 const isLastRoom = (roomId: string): boolean =>
   RoomConfigController.isMainRoom(roomId) && !LockAreaModel.modelsArray.some((row) => row.exunlockArea === roomId);
 
-/** "1-2." for a main room, "3-6" for the room of an event, which stands behind those of its chapter. */
+/**
+ * Number of a room on the map, such as "1-2." for the second room of the first chapter. The event room of a chapter has
+ * the last number, without a dot.
+ */
 export function getRoomNo(roomId: string): string {
   const index = chapterIndexOf(roomId);
   const rooms = chapters()[index]?.belongArea;
@@ -75,7 +77,10 @@ export function roomRoadMapDataWithRoomId(roomId: string): RoomCardData | undefi
   return row && { ...roomBuildProgress(roomId), roomNo: getRoomNo(roomId), areaName: row.areaName };
 }
 
-/** A celebration counts the room that has just been finished when its mark comes, and not before. */
+/**
+ * A celebration first calls this with `countsFinishedRoom` false, so that the progress increases only when the finished
+ * room gets its mark.
+ */
 export function setChapterIconData(centre: number, countsFinishedRoom = true): readonly ChapterIconData[] {
   const currentRoomId = RoomConfigController.curMainRoomId;
   const isFinished = countsFinishedRoom && (Entry.getController('RoomViewController')?.isRoomObjectAllBuilt ?? false);
@@ -94,7 +99,7 @@ export function setChapterIconData(centre: number, countsFinishedRoom = true): r
   });
 }
 
-/** The rooms that a chapter shows: its own, and that of an event that may be seen. */
+/** Ids of the rooms that the map shows in a chapter. The event room is included if it is visible. */
 export function roomsOf(index: number): readonly string[] {
   const chapter = chapters()[index];
   if (!chapter?.belongArea.length) return [];

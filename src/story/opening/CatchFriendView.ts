@@ -17,9 +17,9 @@ const HEROINE_NAME = 'Amy';
 type HidingPlace = 'quilt_btn' | 'curtain_btn' | 'sofa_btn';
 type Actor = 'bg' | 'friend' | 'quilt' | 'curtain' | 'cat' | 'sofa' | 'guest' | 'wrong' | 'right';
 
-/** The search in the house: below the quilt, behind the curtain if one likes, behind the sofa. */
+/** Second scene: the player searches the house, under the blanket, behind the curtain and behind the sofa. */
 export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'> {
-  /** Looks follow each other, however fast the player taps. */
+  /** If the player taps several places quickly, they are shown one after another. */
   private readonly lookQueue = new AsyncQueue('A look');
 
   override onInit(): void {
@@ -68,7 +68,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     await this.lookAt('quilt_btn', 'wrong');
   }
 
-  /** The sofa ends the search, wherever the player has looked before. */
+  /** The search ends at the sofa. The player can look behind the curtain before, but does not have to. */
   private async searchRoom(): Promise<void> {
     this.setNodeActive('curtain_btn', true);
     this.setNodeActive('sofa_btn', true);
@@ -122,7 +122,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     this.setNodeActive(mark, false);
   }
 
-  /** As far as the place lies from the middle of this screen: on a wide one its mark would else leave it. */
+  /** Enlarges the room around a place. On wide screens the room is scaled, so the distance is scaled, too. */
   private zoomTo(place: HidingPlace | 'slap_btn'): Promise<void> {
     const { x = 0, y = 0 } = this.getNodeWithName(place)?.position ?? {};
     return this.move({ x: -x * this.screenScale, y: -y * this.screenScale }, ZOOM_SCALE);

@@ -9,7 +9,7 @@ import type { NpcDrawingView } from './NpcDrawingView';
 
 const ROOT = 'remote/-drawing/';
 
-/** The animations of every drawing. */
+/** Names of the animations in each drawing. */
 export enum DrawingAnimations {
   Enter = 'Enter',
   Idle = 'Idle',
@@ -19,19 +19,19 @@ export enum DrawingAnimations {
 export interface Drawing {
   readonly spine: SpineData;
   readonly name: SpriteFrame;
-  /** The key of the line that is said. */
+  /** Text key of the line that the character says. */
   readonly content: string;
-  /** Sounds when the figure has come; may be "". */
+  /** Sound that is played when the character has appeared. Can be "". */
   readonly audio: string;
 }
 
-/** Shows one strong feeling of a character over the whole screen. */
+/** Shows a large drawing of a character with a strong emotion, and a line of text. */
 @viewController('NpcDrawingViewController')
 export class NpcDrawingViewController extends BaseViewController<NpcDrawingView> {
   private readonly spines = new Map<string, SpineData>();
   private readonly names = new Map<string, SpriteFrame>();
 
-  /** `done` runs when the player has tapped it away; at once when the drawing does not load. */
+  /** Calls `done` when the player has closed the drawing, or if it could not be loaded. */
   showDrawing(character: string, drawing: string, content: string, audio: string, done?: () => void): void {
     void this.show(character, drawing, content, audio).then(done);
   }
@@ -44,7 +44,7 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
     return `${ROOT}${character}/name`;
   }
 
-  /** Each drawing is loaded anew: they are large and seldom. */
+  /** Releases the drawings each time, because they are large and rarely used. */
   viewDidDestroy(): void {
     const assets = Entry.getManager(AssetsManager);
     for (const path of this.spines.keys()) assets?.releaseAsset(path, 'spine');
@@ -61,7 +61,10 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
       ]);
       if (spine && name) await showAndWait(this, { spine, name, content, audio } satisfies Drawing);
     } catch (error) {
-      Logger.warn(`The drawing "${drawing}" of ${character} did not load; the story goes on.`, error);
+      Logger.warn(
+        `The drawing "${drawing}" of ${character} could not be loaded. The story continues without it.`,
+        error,
+      );
     }
   }
 

@@ -8,18 +8,21 @@ import { trackEvent } from '#framework/trackEvent';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** What a scene may ask of the screen that it plays on. */
+/** Functions of the story's view that a scene can use. */
 export interface StoryStage extends BaseView {
-  /** Resolves when the cover hides everything. */
+  /** Covers the scene. `delay` is the number of seconds before this starts. */
   sceneWillChange(delay: number): Promise<void>;
   playFingerClickAtLocation(world: Point): void;
   hideFinger(): void;
 }
 
-/** The finger does not cover the words. */
+/** Moves the finger down, so that it does not cover the text. */
 const FINGER_OFFSET = { x: 0, y: -20 };
 
-/** One scene of the opening story. It ends behind the cover, so that the next one can take its place. */
+/**
+ * A scene of the opening story. It ends with a covered screen, so that the player does not see the change to the next
+ * scene.
+ */
 export abstract class StorySceneView<Template extends keyof PrefabNodes = never> extends ChildView<Template> {
   constructor(protected readonly stage: StoryStage) {
     super(stage);
@@ -27,7 +30,7 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
 
   abstract present(): Promise<void>;
 
-  /** Shows the one thing to tap, with a finger on its label; resolves when it is tapped. */
+  /** Shows a button, and a finger that points at its label. Resolves when the player taps the button. */
   protected async waitForTap(button: Node, label?: string): Promise<void> {
     button.active = true;
     const finger = this.nextFrameCall(() => {
@@ -40,7 +43,7 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
     this.stage.hideFinger();
   }
 
-  /** At once for something that cannot be tapped: the story goes on. */
+  /** Resolves immediately if the node has no button, so that the story continues. */
   protected waitForClick(target: Node | undefined): Promise<void> {
     const button = target?.getComponent(Button);
     if (!button) return Promise.resolve();
@@ -48,7 +51,7 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
   }
 }
 
-/** Plays once, and goes on with what loops; resolves at the end of the first. */
+/** Plays one animation, and then repeats `then`. Resolves at the end of the first animation. */
 export async function play(figure: Skeleton | undefined, once: string, then?: string): Promise<void> {
   const end = figure?.play(once);
   if (then) figure?.addAnimation(then, true);
@@ -62,6 +65,6 @@ export async function popUp(bubble: Node | undefined): Promise<void> {
   await tween(bubble).to(0.1, { scale: 1.3 }, { easing: 'sineIn' }).to(0.1, { scale: 1 }).finished();
 }
 
-/** How far new players come. */
+/** Reports to analytics how far new players get in the story. */
 export const reportPlot = (plotId: number, step?: string): void =>
   trackEvent('plot_new', { plot_id: plotId, ...(step && { step }) });

@@ -17,10 +17,9 @@ import type { StorySceneView, StoryStage } from './StorySceneView';
 import type { StoryViewController } from './StoryViewController';
 
 const OPAQUE = 255;
-/** Seconds before a scene that did not come is asked for again. */
 const RETRY_DELAY_SECONDS = 1;
 
-/** Plays the scenes of the opening story, one after another, with a cover between them. */
+/** Plays the scenes of the opening story one after another. The screen is covered between them. */
 @registerClass('StoryView')
 export class StoryView extends BaseView<'gameassets/-views/story/story_view'> implements StoryStage {
   private scenes: readonly StorySceneView[] = [];
@@ -39,7 +38,10 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     for (const path of this.prefabs.keys()) this.release(path);
   }
 
-  /** `onFirstScene` runs when there is something to see. A scene that does not load is passed over. */
+  /**
+   * Calls `onFirstScene` as soon as something is visible, and again with each scene. Scenes that cannot be loaded are
+   * skipped.
+   */
   async showStory(onFirstScene: () => void): Promise<void> {
     const controller = this.viewController as StoryViewController;
     for (const [index, scene] of this.scenes.entries()) {
@@ -55,7 +57,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
           if (index > 0) void this.maskFadeOut();
           await scene.present();
         } catch (error) {
-          Logger.error('A scene of the story broke off; the next one follows.', error);
+          Logger.error('A scene of the story failed. The next one follows.', error);
         }
       }
       await next;
@@ -105,7 +107,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     return coming;
   }
 
-  /** What could not be had ahead may be there when its turn comes. */
+  /** Called if a scene could not be loaded in advance. It may work now. */
   private reload(path: string): Promise<Prefab | undefined> {
     this.prefabs.delete(path);
     return this.load(path);
@@ -116,10 +118,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
       try {
         return await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
       } catch (error) {
-        Logger.warn(
-          `A scene of the story did not load, ${isLast ? 'and is passed over' : 'and is tried again'}.`,
-          error,
-        );
+        Logger.warn(`A scene of the story could not be loaded, and is ${isLast ? 'skipped' : 'tried again'}.`, error);
         if (!isLast) await delayPromise(RETRY_DELAY_SECONDS);
       }
     }

@@ -10,22 +10,25 @@ import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { StoryView } from './StoryView';
 
-/** The opening story: a new player's first screen, in the place of the room. */
+/** Controls the opening story. New players see it in place of the room page. */
 @registerClass('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
-  /** Resolves when the first scene shows; without a story the game begins. */
+  /** Resolves when the first scene is visible. If the story fails, the game starts without it. */
   showMeTheCampy(): Promise<void> {
     return new Promise((resolve) => {
-      const story = this.view?.showStory(resolve) ?? Promise.reject(new PromiseError('It has no screen.'));
+      const story = this.view?.showStory(resolve) ?? Promise.reject(new PromiseError('The opening story has no view.'));
       story.catch(async (error: unknown) => {
-        Logger.error('The opening story broke off.', error);
+        Logger.error('The opening story failed. The game starts without it.', error);
         resolve();
         await this.enterGameScene();
       });
     });
   }
 
-  /** What the first room needs, while the last scene plays. Its guide comes only once, so nobody goes there without it. */
+  /**
+   * Loads the first room during the last scene. This is tried until it works, because the tutorial of the first room
+   * comes only once.
+   */
   async preloadRoomResources(): Promise<void> {
     await retryUntilLoaded(
       'The first room',
@@ -43,14 +46,14 @@ export class StoryViewController extends BaseViewController<StoryView> {
       Entry.getController('MainViewController')?.hideWorldMask();
       await this.view?.maskFadeOut();
     } catch (error) {
-      Logger.error('The screens behind the story did not open.', error);
+      Logger.error('The pages after the opening story could not be opened.', error);
     }
     const tour = this.game?.tryShowRoomPuzzle?.();
     this.hideView();
-    tour?.catch((error: unknown) => Logger.error('The riddles of the first room broke off.', error));
+    tour?.catch((error: unknown) => Logger.error('The puzzles of the first room failed.', error));
   }
 
-  /** Nobody sees it twice. */
+  /** Deletes the downloaded files of the story, because nobody sees it twice. */
   deleteAllStoryAssetBundles(): void {
     const assets = Entry.getManager(AssetsManager);
     assets?.forceReleaseBundle('remote_story_audio');

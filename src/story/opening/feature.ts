@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Only until it has been seen to its end. */
+/** Loaded for players who have not seen the story to its end. */
 export const feature: Feature = { concerns: ({ playerData }) => !playerData.watchedStory };

@@ -21,13 +21,13 @@ beforeEach(async () => {
 
 afterEach(() => engine.reset());
 
-/** These scenes do not load. */
+/** Makes these scenes impossible to load. */
 const lose = (...scenes: readonly number[]) => {
   for (const scene of scenes) stage.forget(`remote/-story/scene${scene}/story`);
 };
 const isWatched = () => PlayerManager.instance?.userData.playerData.watchedStory;
 
-it('passes over scenes that do not load, and waits for the player in the others', async () => {
+it('skips scenes that cannot be loaded, and waits for a tap in the others', async () => {
   lose(1, 2);
   const shown = vi.fn();
   void story.showMeTheCampy().then(shown);
@@ -38,7 +38,7 @@ it('passes over scenes that do not load, and waits for the player in the others'
   expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
 });
 
-it('asks again for a scene whose turn has come', async () => {
+it('tries again to load a scene when it is needed', async () => {
   lose(1);
   const findAgain = stage.forget('remote/-story/scene2/story');
   void story.showMeTheCampy();
@@ -48,14 +48,14 @@ it('asks again for a scene whose turn has come', async () => {
   expect(engine.root.find('quilt_btn')).toBeDefined();
 });
 
-it('lets the player in when no scene loads at all', async () => {
+it('starts the game if no scene can be loaded', async () => {
   lose(1, 2, 3);
   void story.showMeTheCampy();
   await stage.seconds(9);
   expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
 });
 
-it('goes to the room only when all that the room needs is there', async () => {
+it('opens the first room only when everything for it is loaded', async () => {
   lose(1, 2, 3);
   const preloadGameNeedResources = vi.fn(async () => {
     if (preloadGameNeedResources.mock.calls.length < 4) throw new Error('offline');

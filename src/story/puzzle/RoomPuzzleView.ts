@@ -24,13 +24,13 @@ import type { PuzzleOptions, RoomPuzzleViewController } from './RoomPuzzleViewCo
 
 const BLINK_COUNT = 3;
 const BLINK_SECONDS = 0.3;
-/** Seconds from the tap to its verdict, and from there until the choices close. */
+/** Seconds from the tap on an answer until it is marked as right or wrong. */
 const RESULT_DELAY_SECONDS = 2;
 const CLOSE_DELAY_SECONDS = 1;
 const FADE_EASING = { easing: 'fade' } as const;
 const UNAFFORDABLE_COLOR = 0xe0483b;
 const PRICE_COLOR = 0x765f51;
-/** Closed while there is no riddle, and while one is watched. */
+/** Nodes that are hidden while the answers are closed. */
 const CHOICE_PARTS = [
   'content_layout_bottom',
   'choice_content',
@@ -40,16 +40,18 @@ const CHOICE_PARTS = [
   'back_button',
 ] as const;
 
-/** One riddle at a time: what is wrong, two who would help, and what comes of it. */
+/** Shows the puzzles of a new room, one at a time: a problem, two possible answers, and the result. */
 @registerClass('RoomPuzzleView')
 export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'> {
   private options: PuzzleOptions | undefined;
   private room: RoomResourceLoader | undefined;
   private price = 0;
   private step = RoomPuzzleStep.UNSOLVED;
-  /** The riddle solved last: the scene stands as it left it. */
+  /**
+   * The puzzle that was solved before the current one. After it, the room already looks as the next puzzle needs it.
+   */
   private previousChoice: NextPuzzleChoice | undefined;
-  /** The two choices show, or are about to. */
+  /** True if the two answers are visible or about to appear. */
   private areChoicesOpen = false;
   private isExecuting = false;
   private guided = 1;
@@ -91,7 +93,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     options?.closeCallback?.();
   }
 
-  /** The scene of the riddle: the trouble blinks, and waits for a finger. */
+  /** Shows the problem, and a button at its position. */
   async initPuzzle(): Promise<void> {
     this.reset();
     const { puzzleChoice: choice, roomId } = this.options ?? {};
@@ -107,14 +109,14 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     if (this.isActive()) this.showTouchTip();
   }
 
-  /** A riddle waits for its choices. */
+  /** True if there is a puzzle whose answers are closed. */
   get canOpenChoices(): boolean {
     return this.options?.puzzleChoice !== undefined && !this.areChoicesOpen;
   }
 
-  /** Moves closer and opens the two choices; false without a riddle. */
+  /** Enlarges the room around the problem, and opens the two answers. Returns false if there is no puzzle. */
   async startRoomPuzzle(): Promise<boolean> {
-    // Whoever has touched the trouble was quicker.
+    // The player has already opened the answers with the button.
     if (this.areChoicesOpen) return true;
     this.hideTouchTip();
     const { roomId, puzzleChoice: choice } = this.options ?? {};
@@ -164,13 +166,13 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     });
   }
 
-  /** Whoever is chosen is paid, and shows what he can. */
+  /** Pays for the chosen answer, saves it, and shows its result. */
   async onIconClick(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
     const { roomId, puzzleChoice: choice } = this.options ?? {};
     if (this.isExecuting || !choice || !roomId || roomId !== this.controller.roomId) return;
     Logger.info('onPuzzleChoiceIconClick', roomId, isFine);
     const price = Math.floor(this.price);
-    // The price is red already.
+    // No message is needed, because the price is already red.
     if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) return;
     const afterError = this.step === RoomPuzzleStep.ERROR;
     this.step = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
@@ -183,12 +185,12 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     try {
       await Promise.all([this.showResult(item, isFine), this.playAnswer(choice, roomId, isFine, afterError)]);
     } catch (error) {
-      Logger.error('What came of the choice could not be shown.', error);
+      Logger.error('The result of the answer could not be shown.', error);
     } finally {
       this.isExecuting = false;
       this.setNodeActive('top_mask', false);
     }
-    // A guide that waits for the choice must not wait for the next riddle.
+    // Not awaited: a tutorial waits for this function, and must not wait for the next puzzle.
     if (isFine) void this.startNextPuzzle(choice);
   }
 
@@ -197,7 +199,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     return new Rect(x - 75, y - 75, 150, 150);
   }
 
-  /** A guide has tapped. */
+  /** Called by the tutorial in place of a tap. `index` is 1 for the first answer. */
   async execute(index: number): Promise<void> {
     trackEvent('AnimationTwoandOne', { TwoandOne_id: this.guided });
     const item = this.items[index === 1 ? 0 : 1];
@@ -253,7 +255,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     Entry.getController('MainViewController')?.showUI(true);
   }
 
-  /** A sign and a frame blink where something is wrong. */
+  /** An icon and a frame blink at the position of the problem. */
   private async showProblem(choice: NextPuzzleChoice): Promise<void> {
     const sign = this.getNodeWithName('puzzle_happen_tip');
     if (!sign || this.step > RoomPuzzleStep.UNSOLVED) return;
@@ -304,7 +306,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
       if (!frame) throw new Error(`${name} not found in atlas ${atlas} of room ${room.roomId}`);
       return frame;
     } catch (error) {
-      Logger.error('A picture of the riddle is missing.', error);
+      Logger.error('A picture of the puzzle could not be loaded.', error);
       return undefined;
     }
   }
@@ -321,7 +323,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 }
 
-/** How the scene looks when the player comes back to a riddle. */
+/** Animations that show the current state of a puzzle when the player returns to it. */
 function sceneAnimationsOf({
   step,
   initAnimations,

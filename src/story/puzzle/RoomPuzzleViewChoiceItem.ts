@@ -3,7 +3,7 @@ import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 
-/** One of the two who offer their help. */
+/** One of the two answers to a puzzle. */
 export class RoomPuzzleViewChoiceItem {
   isFine = false;
   private picture = '';
@@ -22,7 +22,7 @@ export class RoomPuzzleViewChoiceItem {
     if (icon?.isValid && this.picture === name) icon.spriteFrame = frame;
   }
 
-  /** Greyed, and marked by what came of it. */
+  /** Shows a chosen answer in grey, with a mark for right or wrong. */
   setChoose(isChosen: boolean): void {
     this.mark('wrong', isChosen && !this.isFine);
     this.mark('right', isChosen && this.isFine);

@@ -18,17 +18,16 @@ export interface PuzzleOptions {
   readonly roomId: string;
   readonly puzzleChoice: NextPuzzleChoice | undefined;
   readonly isPreview: boolean;
-  /** It cannot be closed. */
+  /** True if the player cannot close the puzzle. */
   readonly force: boolean;
   readonly closeCallback?: () => void;
 }
 
-/** Seconds in which the hero is cheered before the next title. */
+/** Seconds between the celebration and the next title. */
 const CHEER_SECONDS = 1.4;
-/** Seconds between two looks whether the hands rest. */
 const CHECK_SECONDS = 0.1;
 
-/** A fresh room is in trouble: the player chooses who helps, riddle by riddle. */
+/** Controls the puzzles of a new room. The player chooses one of two answers in each. */
 @registerClass('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   readonly playChoiceAnimation = playChoiceAnimation;
@@ -50,15 +49,15 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   /**
-   * The choices cost stars: they open by themselves when the hands rest, unless the player was quicker. Without a riddle,
-   * in a room that has not come yet, nobody is kept waiting.
+   * Opens the answers when the player does not touch the screen, because a tap on an answer costs stars. The player can
+   * also open them earlier. Returns false if there is no puzzle.
    */
   async startPuzzle(): Promise<boolean> {
     while (isMoving() && this.view?.canOpenChoices) await delayPromise(CHECK_SECONDS);
     return (await this.view?.startRoomPuzzle()) ?? false;
   }
 
-  /** All riddles of the room are solved: everybody is glad, and the game begins. */
+  /** Called when all puzzles of the room are solved. Shows the celebration, then starts the game. */
   async onPuzzleComplete(): Promise<void> {
     this.hideView();
     const celebration = Entry.getController('PassRoomViewController');
@@ -69,13 +68,13 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       await delayPromise(CHEER_SECONDS);
       await celebration?.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
-      Logger.warn('The riddles end without their celebration.', error);
+      Logger.warn('The celebration after the puzzles failed.', error);
     }
     celebration?.hideView();
     this.enterGame();
   }
 
-  /** The game begins, whatever has become of the riddles. */
+  /** Starts the game, whether the puzzles are solved or not. */
   enterGame(): void {
     this.hideView();
     Entry.getController('RoomViewController')?.showAllShortcutButtons();

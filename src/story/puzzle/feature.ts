@@ -1,7 +1,7 @@
 import type { Feature } from '#common/Feature';
 import { PuzzleModel } from '#config/generated/models';
 
-/** A fresh room begins with its riddles at the next start of the game. */
+/** Loaded if the current room is new and has puzzles. */
 export const feature: Feature = {
   concerns: ({ sceneData }) =>
     !sceneData.hasAnyObjectBuilt() && PuzzleModel.modelsArray.some(({ room }) => room === sceneData.stayRoomId),

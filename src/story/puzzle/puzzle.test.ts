@@ -15,7 +15,7 @@ import './RoomPuzzleView';
 
 let stage: RoomStage;
 let riddles: RoomPuzzleViewController;
-/** Pictures that nobody has given back. */
+/** Paths of the atlases that are not released yet. */
 let held: string[];
 const save = () => PlayerManager.instance?.userData;
 const stars = () => save()?.resData.getResourceByType(ResourceType.Star);
@@ -52,7 +52,7 @@ beforeEach(async () => {
 
 afterEach(() => engine.reset());
 
-it('takes the price of every try, and keeps what was chosen', async () => {
+it('takes the price for each answer, and saves the answer', async () => {
   const before = stars() ?? 0;
   choice(1)?.emit('click');
   choice(2)?.emit('click');
@@ -64,7 +64,7 @@ it('takes the price of every try, and keeps what was chosen', async () => {
   expect([before - (stars() ?? 0), save()?.sceneData.currentPuzzleStep]).toEqual([20, RoomPuzzleStep.SOLVED]);
 });
 
-it('offers its choices when the hands rest, and nobody pays one that has just come', async () => {
+it('opens the answers when the player does not touch the screen, and ignores taps on them at first', async () => {
   void riddles.initPuzzle();
   const tap = () => stage.tap(choice(1)?.worldPosition);
   tap();
@@ -81,7 +81,7 @@ it('offers its choices when the hands rest, and nobody pays one that has just co
   expect(paid).toEqual([0, 0, 10]);
 });
 
-it('has begun when the player opens the choices himself, however long he taps on', async () => {
+it('starts if the player opens the answers, even during another touch', async () => {
   void riddles.initPuzzle();
   const finger = { id: 1, location: { x: 10, y: 10 }, screen: { x: 10, y: 10 } };
   engine.touches.start(finger);
@@ -95,21 +95,21 @@ it('has begun when the player opens the choices himself, however long he taps on
   expect(await begun).toBe(true);
 });
 
-it('gives its pictures back when the riddles are solved', async () => {
+it('releases its pictures when the puzzles are solved', async () => {
   expect(held).toEqual([`remote/-rooms/-room${ROOM_1_ID}/textures/puzzle`]);
   choice(2)?.emit('click');
   await stage.seconds(15);
   expect([riddles.isViewVisible, held]).toEqual([false, []]);
 });
 
-it('without stars a touch changes nothing', async () => {
+it('ignores taps if the player has too few stars', async () => {
   save()?.resData.minusResource(ResourceType.Star, 20);
   choice(2)?.emit('click');
   await stage.seconds(1);
   expect([stars(), save()?.sceneData.currentPuzzleStep]).toEqual([5, RoomPuzzleStep.UNKNOWN]);
 });
 
-it('whoever comes home from a cup to a room with riddles finds it furnished', async () => {
+it('loads a room with puzzles if the player comes from a cup', async () => {
   await stage.enter(0);
   expect([stage.rooms.hasUnfinishedPuzzle, stage.rooms.getView()?.getRoom()]).toEqual([true, undefined]);
   stage.rooms.focus();
@@ -117,7 +117,7 @@ it('whoever comes home from a cup to a room with riddles finds it furnished', as
   expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ROOM_1_ID);
 });
 
-it('a room without the riddles that the tables name lets the player in, however long he taps on', async () => {
+it('starts the game if the room lacks the puzzles of the table, even during a touch', async () => {
   const enter = vi.spyOn(riddles, 'enterGame');
   engine.touches.start({ id: 1, location: { x: 10, y: 10 }, screen: { x: 10, y: 10 } });
   await stage.enter(0);

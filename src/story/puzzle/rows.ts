@@ -4,7 +4,7 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* What guides can say about the riddles of a room. */
+/* Registers the tutorials about the puzzles of a room. */
 
 registerGuide('RoomFirstPuzzleChecker', '210038', isNew);
 registerGuide('RoomSecondPuzzleChecker', '210040', isNew);

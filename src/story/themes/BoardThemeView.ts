@@ -10,7 +10,7 @@ import { ThemeBoardIconCell, ThemeViewCell } from './themeCells';
 const themes = () => Entry.getController('ThemeController');
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
-/** What lies under the board; a guide points here, and chooses for the player. */
+/** The tab with the themes of the board. A tutorial points at a theme here and selects it. */
 export class BoardThemeView extends ThemeChildView {
   protected readonly module = ThemeModule.Board;
   protected readonly atlasPath = 'remote/-theme/board/texture';
@@ -24,7 +24,7 @@ export class BoardThemeView extends ThemeChildView {
     for (const name of ['SelectBoardThemeAction', 'SaveBoardThemeAction']) guides?.registerGuideDelegate(name, this);
   }
 
-  /** What an event had lent may have gone since. */
+  /** An event can have ended since the last visit, and the player has lost its theme. */
   override refresh(): void {
     if (!themes()?.isBoardThemeUnlocked(this.selectedId)) this.selectedId = themes()?.chosenBoardThemeId() ?? '';
     super.refresh();
@@ -64,7 +64,7 @@ export class BoardThemeView extends ThemeChildView {
     }
   }
 
-  /** An event may have taken its theme back while the page was open. */
+  /** An event can end while the window is open, and the player loses its theme. */
   protected save(): void {
     if (themes()?.isBoardThemeUnlocked(this.selectedId)) {
       themes()?.saveChosenThemeId(this.selectedId);
@@ -74,6 +74,9 @@ export class BoardThemeView extends ThemeChildView {
   }
 }
 
-/** The player has it, and does not use it; the last one was earned, those before it everybody has. */
+/**
+ * True if the player has the theme but does not use it. The tutorial selects the last such theme, because the earlier
+ * ones belong to all players.
+ */
 const isOwnedButUnused = ({ id, themeOpen }: BoardThemeModel): boolean =>
   themeOpen > 0 && id !== themes()?.chosenBoardThemeId() && themes()?.isBoardThemeUnlocked(id) === true;

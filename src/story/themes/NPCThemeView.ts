@@ -7,7 +7,7 @@ import { ThemeNPCIconCell } from './themeCells';
 
 const themes = () => Entry.getController('ThemeController');
 
-/** Who comes to the counter: as many as the player likes, but somebody has to. */
+/** The tab with the characters who can be customers. The player can choose several, and must choose at least one. */
 export class NPCThemeView extends ThemeChildView {
   protected readonly module = ThemeModule.NPC;
   protected readonly atlasPath = 'remote/-theme/npc/texture';

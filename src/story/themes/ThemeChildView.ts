@@ -25,7 +25,7 @@ enum Layer {
   Chosen = 4,
 }
 
-/** One tab: its themes, three a row, and the button that keeps the choice. */
+/** A tab of the theme window. It shows three themes in each row, and a button that saves the selection. */
 export abstract class ThemeChildView
   extends ChildView<'remote/-theme/view/theme_board_view'>
   implements TableViewDataSource
@@ -44,9 +44,9 @@ export abstract class ThemeChildView
     super(parent);
   }
 
-  /** What the player would take along with the button. */
+  /** True if the button would save this theme. */
   abstract isHighlighted(theme: BoardThemeModel): boolean;
-  /** What he has touched last. */
+  /** True if the player has tapped this theme last. */
   abstract isChosen(theme: BoardThemeModel): boolean;
   abstract choose(theme: BoardThemeModel): void;
   protected abstract save(): void;
@@ -105,7 +105,7 @@ export abstract class ThemeChildView
     return this.getComponentWithName('tableView', QXTableView);
   }
 
-  /** From the ground up. */
+  /** From the lowest layer to the highest one. */
   private get layers(): readonly (readonly [template: string, Cell: ThemeCellClass])[] {
     return [
       ['theme_cell_bg', ThemeBackgroudCell],
@@ -121,7 +121,7 @@ export abstract class ThemeChildView
   private makeCell(layer: number): ThemeViewCell {
     const [template = '', Cell] = this.layers[layer] ?? [];
     const prefab: Prefab | undefined = this.getPrefabWithName(template);
-    if (!Cell || !prefab) throw new Error(`The themes have no cell "${template}" for layer ${layer}.`);
+    if (!Cell || !prefab) throw new Error(`The theme window has no prefab "${template}" for layer ${layer}.`);
     return new Cell(prefab, this);
   }
 

@@ -12,7 +12,7 @@ const tabs = {
   [ThemeModule.NPC]: { template: 'theme_npc_view', Page: NPCThemeView },
 } as const;
 
-/** Two tabs, the boards and the characters; each page is made when it is first looked at. */
+/** The theme window. It has a tab for the board and one for the customers. A tab is created when it is first opened. */
 @registerClass('ThemeView')
 export class ThemeView extends BaseView<'remote/-theme/view/theme_view'> {
   private readonly pages = new Map<ThemeModule, ThemeChildView>();
@@ -44,7 +44,7 @@ export class ThemeView extends BaseView<'remote/-theme/view/theme_view'> {
   private makePage(module: ThemeModule): void {
     const { template, Page } = tabs[module];
     const prefab = this.getPrefabWithName(template);
-    if (!prefab) throw new Error(`The themes have no page "${template}".`);
+    if (!prefab) throw new Error(`The theme window has no prefab "${template}".`);
     const node = instantiate(prefab);
     this.getNodeWithName('child')?.addChild(node);
     const page = new Page(this, this.viewController as ThemeViewController);

@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ThemeView } from './ThemeView';
 
-/** The tabs, which are also what `showView` opens. */
+/** The tabs of the theme window. `showView` opens the one that it receives. */
 export enum ThemeModule {
   Board = 0,
   NPC = 1,
@@ -19,10 +19,10 @@ export const ThemeViewOpened = 'com.game.theme.ThemeViewOpened';
 const COLUMNS = 3;
 const themes = () => Entry.getController('ThemeController');
 
-/** Where the player chooses what lies under the board, and who comes to the counter. */
+/** Controls the window in which the player chooses the theme of the board, and the customers. */
 @registerClass('ThemeViewController')
 export class ThemeViewController extends BaseViewController<ThemeView> {
-  /** In rows of three. */
+  /** Returns rows with three themes each. */
   themeTableViewDataWithModule(module: ThemeModule): readonly (readonly BoardThemeModel[])[] {
     const { allBoardThemes = [], allNPCThemes = [] } = themes() ?? {};
     const rows = module === ThemeModule.Board ? this.sortBoardThemes(allBoardThemes) : allNPCThemes;
@@ -31,7 +31,7 @@ export class ThemeViewController extends BaseViewController<ThemeView> {
     );
   }
 
-  /** The one in use, then those that the player has, then the others. */
+  /** The current theme comes first, then those that the player has, then the others. */
   sortBoardThemes(rows: readonly BoardThemeModel[]): BoardThemeModel[] {
     const inUse = themes()?.chosenBoardThemeId();
     const place = ({ id }: BoardThemeModel) => {

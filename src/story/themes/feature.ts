@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** The drawer offers it, which nobody opens in the first minutes. */
+/** Loaded from level 2. Earlier, players do not open the drawer, which has the button for this window. */
 export const feature: Feature = { concerns: ({ level }) => level >= 2 };

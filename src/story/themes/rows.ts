@@ -10,7 +10,10 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { runUntilEvent } from '#guide/runUntilEvent';
 
-/* A first cup brings a theme: from the cups by the drawer to the themes, and with the new one to the board. */
+/*
+ * Leads from the cups to the drawer, which has the button for the themes. The tutorial starts in the cups, because a
+ * cup gives the first theme.
+ */
 
 async function openDrawer(): Promise<void> {
   await hideAndWait(Entry.getControllerByName('MyCupsViewController', BaseViewController));

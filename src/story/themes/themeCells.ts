@@ -14,7 +14,7 @@ import type { ThemeChildView } from './ThemeChildView';
 const SLOTS = [1, 2, 3] as const;
 const CHOSEN_COLOR = 0x029680;
 const DEFAULT_COLOR = 0xded4c3;
-/** Stands for themes that are still to come. */
+/** Picture for themes that are not available yet. */
 const PLACEHOLDER_PICTURE = 'theme0';
 
 export type ThemeCellClass = new (template: Prefab, page: ThemeChildView) => ThemeViewCell;
@@ -22,7 +22,7 @@ export type ThemeCellClass = new (template: Prefab, page: ThemeChildView) => The
 const isAvailable = (theme: BoardThemeModel | undefined): theme is BoardThemeModel =>
   theme !== undefined && theme.themeOpen > 0;
 
-/** One layer of a row of three themes; equal pieces of all rows lie together, so that they are drawn at once. */
+/** One layer of a row with three themes. The same layers of all rows are rendered together, which is faster. */
 export abstract class ThemeViewCell extends TableViewCell {
   protected themes: readonly BoardThemeModel[] = [];
   private readonly holder: NodeHolder | undefined;
@@ -49,7 +49,7 @@ export abstract class ThemeViewCell extends TableViewCell {
     }
   }
 
-  /** What this layer has of one theme. */
+  /** Returns the node of one theme in this layer. `slot` is from 1 to 3. */
   nodeOf(slot: number): Node | undefined {
     return this.holder?.getNodeWithName(`${this.stem}${slot}`);
   }
@@ -78,7 +78,7 @@ export class ThemeBackgroudCell extends ThemeViewCell {
   }
 }
 
-/** Everybody shows, also who does not come yet. */
+/** Also shows characters that are not available yet. */
 export class ThemeNPCIconCell extends ThemeViewCell {
   protected readonly stem = 'icon';
 
@@ -138,7 +138,7 @@ export class ThemeNameCell extends ThemeViewCell {
   }
 }
 
-/** How long the event still runs that lends a theme. */
+/** Shows the remaining time of the event to which a theme belongs. */
 export class ThemeClockCell extends ThemeViewCell {
   protected readonly stem = 'clock';
   private readonly clocks: readonly Clock[];

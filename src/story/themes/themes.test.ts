@@ -74,7 +74,7 @@ const shown = (name: string): Node[] => {
 };
 const tap = (name: string, row = 0) => shown(name)[row]?.emit('click');
 
-it('sorts the boards: the one in use, those at hand, the others', () => {
+it('sorts the themes of the board: the current one, those that the player has, the others', () => {
   const ids = page.themeTableViewDataWithModule(ThemeModule.Board).map((row) => row.map(({ id }) => id));
   expect(ids).toEqual([
     ['1560014', '1560003', '1560020'],
@@ -82,7 +82,7 @@ it('sorts the boards: the one in use, those at hand, the others', () => {
   ]);
 });
 
-it('changes the board with the button, and only to what the player has', async () => {
+it('changes the theme of the board only with the button, and only to a theme that the player has', async () => {
   const toasts = vi.spyOn(TipsManager.prototype, 'show');
   await open();
   expect([shown('bg3').length, shown('mask1').length, shown('mask2').length]).toEqual([1, 1, 1]);
@@ -93,13 +93,13 @@ it('changes the board with the button, and only to what the player has', async (
   expect(toasts.mock.calls.map(([key]) => key)).toEqual(['UI_theme_board_locked', 'save_success']);
   expect([themes.chosenBoardThemeId(), events]).toEqual(['1560020', ['change_board_theme', 'change_item_bg11']]);
 
-  // The event that lent it ends while it is still chosen here.
+  // The event of the selected theme ends while the window is open.
   themes.lockBoardTheme('1560020');
   tap('saveBtn');
   expect(themes.isBoardThemeUnlocked(themes.chosenBoardThemeId())).toBe(true);
 });
 
-it('lets at least one character come, and tells the counter at once', async () => {
+it('requires at least one customer, and updates the order bar immediately', async () => {
   const toasts = vi.spyOn(TipsManager.prototype, 'show');
   await open(ThemeModule.NPC);
   tap('bg1');

@@ -8,14 +8,14 @@ import { waitAtMost } from '#framework/waitAtMost';
 
 const IDLE_ANIMATION = 'NormalIdle1';
 
-/** Seconds that words wait for who says them. */
+/** After this time, the text is shown without the character. */
 const MAX_WAIT_SECONDS = 3;
-/** Whom each figure shall show: others that come late are not shown any more. */
+/** Name of the character that each skeleton component must show. A character that is loaded too late is ignored. */
 const requestedNames = new WeakMap<Skeleton, string>();
 
-/** Brings a friend's figure; without it the words are said all the same. */
+/** Loads a character and shows it. Also resolves if this fails or takes too long. */
 export function showCharacter(node: Node | undefined, name: string): Promise<void> {
-  return waitAtMost(MAX_WAIT_SECONDS, `The figure of ${name}`, loadSkeleton(node, name));
+  return waitAtMost(MAX_WAIT_SECONDS, `The character ${name}`, loadSkeleton(node, name));
 }
 
 async function loadSkeleton(node: Node | undefined, name: string): Promise<void> {
@@ -29,7 +29,7 @@ async function loadSkeleton(node: Node | undefined, name: string): Promise<void>
     figure.data = data;
     figure.setAnimation(IDLE_ANIMATION, true);
   } catch (error) {
-    Logger.warn(`"${name}" cannot be seen.`, error);
+    Logger.warn(`The skeleton of the character "${name}" could not be loaded.`, error);
   }
 }
 

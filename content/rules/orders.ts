@@ -70,7 +70,7 @@ export function checkOrders(inspection: Inspection, making: Making): void {
   for (let level = 1; level <= LAST_LEVEL; level++)
     if (!endless.some((row) => number(row.Levelunlockid) <= level && canMakeAll(row.taskItems, level)))
       report('orders', `level ${level} has no order that repeats`);
-  if (!(pack('mainOrders') > 0)) report(`packs ${packs.mainOrders[0]}`, 'without it, no main order appears');
+  if (!(pack('maxMainOrders') > 0)) report(`packs ${packs.maxMainOrders[0]}`, 'without it, no main order appears');
 }
 
 function checkOrder(row: Order, inspection: Inspection, making: Making): void {

@@ -78,7 +78,7 @@ export class Orders {
   }
 
   private fillMain(last: number | undefined): void {
-    let freeSlots = pack('mainOrders') - this.count('main');
+    let freeSlots = pack('maxMainOrders') - this.count('main');
     const groups = [...new Set(ROWS.main.map(({ taskgroup }) => number(taskgroup)))]
       .filter((group) => group > 0)
       .sort((a, b) => a - b);

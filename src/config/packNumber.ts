@@ -14,7 +14,7 @@ export const packs = {
   minutesPerDiamond: ['30012', 3],
   freeBubbles: ['30039', 3],
   /** Chance of two in place of one, in half percent. */
-  blastLuck: ['30028', 0],
+  blastChance: ['30028', 0],
   /** Percent: a bubble holds what an order wants. */
   bubbleOrderChance: ['30038', 0],
   /** Percent more when nothing as large of its line lies on the board. */
@@ -36,7 +36,7 @@ export const packs = {
 
   // Orders
   /** So many at a time. */
-  mainOrders: ['30044', 0],
+  maxMainOrders: ['30044', 0],
   /** A group of orders begins again behind this one. */
   mainRound1: ['30045', 0],
   mainRound2: ['30046', 0],
@@ -50,11 +50,11 @@ export const packs = {
   /** The same row as `outerRingShells`. */
   smartOrderLife: ['30366', 120],
   /** Stars of an order for one point. */
-  workshopShare: ['30255', 9],
-  workshopCardShare: ['30256', 9],
-  chefShare: ['30301', 9],
-  diceShare: ['30277', 9],
-  diceCardShare: ['30278', 9],
+  workshopStarsPerPoint: ['30255', 9],
+  workshopCardStarsPerPoint: ['30256', 9],
+  chefStarsPerPoint: ['30301', 9],
+  diceStarsPerPoint: ['30277', 9],
+  diceCardStarsPerPoint: ['30278', 9],
 
   // The player and what he meets when
   /** Most live events. */
@@ -66,8 +66,8 @@ export const packs = {
   noticeLevel: ['30032', 8],
   startingDiamonds: ['30071', 10],
   /** For the first look at a thing in the book. */
-  foundItemDiamonds: ['30018', 1],
-  foundBuildingDiamonds: ['30019', 1],
+  newItemDiamonds: ['30018', 1],
+  newBuildingDiamonds: ['30019', 1],
   videosADay: ['30022', 25],
   returningAfterDays: ['30155', 7],
   returningLevel: ['30156', 6],
@@ -177,7 +177,7 @@ export const packs = {
   colouredButterflyLevel: ['30127', 6],
   butterflyFrenzyFirst: ['30122', 900],
   butterflyFrenzyPause: ['30123', 600],
-  butterflyFrenzyThings: ['30124', 10],
+  butterflyFrenzyItems: ['30124', 10],
   butterflyFrenzyPool: ['30125', 180],
   butterflyFrenzyTime: ['30126', 300],
 
@@ -246,20 +246,20 @@ export const packs = {
   naughtyBalloonLevel: ['30221', 6],
   naughtyBalloonEscapePool: ['30222', 50],
   /** Times its thing's points. */
-  naughtyBalloonEarly: ['30223', 2],
-  naughtyBalloonLate: ['30224', 2],
-  naughtyBalloonMost: ['30225', 100],
-  naughtyBalloonRefuge: ['30234', 5],
+  naughtyBalloonEarlyFactor: ['30223', 2],
+  naughtyBalloonLateFactor: ['30224', 2],
+  naughtyBalloonMaxPoints: ['30225', 100],
+  naughtyBalloonRefugeLevel: ['30234', 5],
   balloonFrenzyFirst: ['30226', 900],
   balloonFrenzyPause: ['30227', 600],
-  balloonFrenzyThings: ['30228', 10],
+  balloonFrenzyItems: ['30228', 10],
   balloonFrenzyPool: ['30229', 180],
   balloonFrenzyTime: ['30230', 300],
-  balloonBubbleShare: ['30305', 0.33],
+  balloonBubblePriceShare: ['30305', 0.33],
 
   // 38, the pots
   stickMerges: ['30235', 20],
-  stickMost: ['30236', 50],
+  maxSticks: ['30236', 50],
   /** Who beats so many has beaten everybody. */
   potRecord: ['30237', 50],
   /** The same row as `fireflyLevel`. */
@@ -272,8 +272,8 @@ export const packs = {
   fireflyEnergy: ['30240', 3],
   fireflyChance: ['30241', 20],
   fireflyPointsPerPercent: ['30242', 50],
-  fireflyCalm: ['30244', 180],
-  fireflyRest: ['30245', 180],
+  fireflyFirstDelay: ['30244', 180],
+  fireflyPause: ['30245', 180],
   fireflyLightPool: ['30246', 60],
   fireflyLowChance: ['30247', 50],
   fireflyLowStore: ['30248', 10],
@@ -310,15 +310,15 @@ export const packs = {
   skyPackDays: ['30311', 1],
   rainbowPause: ['30312', 120],
   firstRainbowTime: ['30313', 1200],
-  rainbowLuck: ['30314', 20],
+  rainbowChance: ['30314', 20],
   rainbowPerPlace: ['30315', 2],
   rainbowPerTime: ['30316', 2],
-  rainbowPace: ['30317', 2],
-  paidRainbowLuck: ['30318', 20],
+  rainbowPointsPerSecond: ['30317', 2],
+  paidRainbowChance: ['30318', 20],
   paidRainbowPerPoint: ['30319', 2],
   paidRainbowPerTime: ['30320', 2],
   paidRainbowPerPlace: ['30321', 2],
-  paidRainbowPace: ['30322', 2],
+  paidRainbowPointsPerSecond: ['30322', 2],
   meteorPieces: ['30323', 90],
 
   // 47, the lucky cat
@@ -334,12 +334,12 @@ export const packs = {
 
   // 49, the golden pig
   /** Beans. */
-  pigDraw: ['30335', 400],
+  beansPerDraw: ['30335', 400],
   pigEnergy: ['30336', 15],
   pigStars: ['30337', 50],
-  pigPerStar: ['30338', 1],
-  pigPerCardStar: ['30339', 1],
-  pigPerCupStar: ['30340', 1],
+  beansPerStar: ['30338', 1],
+  beansPerCardStar: ['30339', 1],
+  beansPerCupStar: ['30340', 1],
   pigShowLevel: ['30341', 4],
   pigLevel: ['30342', 10],
 
@@ -361,8 +361,8 @@ export const packs = {
   // 54, the fans
   fansPerMerge: ['30359', 20],
   /** For each title after the last one, and what it pays. */
-  fansBeyond: ['30360', 1000],
-  fansBeyondReward: ['30361', 231_653],
+  fansPerExtraTitle: ['30360', 1000],
+  extraTitleReward: ['30361', 231_653],
 
   // 55, the wheel
   shellEnergy: ['30362', 10],
@@ -372,7 +372,7 @@ export const packs = {
   middleRingShells: ['30367', 15],
   innerRingShells: ['30368', 37],
   shellsForVideo: ['30369', 20],
-  shellMost: ['30370', 200],
+  maxShells: ['30370', 200],
   /** For what is left at the end. */
   energyPerShell: ['30371', 1],
 
@@ -384,12 +384,12 @@ export const packs = {
   lightFirstLater: ['30178', 10],
   lightSecondLater: ['30179', 10],
   /** Lights. */
-  miniBoardOpensEach: ['30191', 32],
-  crackerRoom: ['30343', 8],
+  miniBoardItemsPerOpen: ['30191', 32],
+  crackerEmptyCells: ['30343', 8],
   crackerHintAfter: ['30344', 10],
   crackerMerges: ['30345', 10],
   crackerMergesSpread: ['30346', 4],
-  crackerFlame: ['30347', 30],
+  crackerSecondsPerMerge: ['30347', 30],
 
   // 58, bingo
   bingoEnergy: ['30381', 10],
@@ -398,7 +398,7 @@ export const packs = {
   // The path of gifts
   dreamHours: ['30251', 48],
   /** Minutes. */
-  dreamPause: ['30252', 10],
+  dreamPauseMinutes: ['30252', 10],
   dreamLevel: ['30253', 6],
 } as const satisfies Readonly<Record<string, readonly [row: string, usual: number]>>;
 

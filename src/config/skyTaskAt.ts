@@ -18,9 +18,9 @@ export interface SkyTaskRow {
 
 /** A task by its number; behind the end of the table wishes come again, and races grow more by one each time. */
 export function skyTaskAt(rows: readonly SkyTaskRow[], type: number, id: number): SkyTaskRow | undefined {
-  const own = rows.filter(({ taskType }) => taskType === type).sort((a, b) => a.taskId - b.taskId);
-  const last = own.at(-1);
-  if (!last || id <= last.taskId) return own.find(({ taskId }) => taskId === id);
+  const rowsOfType = rows.filter(({ taskType }) => taskType === type).sort((a, b) => a.taskId - b.taskId);
+  const last = rowsOfType.at(-1);
+  if (!last || id <= last.taskId) return rowsOfType.find(({ taskId }) => taskId === id);
   if (type === SkyTaskType.RANK) return undefined;
   const more = type === SkyTaskType.COUNT ? id - last.taskId : 0;
   return { ...last, taskId: id, condition: last.condition.map((number) => number + more) };
@@ -32,8 +32,8 @@ export function countTaskRaces({ taskType, condition: [, target = 1] }: SkyTaskR
 }
 
 /** Below this level a wish is a smaller one. */
-const GROWN = 15;
+const MIN_FULL_WISH_LEVEL = 15;
 
 /** The bundle from which somebody of that level may choose. */
 export const wishOf = ({ rewardId, rewardId2 }: SkyTaskRow, level: number): string =>
-  (level < GROWN && rewardId2) || rewardId;
+  (level < MIN_FULL_WISH_LEVEL && rewardId2) || rewardId;

@@ -10,7 +10,7 @@ import { touches } from './Touches';
 import { tweens } from './Tween';
 
 /** After a pause the game goes on where it was, not a minute later. */
-const LONGEST_FRAME = 0.25;
+const MAX_FRAME_SECONDS = 0.25;
 
 export const EngineEvent = {
   Resize: 'resize',
@@ -41,7 +41,7 @@ export class Engine {
   private rootNode: Node | undefined;
   private scenes = new Map<string, () => Node>();
   private sceneNode: Node | undefined;
-  private readonly steppers = new Set<(dt: number) => void>();
+  private readonly stepListeners = new Set<(dt: number) => void>();
 
   /** Gives the engine its machine; the scene tree starts empty. */
   boot(host: Host): void {
@@ -105,8 +105,8 @@ export class Engine {
 
   /** Runs with every frame, between the tweens and `lateUpdate`: clips and skeletons move here. */
   onStep(run: (dt: number) => void): () => void {
-    this.steppers.add(run);
-    return () => this.steppers.delete(run);
+    this.stepListeners.add(run);
+    return () => this.stepListeners.delete(run);
   }
 
   /**
@@ -114,7 +114,7 @@ export class Engine {
    * `dt` in seconds.
    */
   step(dt: number): void {
-    const elapsed = Math.min(dt, LONGEST_FRAME) * this.timeScale;
+    const elapsed = Math.min(dt, MAX_FRAME_SECONDS) * this.timeScale;
     const report = lifecycle.report;
     this.frame++;
     this.time += elapsed;
@@ -124,7 +124,7 @@ export class Engine {
     lifecycle.run('update', elapsed);
     this.scheduler.step(elapsed, report);
     tweens.step(elapsed, report);
-    for (const run of [...this.steppers]) lifecycle.guard(() => run(elapsed));
+    for (const run of [...this.stepListeners]) lifecycle.guard(() => run(elapsed));
     lifecycle.run('lateUpdate', elapsed);
     this.draw();
   }
@@ -147,7 +147,7 @@ export class Engine {
     this.rootNode = undefined;
     this.sceneNode = undefined;
     this.currentHost = undefined;
-    this.steppers.clear();
+    this.stepListeners.clear();
     this.events.offAll();
     tweens.reset();
     touches.reset();

@@ -39,8 +39,8 @@ export class Node extends Emitter {
   private parentNode: Node | undefined;
   private readonly childList: Node[] = [];
   private readonly componentList: Component[] = [];
-  private sorted: readonly Node[] | undefined;
-  private own = { x: 0, y: 0, scaleX: 1, scaleY: 1, angle: 0, width: 0, height: 0, anchorX: 0.5, anchorY: 0.5 };
+  private sortedChildren: readonly Node[] | undefined;
+  private geometry = { x: 0, y: 0, scaleX: 1, scaleY: 1, angle: 0, width: 0, height: 0, anchorX: 0.5, anchorY: 0.5 };
   private drawPriority = 0;
   private isActive = true;
   private inHierarchy = false;
@@ -50,8 +50,8 @@ export class Node extends Emitter {
 
   private readonly localMatrix = new Matrix();
   private readonly worldMatrix = new Matrix();
-  private localStale = true;
-  private worldStale = true;
+  private isLocalStale = true;
+  private isWorldStale = true;
 
   constructor(public name = '') {
     super();
@@ -75,27 +75,27 @@ export class Node extends Emitter {
   /** The children as they are drawn: by priority, then by their order. */
   get childrenInDrawOrder(): readonly Node[] {
     if (!this.childList.some((child) => child.drawPriority !== 0)) return this.childList;
-    this.sorted ??= [...this.childList].sort((a, b) => a.drawPriority - b.drawPriority);
-    return this.sorted;
+    this.sortedChildren ??= [...this.childList].sort((a, b) => a.drawPriority - b.drawPriority);
+    return this.sortedChildren;
   }
 
   /** Adds or moves a child; its local transform stays, or its place in the world if so wished. */
-  addChild(child: Node, index = this.childList.length, keepWorld = false): void {
-    this.mustLive();
-    child.mustLive();
+  addChild(child: Node, index = this.childList.length, keepWorldPosition = false): void {
+    this.assertValid();
+    child.assertValid();
     if (child === this || child.isAncestorOf(this)) throw new Error(`"${child.path}" cannot stand below itself.`);
     if (child.parentNode === this) {
       child.siblingIndex = Math.min(index, this.childList.length - 1);
       return;
     }
-    const world = keepWorld ? child.worldPosition : undefined;
+    const world = keepWorldPosition ? child.worldPosition : undefined;
     child.detach(this.inHierarchy);
     this.childList.splice(Math.max(0, Math.min(index, this.childList.length)), 0, child);
     child.parentNode = this;
-    child.spoilWorld();
-    this.childrenChanged();
+    child.markWorldStale();
+    this.markChildrenChanged();
     if (world) child.worldPosition = world;
-    this.tellUpwards(NodeEvent.ChildAdded, child);
+    this.emitUpwards(NodeEvent.ChildAdded, child);
     if (this.inHierarchy && child.isActive && !child.inHierarchy) lifecycle.activate(child);
   }
 
@@ -120,7 +120,7 @@ export class Node extends Emitter {
     if (from === to) return;
     siblings.splice(from, 1);
     siblings.splice(to, 0, this);
-    this.parentNode?.childrenChanged();
+    this.parentNode?.markChildrenChanged();
   }
 
   /** Draws this node after its last sibling. */
@@ -136,7 +136,7 @@ export class Node extends Emitter {
   set priority(priority: number) {
     if (this.drawPriority === priority) return;
     this.drawPriority = priority;
-    this.parentNode?.childrenChanged();
+    this.parentNode?.markChildrenChanged();
   }
 
   get path(): string {
@@ -178,10 +178,10 @@ export class Node extends Emitter {
   }
 
   addComponent<T extends Component>(type: NewComponent<T>): T {
-    this.mustLive();
+    this.assertValid();
     const { single, requires } = optionsOf(type);
-    const present = single && this.componentList.find((each) => each.constructor === type);
-    if (present) return present as T;
+    const existing = single && this.componentList.find((each) => each.constructor === type);
+    if (existing) return existing as T;
     for (const needed of requires ?? []) {
       if (!this.getComponent(needed)) this.addComponent(needed as NewComponent);
     }
@@ -298,27 +298,27 @@ export class Node extends Emitter {
   // Transform
 
   get x(): number {
-    return this.own.x;
+    return this.geometry.x;
   }
 
   set x(x: number) {
-    if (this.own.x === x) return;
-    this.own.x = x;
-    this.moved();
+    if (this.geometry.x === x) return;
+    this.geometry.x = x;
+    this.markMoved();
   }
 
   get y(): number {
-    return this.own.y;
+    return this.geometry.y;
   }
 
   set y(y: number) {
-    if (this.own.y === y) return;
-    this.own.y = y;
-    this.moved();
+    if (this.geometry.y === y) return;
+    this.geometry.y = y;
+    this.markMoved();
   }
 
   get position(): Point {
-    return { x: this.own.x, y: this.own.y };
+    return { x: this.geometry.x, y: this.geometry.y };
   }
 
   set position({ x, y }: Point) {
@@ -327,28 +327,28 @@ export class Node extends Emitter {
   }
 
   get scaleX(): number {
-    return this.own.scaleX;
+    return this.geometry.scaleX;
   }
 
   set scaleX(scale: number) {
-    if (this.own.scaleX === scale) return;
-    this.own.scaleX = scale;
-    this.moved();
+    if (this.geometry.scaleX === scale) return;
+    this.geometry.scaleX = scale;
+    this.markMoved();
   }
 
   get scaleY(): number {
-    return this.own.scaleY;
+    return this.geometry.scaleY;
   }
 
   set scaleY(scale: number) {
-    if (this.own.scaleY === scale) return;
-    this.own.scaleY = scale;
-    this.moved();
+    if (this.geometry.scaleY === scale) return;
+    this.geometry.scaleY = scale;
+    this.markMoved();
   }
 
   /** Both scales at once; reads the horizontal one. */
   get scale(): number {
-    return this.own.scaleX;
+    return this.geometry.scaleX;
   }
 
   set scale(scale: number) {
@@ -358,37 +358,37 @@ export class Node extends Emitter {
 
   /** Degrees, counter-clockwise. */
   get angle(): number {
-    return this.own.angle;
+    return this.geometry.angle;
   }
 
   set angle(angle: number) {
-    if (this.own.angle === angle) return;
-    this.own.angle = angle;
-    this.moved();
+    if (this.geometry.angle === angle) return;
+    this.geometry.angle = angle;
+    this.markMoved();
   }
 
   get width(): number {
-    return this.own.width;
+    return this.geometry.width;
   }
 
   set width(width: number) {
-    if (this.own.width === width) return;
-    this.own.width = width;
-    this.sized();
+    if (this.geometry.width === width) return;
+    this.geometry.width = width;
+    this.markResized();
   }
 
   get height(): number {
-    return this.own.height;
+    return this.geometry.height;
   }
 
   set height(height: number) {
-    if (this.own.height === height) return;
-    this.own.height = height;
-    this.sized();
+    if (this.geometry.height === height) return;
+    this.geometry.height = height;
+    this.markResized();
   }
 
   get size(): Size {
-    return { width: this.own.width, height: this.own.height };
+    return { width: this.geometry.width, height: this.geometry.height };
   }
 
   set size({ width, height }: Size) {
@@ -398,45 +398,45 @@ export class Node extends Emitter {
 
   /** 0 is the left edge, 1 the right one. */
   get anchorX(): number {
-    return this.own.anchorX;
+    return this.geometry.anchorX;
   }
 
   set anchorX(anchor: number) {
-    if (this.own.anchorX === anchor) return;
-    this.own.anchorX = anchor;
-    this.sized();
+    if (this.geometry.anchorX === anchor) return;
+    this.geometry.anchorX = anchor;
+    this.markResized();
   }
 
   /** 0 is the lower edge, 1 the upper one. */
   get anchorY(): number {
-    return this.own.anchorY;
+    return this.geometry.anchorY;
   }
 
   set anchorY(anchor: number) {
-    if (this.own.anchorY === anchor) return;
-    this.own.anchorY = anchor;
-    this.sized();
+    if (this.geometry.anchorY === anchor) return;
+    this.geometry.anchorY = anchor;
+    this.markResized();
   }
 
   /** The content rectangle in the node's own space, whose origin is the anchor point. */
   get bounds(): Rect {
-    const { width, height, anchorX, anchorY } = this.own;
+    const { width, height, anchorX, anchorY } = this.geometry;
     return new Rect(-width * anchorX, -height * anchorY, width, height);
   }
 
   get worldTransform(): Matrix {
-    if (this.localStale) {
-      const { x, y, scaleX, scaleY, angle } = this.own;
+    if (this.isLocalStale) {
+      const { x, y, scaleX, scaleY, angle } = this.geometry;
       this.localMatrix.setTransform(x, y, scaleX, scaleY, angle);
-      this.localStale = false;
+      this.isLocalStale = false;
     }
     if (!this.parentNode) {
-      this.worldStale = false;
+      this.isWorldStale = false;
       return this.localMatrix;
     }
-    if (this.worldStale) {
+    if (this.isWorldStale) {
       this.worldMatrix.setProduct(this.parentNode.worldTransform, this.localMatrix);
-      this.worldStale = false;
+      this.isWorldStale = false;
     }
     return this.worldMatrix;
   }
@@ -504,47 +504,47 @@ export class Node extends Emitter {
     this.run(type, true, [event]);
   }
 
-  private mustLive(): void {
+  private assertValid(): void {
     if (this.destroyed) throw new Error(`The node "${this.path}" is destroyed.`);
   }
 
   /** Leaves the parent; `stays` says that the next parent is active too, so nothing sleeps in between. */
-  private detach(stays: boolean): void {
+  private detach(staysActive: boolean): void {
     const parent = this.parentNode;
     if (!parent) return;
     parent.childList.splice(parent.childList.indexOf(this), 1);
     this.parentNode = undefined;
-    this.spoilWorld();
-    parent.childrenChanged();
-    parent.tellUpwards(NodeEvent.ChildRemoved, this);
-    if (!stays && this.inHierarchy && !this.destroyed) lifecycle.deactivate(this);
+    this.markWorldStale();
+    parent.markChildrenChanged();
+    parent.emitUpwards(NodeEvent.ChildRemoved, this);
+    if (!staysActive && this.inHierarchy && !this.destroyed) lifecycle.deactivate(this);
   }
 
-  private childrenChanged(): void {
-    this.sorted = undefined;
+  private markChildrenChanged(): void {
+    this.sortedChildren = undefined;
     changes.mark(this, Change.Children);
   }
 
-  private tellUpwards(type: string, child: Node): void {
+  private emitUpwards(type: string, child: Node): void {
     for (let each: Node | undefined = this; each; each = each.parentNode) each.emit(type, child);
   }
 
-  private moved(): void {
-    this.localStale = true;
-    this.spoilWorld();
+  private markMoved(): void {
+    this.isLocalStale = true;
+    this.markWorldStale();
     changes.mark(this, Change.Transform);
     if (this.has(NodeEvent.Transform)) this.emit(NodeEvent.Transform);
   }
 
-  private sized(): void {
+  private markResized(): void {
     changes.mark(this, Change.Size);
     if (this.has(NodeEvent.Size)) this.emit(NodeEvent.Size);
   }
 
   /** Below a stale node all are stale already. */
-  private spoilWorld(): void {
-    if (this.worldStale) return;
-    this.worldStale = true;
-    for (const child of this.childList) child.spoilWorld();
+  private markWorldStale(): void {
+    if (this.isWorldStale) return;
+    this.isWorldStale = true;
+    for (const child of this.childList) child.markWorldStale();
   }
 }

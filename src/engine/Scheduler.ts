@@ -10,7 +10,7 @@ interface Timer {
   wait: number;
   elapsed: number;
   /** Made in this frame before the timers ran: it starts counting with the next one. */
-  fresh: boolean;
+  isNew: boolean;
 }
 
 /**
@@ -64,8 +64,8 @@ export class Scheduler {
     this.inFrame = false;
     for (const timer of [...this.timers.values()]) {
       if (!this.timers.has(timer.id)) continue;
-      if (timer.fresh) {
-        timer.fresh = false;
+      if (timer.isNew) {
+        timer.isNew = false;
         continue;
       }
       timer.elapsed += dt;
@@ -89,7 +89,7 @@ export class Scheduler {
     owner: object | undefined,
   ): TimerId {
     const id = this.nextId++;
-    this.timers.set(id, { id, run, interval, owner, wait: Math.max(0, delay), elapsed: 0, fresh: this.inFrame });
+    this.timers.set(id, { id, run, interval, owner, wait: Math.max(0, delay), elapsed: 0, isNew: this.inFrame });
     return id;
   }
 }

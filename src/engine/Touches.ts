@@ -20,7 +20,7 @@ export interface Finger {
 }
 
 /** Screen pixels that a finger may tremble. */
-const STILL = 10;
+const MAX_STILL_TRAVEL = 10;
 
 /** One finger from its landing to its end, as the listeners see it at one moment. */
 export class Touch {
@@ -56,7 +56,7 @@ export class Touch {
 
   /** It has trembled at most. */
   get isStill(): boolean {
-    return this.travel < STILL;
+    return this.travel < MAX_STILL_TRAVEL;
   }
 
   stopPropagation(): void {
@@ -69,9 +69,9 @@ interface Track {
   /** All nodes under the finger when it landed, topmost first. */
   readonly hits: readonly Node[];
   /** Those that heard the start; only they hear the rest. */
-  readonly heard: Set<Node>;
+  readonly startedNodes: Set<Node>;
   /** Those around them that listen in the capture phase: they hear everything first, until another takes over. */
-  readonly capturing: Set<Node>;
+  readonly capturingNodes: Set<Node>;
   owner: Node | undefined;
 }
 
@@ -90,8 +90,8 @@ export interface TouchObserver {
   readonly isTransparentForTouches: boolean;
 }
 
-const types = Object.values(TouchEvent);
-const hears = (node: Node): boolean => types.some((type) => node.has(type));
+const touchEventTypes = Object.values(TouchEvent);
+const hasTouchListener = (node: Node): boolean => touchEventTypes.some((type) => node.has(type));
 
 /**
  * Brings touches to nodes. The nodes under a finger are asked from the top: each hears the event, then its
@@ -112,7 +112,7 @@ export class Touches {
   /** What a finger would meet there, topmost first. */
   under(location: Point): Node[] {
     const hits: Node[] = [];
-    if (this.root) collect(this.root, location, hits);
+    if (this.root) collectNodesAt(this.root, location, hits);
     return hits;
   }
 
@@ -126,7 +126,7 @@ export class Touches {
   /** The first of them: quicker where the whole pile is of no interest. */
   top(location: Point): Node | undefined {
     const hits: Node[] = [];
-    if (this.root) collect(this.root, location, hits, true);
+    if (this.root) collectNodesAt(this.root, location, hits, true);
     return hits[0];
   }
 
@@ -135,19 +135,19 @@ export class Touches {
     if (!this.multiTouch && this.tracks.size > 0) return;
     const touch = new Touch(finger.id, finger.location, finger.screen);
     const hits = this.under(touch.location);
-    const track: Track = { touch, hits, heard: new Set(), capturing: new Set(), owner: undefined };
+    const track: Track = { touch, hits, startedNodes: new Set(), capturingNodes: new Set(), owner: undefined };
     this.tracks.set(finger.id, track);
     touch.target = hits[0];
     this.send(TouchEvent.Start, track);
   }
 
   move(finger: Finger): void {
-    const track = this.follow(finger);
+    const track = this.updateFinger(finger);
     if (track) this.send(TouchEvent.Move, track);
   }
 
   end(finger: Finger): void {
-    const track = this.follow(finger);
+    const track = this.updateFinger(finger);
     if (!track) return;
     this.tracks.delete(finger.id);
     track.touch.lifted = true;
@@ -174,15 +174,15 @@ export class Touches {
     const track = this.tracks.get(touch.id);
     if (!track || track.owner === node) return;
     track.owner = node;
-    for (const each of [...track.heard]) {
-      if (each !== node && each.isValid) this.tell(each, TouchEvent.Cancel, touch);
+    for (const each of [...track.startedNodes]) {
+      if (each !== node && each.isValid) this.emitOn(each, TouchEvent.Cancel, touch);
     }
-    for (const each of track.capturing) {
+    for (const each of track.capturingNodes) {
       if (each !== node && each.isValid) lifecycle.guard(() => each.runCapture(TouchEvent.Cancel, touch));
     }
-    track.capturing.clear();
-    track.heard.clear();
-    track.heard.add(node);
+    track.capturingNodes.clear();
+    track.startedNodes.clear();
+    track.startedNodes.add(node);
   }
 
   reset(): void {
@@ -191,7 +191,7 @@ export class Touches {
     this.multiTouch = true;
   }
 
-  private follow(finger: Finger): Track | undefined {
+  private updateFinger(finger: Finger): Track | undefined {
     const track = this.tracks.get(finger.id);
     if (!track) return undefined;
     track.touch.previousLocation = track.touch.location;
@@ -206,29 +206,29 @@ export class Touches {
     lifecycle.guard(() => this.screen.emit(type, touch));
     if (touch.stopped) return;
     const starts = type === TouchEvent.Start;
-    const asked = new Set<Node>();
+    const visited = new Set<Node>();
     if (!starts) {
-      this.capture(type, track, [...track.capturing]);
+      this.capture(type, track, [...track.capturingNodes]);
       if (touch.stopped) return;
     }
     for (const hit of track.owner ? [track.owner] : track.hits) {
-      if (asked.has(hit) || !hit.isValid) continue;
-      if (!starts && !track.heard.has(hit)) continue;
+      if (visited.has(hit) || !hit.isValid) continue;
+      if (!starts && !track.startedNodes.has(hit)) continue;
       touch.isLetThrough = false;
       touch.stopped = false;
       const chain = ancestry(hit);
       if (starts) this.capture(type, track, chain.slice(1).reverse());
       for (const node of chain) {
         if (touch.stopped || track.owner) break;
-        if (asked.has(node) || !hears(node)) continue;
-        if (!starts && !track.heard.has(node)) continue;
-        asked.add(node);
-        if (starts) track.heard.add(node);
-        this.tell(node, endOn(node, type, touch), touch);
+        if (visited.has(node) || !hasTouchListener(node)) continue;
+        if (!starts && !track.startedNodes.has(node)) continue;
+        visited.add(node);
+        if (starts) track.startedNodes.add(node);
+        this.emitOn(node, finalEventType(node, type, touch), touch);
       }
-      if (track.owner?.isValid && !asked.has(track.owner)) {
-        asked.add(track.owner);
-        this.tell(track.owner, type, touch);
+      if (track.owner?.isValid && !visited.has(track.owner)) {
+        visited.add(track.owner);
+        this.emitOn(track.owner, type, touch);
       }
       if (touch.stopped || !touch.isLetThrough) return;
     }
@@ -237,20 +237,20 @@ export class Touches {
   private capture(type: TouchEventType, track: Track, nodes: readonly Node[]): void {
     for (const node of nodes) {
       if (track.owner || track.touch.stopped) return;
-      if (!node.isValid || !node.has(type) || (type === TouchEvent.Start && track.capturing.has(node))) continue;
-      track.capturing.add(node);
+      if (!node.isValid || !node.has(type) || (type === TouchEvent.Start && track.capturingNodes.has(node))) continue;
+      track.capturingNodes.add(node);
       lifecycle.guard(() => node.runCapture(type, track.touch));
     }
   }
 
-  private tell(node: Node, type: TouchEventType, touch: Touch): void {
+  private emitOn(node: Node, type: TouchEventType, touch: Touch): void {
     touch.currentTarget = node;
     lifecycle.guard(() => node.emit(type, touch));
   }
 }
 
 /** A finger that rests presses what it landed on, also when that has slid away beneath it. */
-const endOn = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
+const finalEventType = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
   type === TouchEvent.End && !touch.isStill && !node.isTouchedAt(touch.location) ? TouchEvent.Cancel : type;
 
 function ancestry(node: Node): Node[] {
@@ -260,7 +260,7 @@ function ancestry(node: Node): Node[] {
 }
 
 /** The nodes with touch listeners under a point, topmost first; true when only the `first` was wanted and is known. */
-function collect(node: Node, world: Point, hits: Node[], first = false): boolean {
+function collectNodesAt(node: Node, world: Point, hits: Node[], first = false): boolean {
   if (!node.active || node.inputPaused) return false;
   for (const component of node.components) {
     const filter = component as Partial<TouchFilter>;
@@ -269,11 +269,11 @@ function collect(node: Node, world: Point, hits: Node[], first = false): boolean
   const children = node.childrenInDrawOrder;
   for (let index = children.length - 1; index >= 0; index--) {
     const child = children[index];
-    if (child && collect(child, world, hits, first)) return true;
+    if (child && collectNodesAt(child, world, hits, first)) return true;
   }
-  if (!hears(node) || !node.isTouchedAt(world)) return false;
+  if (!hasTouchListener(node) || !node.isTouchedAt(world)) return false;
   const isOn = node.containsWorldPoint(world);
-  hits.splice(isOn && isButton(node) ? belowOthers(node, world, hits) : hits.length, 0, node);
+  hits.splice(isOn && isButton(node) ? indexBelowButtons(node, world, hits) : hits.length, 0, node);
   return first && isOn;
 }
 
@@ -284,7 +284,7 @@ const isButton = ({ components }: Node): boolean =>
  * The room around a button is for fingers that miss it: who touches another one means that, though it lies beneath. What
  * the first one stands on is its ground, and no other one.
  */
-function belowOthers(node: Node, world: Point, hits: readonly Node[]): number {
+function indexBelowButtons(node: Node, world: Point, hits: readonly Node[]): number {
   return (
     hits.findLastIndex(
       (above) => above.containsWorldPoint(world) || node.containsWorldPoint(above.worldBounds.center),

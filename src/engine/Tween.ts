@@ -103,34 +103,34 @@ export class Tween<T extends object> {
   endless = false;
   private steps: Step<T>[] = [];
   private run: RunningStep | undefined;
-  private fresh = false;
-  private waiting: ((end: TweenEnd) => void)[] = [];
+  private isNew = false;
+  private endCallbacks: ((end: TweenEnd) => void)[] = [];
 
   constructor(readonly target: T) {}
 
   to(duration: number, props: TweenProps<T>, options?: TweenOptions<T>): this {
-    return this.move(duration, props, options, (_from, value) => value);
+    return this.addPropertyStep(duration, props, options, (_from, value) => value);
   }
 
   by(duration: number, props: TweenProps<T>, options?: TweenOptions<T>): this {
-    return this.move(duration, props, options, (from, value) => from + value);
+    return this.addPropertyStep(duration, props, options, (from, value) => from + value);
   }
 
   /** Calls back each frame with the eased ratio from 0 to 1. */
   progress(duration: number, onUpdate: (ratio: number, target: T) => void, easing: Easing = 'linear'): this {
-    return this.push((target) => timed(duration, (ratio) => onUpdate(ease(easing, ratio), target)));
+    return this.push((target) => createTimedStep(duration, (ratio) => onUpdate(ease(easing, ratio), target)));
   }
 
   delay(duration: number): this {
-    return this.push(() => timed(duration, () => {}));
+    return this.push(() => createTimedStep(duration, () => {}));
   }
 
   call(run: (target: T) => void): this {
-    return this.push((target) => instant(() => run(target)));
+    return this.push((target) => createInstantStep(() => run(target)));
   }
 
   set(props: Partial<T>): this {
-    return this.push((target) => instant(() => Object.assign(target, props)));
+    return this.push((target) => createInstantStep(() => Object.assign(target, props)));
   }
 
   /** Appends the steps of other tweens, one after another; they run on this tween's target. */
@@ -143,14 +143,14 @@ export class Tween<T extends object> {
   /** Runs other tweens at once; it lasts as long as the longest. Each keeps its own target. */
   parallel(...others: AnyTween[]): this {
     this.endless ||= others.some((other) => other.endless);
-    return this.push(() => together(others.map((other) => other.beginOwn())));
+    return this.push(() => createParallel(others.map((other) => other.beginOwn())));
   }
 
   /** Appends what was built so far again, until it has run `times` times. */
   repeat(times: number): this {
     if (times === Number.POSITIVE_INFINITY) this.endless = true;
     const steps = this.steps;
-    this.steps = [(target) => repeated(() => chain(steps, target), times)];
+    this.steps = [(target) => createRepeat(() => createSequence(steps, target), times)];
     return this;
   }
 
@@ -175,7 +175,7 @@ export class Tween<T extends object> {
   start(): this {
     if (this.run) this.stop();
     this.run = this.begin(this.target);
-    this.fresh = tweens.inFrame;
+    this.isNew = tweens.inFrame;
     tweens.add(this);
     return this;
   }
@@ -192,7 +192,7 @@ export class Tween<T extends object> {
   /** Starts if need be, and tells how it ended. */
   finished(): Promise<TweenEnd> {
     if (!this.run) this.start();
-    return new Promise((resolve) => this.waiting.push(resolve));
+    return new Promise((resolve) => this.endCallbacks.push(resolve));
   }
 
   advance(dt: number): void {
@@ -200,8 +200,8 @@ export class Tween<T extends object> {
       this.end('destroyed');
       return;
     }
-    if (this.fresh) {
-      this.fresh = false;
+    if (this.isNew) {
+      this.isNew = false;
       return;
     }
     const run = this.run;
@@ -215,7 +215,7 @@ export class Tween<T extends object> {
   }
 
   begin(target: T): RunningStep {
-    return chain(this.steps, target);
+    return createSequence(this.steps, target);
   }
 
   private push(step: Step<T>): this {
@@ -223,18 +223,18 @@ export class Tween<T extends object> {
     return this;
   }
 
-  private move(
+  private addPropertyStep(
     duration: number,
     props: TweenProps<T>,
     { easing = 'linear', onUpdate }: TweenOptions<T> = {},
-    goal: (from: number, value: number) => number,
+    endValue: (from: number, value: number) => number,
   ): this {
     const keys = Object.keys(props) as NumberKeys<T>[];
     return this.push((target) => {
       const values = target as Record<NumberKeys<T>, number>;
       let ends: { key: NumberKeys<T>; from: number; to: number }[] | undefined;
-      return timed(duration, (ratio) => {
-        ends ??= keys.map((key) => ({ key, from: values[key], to: goal(values[key], props[key] ?? 0) }));
+      return createTimedStep(duration, (ratio) => {
+        ends ??= keys.map((key) => ({ key, from: values[key], to: endValue(values[key], props[key] ?? 0) }));
         const eased = ease(easing, ratio);
         for (const { key, from, to } of ends) values[key] = ratio >= 1 ? to : from + (to - from) * eased;
         onUpdate?.(target, eased);
@@ -246,9 +246,9 @@ export class Tween<T extends object> {
     if (!this.run) return;
     this.run = undefined;
     tweens.remove(this);
-    const waiting = this.waiting;
-    this.waiting = [];
-    for (const resolve of waiting) resolve(how);
+    const callbacks = this.endCallbacks;
+    this.endCallbacks = [];
+    for (const resolve of callbacks) resolve(how);
   }
 }
 
@@ -257,7 +257,7 @@ export function tween<T extends object>(target: T): Tween<T> {
   return new Tween(target);
 }
 
-function timed(duration: number, show: (ratio: number) => void): RunningStep {
+function createTimedStep(duration: number, show: (ratio: number) => void): RunningStep {
   let elapsed = 0;
   return {
     advance(dt) {
@@ -272,7 +272,7 @@ function timed(duration: number, show: (ratio: number) => void): RunningStep {
   };
 }
 
-function instant(act: () => void): RunningStep {
+function createInstantStep(act: () => void): RunningStep {
   return {
     advance(dt) {
       act();
@@ -281,7 +281,7 @@ function instant(act: () => void): RunningStep {
   };
 }
 
-function chain<T>(steps: readonly Step<T>[], target: T): RunningStep {
+function createSequence<T>(steps: readonly Step<T>[], target: T): RunningStep {
   let index = 0;
   let run: RunningStep | undefined;
   return {
@@ -299,7 +299,7 @@ function chain<T>(steps: readonly Step<T>[], target: T): RunningStep {
   };
 }
 
-function together(runs: (RunningStep | undefined)[]): RunningStep {
+function createParallel(runs: (RunningStep | undefined)[]): RunningStep {
   return {
     advance(dt) {
       let least = dt;
@@ -315,7 +315,7 @@ function together(runs: (RunningStep | undefined)[]): RunningStep {
   };
 }
 
-function repeated(begin: () => RunningStep, times: number): RunningStep {
+function createRepeat(begin: () => RunningStep, times: number): RunningStep {
   let done = 0;
   let run = begin();
   return {

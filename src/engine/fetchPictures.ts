@@ -3,11 +3,11 @@ import type { Node } from './Node';
 
 /** Ends when everything that shows with a node has its picture: files that the start did without come now. */
 export async function fetchPictures(root: Node): Promise<void> {
-  const coming: (Promise<void> | undefined)[] = [];
+  const downloads: (Promise<void> | undefined)[] = [];
   root.walk((node) => {
     if (node !== root && !node.active) return false;
-    coming.push(node.getComponent(Sprite)?.spriteFrame?.page.fetch?.());
+    downloads.push(node.getComponent(Sprite)?.spriteFrame?.page.fetch?.());
     return true;
   });
-  await Promise.all(coming);
+  await Promise.all(downloads);
 }

@@ -12,7 +12,7 @@ class ComponentLifecycle {
   report: (error: unknown) => void = (error) => {
     throw error;
   };
-  private starting: Component[] = [];
+  private pendingStarts: Component[] = [];
   private readonly running: Record<Hook, Component[]> = { update: [], lateUpdate: [] };
 
   guard(run: () => void): void {
@@ -32,7 +32,7 @@ class ComponentLifecycle {
       components.push(...node.components);
       return true;
     });
-    inOrder(components);
+    sortByOrder(components);
     for (const each of components) this.load(each);
     for (const each of components) this.enable(each);
   }
@@ -45,7 +45,7 @@ class ComponentLifecycle {
       components.push(...node.components);
       return true;
     });
-    for (const each of inOrder(components)) this.disable(each);
+    for (const each of sortByOrder(components)) this.disable(each);
   }
 
   load(component: Component): void {
@@ -59,7 +59,7 @@ class ComponentLifecycle {
     if (state.running || !state.loaded || !component.enabled) return;
     if (!component.isValid || !component.node.activeInHierarchy) return;
     state.running = true;
-    if (!state.started) this.starting.push(component);
+    if (!state.started) this.pendingStarts.push(component);
     if (component.update) this.add('update', component);
     if (component.lateUpdate) this.add('lateUpdate', component);
     this.guard(() => component.onEnable());
@@ -83,9 +83,9 @@ class ComponentLifecycle {
 
   startPending(): void {
     // A start may wake further components, which start in the same frame.
-    while (this.starting.length) {
-      const starting = inOrder(this.starting);
-      this.starting = [];
+    while (this.pendingStarts.length) {
+      const starting = sortByOrder(this.pendingStarts);
+      this.pendingStarts = [];
       for (const component of starting) {
         const { state } = component;
         if (!state.running || state.started) continue;
@@ -106,7 +106,7 @@ class ComponentLifecycle {
   }
 
   reset(): void {
-    this.starting = [];
+    this.pendingStarts = [];
     this.running.update = [];
     this.running.lateUpdate = [];
     this.scheduler.cancelAll();
@@ -114,7 +114,7 @@ class ComponentLifecycle {
 
   /** Lists are replaced, never changed, so that a running frame keeps its own. */
   private add(hook: Hook, component: Component): void {
-    this.running[hook] = inOrder([...this.running[hook], component]);
+    this.running[hook] = sortByOrder([...this.running[hook], component]);
   }
 
   private remove(hook: Hook, component: Component): void {
@@ -122,7 +122,7 @@ class ComponentLifecycle {
   }
 }
 
-function inOrder(components: Component[]): Component[] {
+function sortByOrder(components: Component[]): Component[] {
   return components.sort((a, b) => executionOrderOf(a.constructor) - executionOrderOf(b.constructor));
 }
 

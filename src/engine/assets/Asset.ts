@@ -18,7 +18,7 @@ export abstract class Asset {
   abstract readonly kind: AssetKind;
   private holders = 0;
   private freed = false;
-  private readonly endings: (() => void)[] = [];
+  private readonly freeCallbacks: (() => void)[] = [];
 
   constructor(
     /** The path by which the game asks for it. */
@@ -52,12 +52,12 @@ export abstract class Asset {
 
   /** Runs when the asset is freed: the host lets go of its pictures and sounds here. */
   whenFreed(run: () => void): void {
-    this.endings.push(run);
+    this.freeCallbacks.push(run);
   }
 
   free(): void {
     if (this.freed) return;
     this.freed = true;
-    for (const run of this.endings.splice(0)) run();
+    for (const run of this.freeCallbacks.splice(0)) run();
   }
 }

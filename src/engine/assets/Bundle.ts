@@ -15,7 +15,7 @@ export interface Entry {
 
 const keyOf = (kind: AssetKind, path: string): string => `${kind}:${path}`;
 /** The atlas of a frame that is asked for like a picture of its own: "<atlas>#<frame>". */
-const framed = (path: string, kind: AssetKind) => (kind === 'spriteFrame' ? splitAtlasFrame(path) : undefined);
+const splitFramePath = (path: string, kind: AssetKind) => (kind === 'spriteFrame' ? splitAtlasFrame(path) : undefined);
 
 /**
  * A loaded bundle: its index, and the assets loaded from it. Paths are those inside the bundle. A load gives an asset
@@ -24,7 +24,7 @@ const framed = (path: string, kind: AssetKind) => (kind === 'spriteFrame' ? spli
 export class Bundle {
   private readonly assets = new Map<string, Asset>();
   private readonly loading = new Map<string, Promise<Asset>>();
-  private removed = false;
+  private isRemoved = false;
 
   constructor(
     readonly name: string,
@@ -36,13 +36,13 @@ export class Bundle {
   ) {}
 
   get isValid(): boolean {
-    return !this.removed;
+    return !this.isRemoved;
   }
 
   /** Whether the index lists it; without a kind, anything of that path. */
   has(path: string, kind?: AssetKind): boolean {
     if (!kind) return ASSET_KINDS.some((each) => this.has(path, each));
-    const part = framed(path, kind);
+    const part = splitFramePath(path, kind);
     if (!part) return this.stored(kind, path) !== undefined;
     return Object.hasOwn(this.stored('spriteAtlas', part.atlas)?.frames ?? {}, part.frame);
   }
@@ -65,7 +65,7 @@ export class Bundle {
       const found = ASSET_KINDS.find((each) => this.assets.has(keyOf(each, path)));
       return found && this.get(path, found);
     }
-    const part = framed(path, kind);
+    const part = splitFramePath(path, kind);
     if (part) return this.get(part.atlas, 'spriteAtlas')?.getSpriteFrame(part.frame);
     return this.assets.get(keyOf(kind, path));
   }
@@ -117,7 +117,7 @@ export class Bundle {
 
   /** The library calls this when the bundle leaves it. */
   close(): void {
-    this.removed = true;
+    this.isRemoved = true;
     this.releaseAll();
   }
 
@@ -129,7 +129,7 @@ export class Bundle {
   /** Everyone who asks for one asset gets the same. */
   open<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]>;
   open(path: string, kind: AssetKind): Promise<Asset> {
-    const part = framed(path, kind);
+    const part = splitFramePath(path, kind);
     if (part) return this.openFrame(part.atlas, part.frame);
     const key = keyOf(kind, path);
     const known = this.assets.get(key);
@@ -146,7 +146,7 @@ export class Bundle {
   private make(path: string, kind: AssetKind, key: string): Promise<Asset> {
     const made = makeAsset(this.library, this, path, kind)
       .then((asset) => {
-        if (this.removed) {
+        if (this.isRemoved) {
           asset.free();
           throw new Error(`The bundle "${this.name}" was removed before its ${kind} "${path}" had loaded.`);
         }

@@ -10,25 +10,25 @@ export class Downloads {
   private readonly waiting: (() => void)[] = [];
   private readonly watchers = new Set<(url: string) => void>();
   private running = 0;
-  private started = 0;
+  private startedInFrame = 0;
 
   /** Runs `fetch` when it is its turn. */
   async run<T>(url: string, fetch: () => Promise<T>): Promise<T> {
-    await this.turn();
+    await this.waitForTurn();
     try {
       return await fetch();
     } finally {
       this.running--;
       for (const watcher of [...this.watchers]) watcher(url);
       // A hidden page draws no frames: there each file that ends starts the next one.
-      this.next();
+      this.startNext();
     }
   }
 
   /** Hears of every file that has ended; the result stops it. */
-  watch(heard: (url: string) => void): () => void {
-    this.watchers.add(heard);
-    return () => this.watchers.delete(heard);
+  watch(listener: (url: string) => void): () => void {
+    this.watchers.add(listener);
+    return () => this.watchers.delete(listener);
   }
 
   get count(): number {
@@ -37,28 +37,28 @@ export class Downloads {
 
   /** The frame in which the last files began is over. */
   reset(): void {
-    this.started = 0;
+    this.startedInFrame = 0;
   }
 
-  private turn(): Promise<void> {
+  private waitForTurn(): Promise<void> {
     return new Promise((resolve) => {
       this.waiting.push(resolve);
       // With nothing on its way, nobody but this one could wake the queue.
-      if (this.started < this.perFrame || this.running === 0) this.next();
+      if (this.startedInFrame < this.perFrame || this.running === 0) this.startNext();
     });
   }
 
-  private next(): void {
+  private startNext(): void {
     if (this.running >= this.limit) return;
     const start = this.waiting.shift();
     if (!start) return;
     this.running++;
-    if (this.started++ === 0) lifecycle.scheduler.once(0, () => this.newFrame());
+    if (this.startedInFrame++ === 0) lifecycle.scheduler.once(0, () => this.startBatch());
     start();
   }
 
-  private newFrame(): void {
-    this.started = 0;
-    for (let free = this.perFrame; free > 0 && this.waiting.length > 0; free--) this.next();
+  private startBatch(): void {
+    this.startedInFrame = 0;
+    for (let free = this.perFrame; free > 0 && this.waiting.length > 0; free--) this.startNext();
   }
 }

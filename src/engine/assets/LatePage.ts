@@ -13,16 +13,16 @@ export const loadOnce: LoadPolicy = (_what, load) => ({ firstAttempt: load().cat
 /** A picture file of seldom seen frames, which must not hold up the start: it comes when one of them is to be drawn. */
 export class LatePage implements TexturePage {
   private page: TexturePage | undefined;
-  private tried: Promise<void> | undefined;
-  private readonly waiting = new Set<() => void>();
+  private firstAttempt: Promise<void> | undefined;
+  private readonly loadedCallbacks = new Set<() => void>();
   /** Takes the file back, once nobody needs it any more. */
-  private free: ((page: TexturePage) => void) | undefined;
+  private freePage: ((page: TexturePage) => void) | undefined;
 
   constructor(
     readonly width: number,
     readonly height: number,
     private readonly load: () => Promise<TexturePage>,
-    private readonly ask = loadOnce,
+    private readonly loadPolicy = loadOnce,
   ) {}
 
   get image(): unknown {
@@ -31,29 +31,29 @@ export class LatePage implements TexturePage {
 
   /** `here` runs once it is there; the answer is that of the first try. */
   fetch(here?: () => void): Promise<void> {
-    if (here) this.waiting.add(here);
-    this.tried ??= this.ask(
+    if (here) this.loadedCallbacks.add(here);
+    this.firstAttempt ??= this.loadPolicy(
       'A picture file',
-      () => this.arrive(),
-      () => !this.free,
+      () => this.loadPage(),
+      () => !this.freePage,
     ).firstAttempt;
-    return this.tried;
+    return this.firstAttempt;
   }
 
   /** Also what is still on its way goes to `free`. */
   release(free: (page: TexturePage) => void): void {
-    this.free = free;
+    this.freePage = free;
     if (this.page) free(this.page);
   }
 
-  private async arrive(): Promise<void> {
+  private async loadPage(): Promise<void> {
     const page = await this.load();
-    if (this.free) {
-      this.free(page);
+    if (this.freePage) {
+      this.freePage(page);
       return;
     }
     this.page = page;
-    for (const here of this.waiting) lifecycle.guard(here);
-    this.waiting.clear();
+    for (const here of this.loadedCallbacks) lifecycle.guard(here);
+    this.loadedCallbacks.clear();
   }
 }

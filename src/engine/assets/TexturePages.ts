@@ -5,7 +5,7 @@ import { LatePage, type LoadPolicy, loadOnce } from './LatePage';
 
 type Size = Pick<TexturePage, 'width' | 'height'>;
 
-interface Held {
+interface HeldPage {
   /** Takes the picture back, whatever host runs by then. */
   readonly source: AssetSource;
   readonly page: Promise<TexturePage>;
@@ -18,7 +18,7 @@ export class TexturePages {
   postponesLate = true;
   /** How late files are loaded. */
   loadPolicy = loadOnce;
-  private readonly held = new Map<string, Held>();
+  private readonly held = new Map<string, HeldPage>();
 
   constructor(
     private readonly source: () => AssetSource,
@@ -55,7 +55,7 @@ export class TexturePages {
   }
 
   /** Takes several; when one fails, the others are given back. */
-  async takeAll(urls: readonly string[], late?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
+  async acquireAll(urls: readonly string[], late?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
     const results = await Promise.allSettled(urls.map((url) => this.acquire(url, late?.get(url))));
     const failed = results.find((result) => result.status === 'rejected');
     if (!failed) return results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
@@ -73,7 +73,7 @@ export class TexturePages {
     await Promise.all(pages.map((page) => page instanceof LatePage && page.fetch()));
   }
 
-  private load(url: string, late?: Size): Held {
+  private load(url: string, late?: Size): HeldPage {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
     // The first ones are known before anybody says how.

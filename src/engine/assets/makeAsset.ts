@@ -20,7 +20,7 @@ import type { Bundle } from './Bundle';
 import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
 
 /** Seconds. */
-const PATIENCE = 5;
+const LATE_PICTURES_TIMEOUT_SECONDS = 5;
 
 export interface AssetLocation {
   readonly bundle: Bundle;
@@ -40,19 +40,19 @@ function storedOf<K extends AssetKind>(wanted: AssetLocation & { readonly kind: 
 export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocation[]): readonly string[] {
   const files = new Set<string>();
   const done = new Set<string>();
-  const add = (each: AssetLocation, road: readonly string[]): void => {
+  const add = (each: AssetLocation, parents: readonly string[]): void => {
     const part = each.kind === 'spriteFrame' ? splitAtlasFrame(each.path) : undefined;
     if (part) {
-      add({ ...each, kind: 'spriteAtlas', path: part.atlas }, road);
+      add({ ...each, kind: 'spriteAtlas', path: part.atlas }, parents);
       return;
     }
     const name = nameOf(each);
     // Each would wait for the other to load.
-    if (road.includes(name)) throw new Error(`These refer to each other: ${[...road, name].join(' -> ')}.`);
+    if (parents.includes(name)) throw new Error(`These refer to each other: ${[...parents, name].join(' -> ')}.`);
     if (done.has(name)) return;
     const stored: StoredAssets[AssetKind] = storedOf(each);
     if ('root' in stored) {
-      for (const ref of stored.assets) add(library.locate(ref), [...road, name]);
+      for (const ref of stored.assets) add(library.locate(ref), [...parents, name]);
     }
     if ('file' in stored) files.add(`${each.bundle.folder}/${stored.file}`);
     if ('skeleton' in stored) files.add(`${each.bundle.folder}/${stored.skeleton.file}`);
@@ -108,20 +108,20 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
   ): Promise<Asset> => {
     const urls = stored.map((page) => pageUrl(library, bundle, page));
     const late = new Map(stored.flatMap((page, index) => (page.late ? [[urls[index] ?? '', page]] : [])));
-    const pages = await library.pages.takeAll(urls, late);
-    const giveBack = () => {
+    const pages = await library.pages.acquireAll(urls, late);
+    const releasePages = () => {
       for (const url of urls) library.pages.release(url);
     };
     try {
       const asset = await make(pages);
-      asset.whenFreed(giveBack);
+      asset.whenFreed(releasePages);
       return asset;
     } catch (error) {
-      giveBack();
+      releasePages();
       throw error;
     }
   };
-  const cut = (name: string, frame: StoredFrame, stored: readonly StoredPage[], pages: readonly TexturePage[]) => {
+  const cutFrame = (name: string, frame: StoredFrame, stored: readonly StoredPage[], pages: readonly TexturePage[]) => {
     const [page, picture] = [stored[frame.page ?? 0], pages[frame.page ?? 0]];
     if (!page || !picture)
       throw new Error(`The frame "${name}" of "${id}" lies on page ${frame.page}, which it lacks.`);
@@ -148,7 +148,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     case 'spriteFrame': {
       const stored = storedOf({ ...wanted, kind });
       return withPages(stored.pages, (pages) => {
-        const { picture, shape } = cut(path, stored.frame, stored.pages, pages);
+        const { picture, shape } = cutFrame(path, stored.frame, stored.pages, pages);
         return new SpriteFrame(id, picture, shape);
       });
     }
@@ -156,7 +156,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
       const stored = storedOf({ ...wanted, kind });
       return withPages(stored.pages, (pages) => {
         const frames = Object.entries(stored.frames).map(([name, frame]): [string, SpriteFrame] => {
-          const { picture, shape } = cut(name, frame, stored.pages, pages);
+          const { picture, shape } = cutFrame(name, frame, stored.pages, pages);
           return [name, new SpriteFrame(`${id}#${name}`, picture, shape, name)];
         });
         return new SpriteAtlas(id, new Map(frames));
@@ -169,16 +169,16 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     }
     case 'spine': {
       const { skeleton, atlas, pages: stored, animations, skins } = storedOf({ ...wanted, kind });
-      const figure = json(skeleton.file);
+      const skeletonJson = json(skeleton.file);
       // Whoever waits for the pictures first hears of it then.
-      figure.catch(() => undefined);
+      skeletonJson.catch(() => undefined);
       return withPages(stored, async (pages) => {
-        const moves = Object.entries(animations).map(([name, { duration, events = [] }]) => {
+        const animationEntries = Object.entries(animations).map(([name, { duration, events = [] }]) => {
           const moments = events.map(([time, event]) => ({ time, name: event }));
           return [name, { name, duration, events: moments.sort((a, b) => a.time - b.time) }] as const;
         });
-        const drawn = source.skeleton({ json: await figure, atlas, pages });
-        return new SpineData(id, new Map(moves), skins, drawn);
+        const drawn = source.skeleton({ json: await skeletonJson, atlas, pages });
+        return new SpineData(id, new Map(animationEntries), skins, drawn);
       });
     }
     case 'prefab':
@@ -189,12 +189,12 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
 }
 
 /** What opens waits for its seldom seen frames, too; those that take long show themselves later. */
-async function latePictures(assets: readonly Asset[]): Promise<void> {
-  const coming = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);
-  if (!coming.length) return;
+async function waitForLatePictures(assets: readonly Asset[]): Promise<void> {
+  const downloads = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);
+  if (!downloads.length) return;
   await new Promise<void>((goOn) => {
-    const timer = lifecycle.scheduler.once(PATIENCE, () => goOn());
-    void Promise.all(coming).then(() => {
+    const timer = lifecycle.scheduler.once(LATE_PICTURES_TIMEOUT_SECONDS, () => goOn());
+    void Promise.all(downloads).then(() => {
       lifecycle.scheduler.cancel(timer);
       goOn();
     });
@@ -207,7 +207,7 @@ async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): 
     return bundle.open(path, kind);
   };
   const assets = await loadAndAddRefs(data.assets.map(open));
-  if (!library.pages.postponesLate) await latePictures(assets);
+  if (!library.pages.postponesLate) await waitForLatePictures(assets);
   const prefab = new Prefab(
     id,
     data,

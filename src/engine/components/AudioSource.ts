@@ -12,20 +12,20 @@ export class AudioSource extends Component {
   @stored playOnLoad = false;
   /** How fast, and so how high, the clip plays: 2 is an octave up. It counts from the next start on. */
   @stored rate = 1;
-  private loudness = 1;
+  private sourceVolume = 1;
   private share = 1;
   private voice: Voice | undefined;
   /** Silenced only by being hidden. */
-  private asleep = false;
+  private isPausedByDisable = false;
 
   /** 0 to 1. */
   @stored
   get volume(): number {
-    return this.loudness;
+    return this.sourceVolume;
   }
 
   set volume(volume: number) {
-    this.loudness = Math.min(1, Math.max(0, volume));
+    this.sourceVolume = Math.min(1, Math.max(0, volume));
     this.applyVolume();
   }
 
@@ -54,7 +54,7 @@ export class AudioSource extends Component {
     if (!this.clip) return;
     const voice = engine.host.sound?.play(this.clip.data, {
       loop: this.loop,
-      volume: this.loudness * this.share,
+      volume: this.sourceVolume * this.share,
       rate: this.rate,
       onEnd: () => {
         if (this.voice === voice) this.voice = undefined;
@@ -64,7 +64,7 @@ export class AudioSource extends Component {
   }
 
   pause(): void {
-    this.asleep = false;
+    this.isPausedByDisable = false;
     this.voice?.pause();
   }
 
@@ -76,12 +76,12 @@ export class AudioSource extends Component {
 
   /** A short sound of its own; nothing stops it. */
   playOneShot(clip: AudioClip, volumeScale = 1, rate = 1): void {
-    engine.host.sound?.play(clip.data, { loop: false, volume: this.loudness * volumeScale, rate });
+    engine.host.sound?.play(clip.data, { loop: false, volume: this.sourceVolume * volumeScale, rate });
   }
 
   override onEnable(): void {
-    if (this.asleep) this.voice?.resume();
-    this.asleep = false;
+    if (this.isPausedByDisable) this.voice?.resume();
+    this.isPausedByDisable = false;
   }
 
   override start(): void {
@@ -91,7 +91,7 @@ export class AudioSource extends Component {
   override onDisable(): void {
     if (!this.playing) return;
     this.voice?.pause();
-    this.asleep = true;
+    this.isPausedByDisable = true;
   }
 
   override onDestroy(): void {
@@ -99,6 +99,6 @@ export class AudioSource extends Component {
   }
 
   private applyVolume(): void {
-    if (this.voice) this.voice.volume = this.loudness * this.share;
+    if (this.voice) this.voice.volume = this.sourceVolume * this.share;
   }
 }

@@ -6,12 +6,12 @@ import { component, stored } from '../metadata';
 import type { Clip, ClipTrack, ClipValue } from './Clip';
 import type { AnimationEnd } from './Skeleton';
 
-interface Run {
+interface Playback {
   readonly clip: Clip;
   readonly writers: readonly ((time: number) => void)[];
   readonly resolve: (end: AnimationEnd) => void;
   time: number;
-  told: number;
+  eventsUntil: number;
 }
 
 /**
@@ -26,8 +26,8 @@ export class ClipPlayer extends Component {
   @stored speed = 1;
   paused = false;
 
-  private run: Run | undefined;
-  private stopFollowing: (() => void) | undefined;
+  private run: Playback | undefined;
+  private removeStepListener: (() => void) | undefined;
 
   /** Name of the clip that runs; "" for none. */
   get playing(): string {
@@ -44,8 +44,8 @@ export class ClipPlayer extends Component {
       return Promise.resolve('missing');
     }
     return new Promise((resolve) => {
-      const writers = clip.tracks.map((track) => this.writer(clip, track));
-      const run: Run = { clip, writers, resolve, time: 0, told: -1 };
+      const writers = clip.tracks.map((track) => this.createWriter(clip, track));
+      const run: Playback = { clip, writers, resolve, time: 0, eventsUntil: -1 };
       this.run = run;
       this.paused = false;
       for (const write of writers) write(0);
@@ -58,7 +58,7 @@ export class ClipPlayer extends Component {
   }
 
   override onEnable(): void {
-    this.stopFollowing = engine.onStep((dt) => {
+    this.removeStepListener = engine.onStep((dt) => {
       if (!this.paused) this.advance(dt * this.speed);
     });
   }
@@ -68,7 +68,7 @@ export class ClipPlayer extends Component {
   }
 
   override onDisable(): void {
-    this.stopFollowing?.();
+    this.removeStepListener?.();
   }
 
   override onGone(): void {
@@ -84,18 +84,18 @@ export class ClipPlayer extends Component {
       run.time = to;
       for (const write of writers) write(to);
       for (const { time, method, args = [] } of clip.events ?? []) {
-        if (time <= run.told || time > to) continue;
+        if (time <= run.eventsUntil || time > to) continue;
         this.call(method, args);
         if (this.run !== run) return;
       }
-      run.told = to;
+      run.eventsUntil = to;
       if (to < clip.duration) return;
       if (!clip.loop) {
         this.end('finished');
         return;
       }
       run.time = 0;
-      run.told = -1;
+      run.eventsUntil = -1;
       if (left <= 0 || clip.duration <= 0) return;
     }
   }
@@ -116,7 +116,7 @@ export class ClipPlayer extends Component {
     engine.host.log('warn', `A clip calls "${method}", which no component of "${this.node.path}" has.`);
   }
 
-  private writer(clip: Clip, { path, component: type, property, keys }: ClipTrack): (time: number) => void {
+  private createWriter(clip: Clip, { path, component: type, property, keys }: ClipTrack): (time: number) => void {
     const node = path ? this.node.child(path) : this.node;
     const target = (type ? node?.getComponent(type) : node) as unknown as Record<string, ClipValue> | undefined;
     if (!node || !target || !(property in target)) {

@@ -38,7 +38,7 @@ export type FontFace = 'title' | 'body' | 'digits' | 'system';
 export const affectsLayout = storedWithReaction((text: { layOutAgain(): void }) => text.layOutAgain());
 
 /** From one line to the next, where nothing else is wished for. */
-export const usualLineHeight = (fontSize: number): number => Math.round(fontSize * 1.4);
+export const defaultLineHeight = (fontSize: number): number => Math.round(fontSize * 1.4);
 
 /** A text in one style. The lines are laid out here, so that its size is known without a renderer. */
 @component('Label')
@@ -67,7 +67,7 @@ export class Label extends Component {
       letterSpacing,
       overflow,
       bitmapFont,
-      lineHeight: this.lineHeight || usualLineHeight(fontSize),
+      lineHeight: this.lineHeight || defaultLineHeight(fontSize),
       width: this.node.width,
       measurer: engine.host.measurer,
     });
@@ -76,20 +76,20 @@ export class Label extends Component {
 
   override onLoad(): void {
     this.node.on(NodeEvent.Size, this.resized, this);
-    this.fit();
+    this.resizeNode();
   }
 
   layOutAgain(): void {
     this.cached = undefined;
     this.redraw();
-    if (this.node) this.fit();
+    if (this.node) this.resizeNode();
   }
 
   private resized(): void {
     if (this.overflow !== Overflow.None) this.layOutAgain();
   }
 
-  private fit(): void {
+  private resizeNode(): void {
     if (this.overflow !== Overflow.None && this.overflow !== Overflow.Grow) return;
     const { width, height } = this.layout;
     if (this.overflow === Overflow.None) this.node.width = width;

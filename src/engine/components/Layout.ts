@@ -46,7 +46,7 @@ export class Layout extends Component {
   @stored cellHeight = 0;
 
   /** What the last placing rested on; children tell nobody of a new order or size. */
-  private seen: unknown[] = [];
+  private lastInputs: unknown[] = [];
 
   /** Places the children now; otherwise it happens before the next frame is drawn. */
   updateLayout(): void {
@@ -64,12 +64,12 @@ export class Layout extends Component {
 
   /** Inner layouts first: this one may need their new sizes. */
   private refresh(): void {
-    const { node, seen } = this;
+    const { node, lastInputs } = this;
     let at = 0;
     let same = true;
     const see = (value: unknown): void => {
-      if (seen[at] !== value) {
-        seen[at] = value;
+      if (lastInputs[at] !== value) {
+        lastInputs[at] = value;
         same = false;
       }
       at++;
@@ -86,8 +86,8 @@ export class Layout extends Component {
       see(child.width);
       see(child.height);
     }
-    if (same && seen.length === at) return;
-    seen.length = at;
+    if (same && lastInputs.length === at) return;
+    lastInputs.length = at;
     this.place();
   }
 

@@ -5,9 +5,9 @@ import type { Touch } from '../Touches';
 import { ScrollView } from './ScrollView';
 
 /** A drag over this share of a page turns it... */
-const FAR = 0.3;
+const MIN_DRAG_SHARE = 0.3;
 /** ...and so does a flick of this many design units a second. */
-const FAST = 300;
+const MIN_FLICK_SPEED = 300;
 
 /**
  * A row of pages, each as wide as the view: a swipe turns one at a time, and "scroll-ended" tells that a page stands.
@@ -60,9 +60,10 @@ export class PageView extends ScrollView {
     const dragged = this.offset.x - this.page * width;
     const speed = this.speed.x;
     if (dragged === 0 && !this.isScrolling) return;
-    const turned = Math.abs(speed) > FAST && speed * dragged > 0 ? true : Math.abs(dragged) > width * FAR;
+    const turned =
+      Math.abs(speed) > MIN_FLICK_SPEED && speed * dragged > 0 ? true : Math.abs(dragged) > width * MIN_DRAG_SHARE;
     void this.scrollToPage(this.page + (turned ? Math.sign(dragged) : 0));
-    this.byHand = true;
+    this.isByHand = true;
   }
 
   private get pageWidth(): number {

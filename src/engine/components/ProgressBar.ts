@@ -8,9 +8,9 @@ import type { Sprite } from './Sprite';
 export class ProgressBar extends Component {
   private share = 0;
   private bar: Sprite | undefined;
-  private full = 0;
-  private upright = false;
-  private cut = false;
+  private fullLength = 0;
+  private isVertical = false;
+  private isFilled = false;
 
   @stored
   get barSprite(): Sprite | undefined {
@@ -19,39 +19,39 @@ export class ProgressBar extends Component {
 
   set barSprite(bar: Sprite | undefined) {
     this.bar = bar;
-    this.show();
+    this.updateBar();
   }
 
   /** How long the full bar is; 0 takes the length that the bar has at first. */
   @stored
   get totalLength(): number {
-    return this.full;
+    return this.fullLength;
   }
 
   set totalLength(length: number) {
-    this.full = length;
-    this.show();
+    this.fullLength = length;
+    this.updateBar();
   }
 
   @stored
   get vertical(): boolean {
-    return this.upright;
+    return this.isVertical;
   }
 
   set vertical(vertical: boolean) {
-    this.upright = vertical;
-    this.show();
+    this.isVertical = vertical;
+    this.updateBar();
   }
 
   /** The bar keeps its size and shows a part of its picture, instead of being shortened. */
   @stored
   get filled(): boolean {
-    return this.cut;
+    return this.isFilled;
   }
 
   set filled(filled: boolean) {
-    this.cut = filled;
-    this.show();
+    this.isFilled = filled;
+    this.updateBar();
   }
 
   @stored
@@ -63,22 +63,22 @@ export class ProgressBar extends Component {
     const share = clamp(progress, 0, 1);
     if (share === this.share) return;
     this.share = share;
-    this.show();
+    this.updateBar();
   }
 
   override onLoad(): void {
     const node = this.bar?.node;
-    if (node && this.full === 0 && !this.cut) this.full = this.upright ? node.height : node.width;
-    this.show();
+    if (node && this.fullLength === 0 && !this.isFilled) this.fullLength = this.isVertical ? node.height : node.width;
+    this.updateBar();
   }
 
-  private show(): void {
-    const { bar, share, upright } = this;
+  private updateBar(): void {
+    const { bar, share, isVertical } = this;
     if (!bar) return;
-    if (this.cut) {
-      bar[upright ? 'fillY' : 'fillX'] = share;
-    } else if (this.full > 0) {
-      bar.node[upright ? 'height' : 'width'] = this.full * share;
+    if (this.isFilled) {
+      bar[isVertical ? 'fillY' : 'fillX'] = share;
+    } else if (this.fullLength > 0) {
+      bar.node[isVertical ? 'height' : 'width'] = this.fullLength * share;
     }
   }
 }

@@ -2,7 +2,7 @@ import { Component } from '../Component';
 import { engine } from '../Engine';
 import { component, drawn } from '../metadata';
 import { layoutRichText, type RichLayout } from '../text/layoutRichText';
-import { affectsLayout, type FontFace, HorizontalAlign, usualLineHeight, VerticalAlign } from './Label';
+import { affectsLayout, defaultLineHeight, type FontFace, HorizontalAlign, VerticalAlign } from './Label';
 
 /**
  * A text with marks: <color=#9d6045>, <size=28>, <b>, <outline color=#ffffff width=3>, each closed by </...>, and
@@ -31,23 +31,23 @@ export class RichText extends Component {
       fontSize,
       maxWidth,
       color,
-      lineHeight: this.lineHeight || usualLineHeight(fontSize),
+      lineHeight: this.lineHeight || defaultLineHeight(fontSize),
       measurer: engine.host.measurer,
     });
     return this.cached;
   }
 
   override onLoad(): void {
-    this.fit();
+    this.resizeNode();
   }
 
   layOutAgain(): void {
     this.cached = undefined;
     this.redraw();
-    if (this.node) this.fit();
+    if (this.node) this.resizeNode();
   }
 
-  private fit(): void {
+  private resizeNode(): void {
     const { width, height } = this.layout;
     this.node.size = { width: this.maxWidth || width, height };
   }

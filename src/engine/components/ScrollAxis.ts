@@ -2,9 +2,9 @@
 const FRICTION = 3.3;
 /** How hard the edge pulls back what was drawn over it. */
 const SPRING = 14;
-const SLOWEST = 12;
+const MIN_SPEED = 12;
 /** The finger's speed is that of its last tenth of a second. */
-const MEMORY = 0.1;
+const SAMPLE_SECONDS = 0.1;
 
 /** The motion of one axis of a scroll view: an offset that is free from 0 to `most` and is pulled back beyond. */
 export class ScrollAxis {
@@ -26,12 +26,12 @@ export class ScrollAxis {
 
   recordDrag(offset: number, time: number): void {
     this.samples.push({ time, offset });
-    while ((this.samples[0]?.time ?? time) < time - MEMORY) this.samples.shift();
+    while ((this.samples[0]?.time ?? time) < time - SAMPLE_SECONDS) this.samples.shift();
   }
 
   /** The finger has gone: its speed stays. */
   release(time: number): void {
-    const recent = this.samples.filter((sample) => sample.time >= time - MEMORY);
+    const recent = this.samples.filter((sample) => sample.time >= time - SAMPLE_SECONDS);
     const first = recent[0];
     const last = recent.at(-1);
     const spent = first && last ? last.time - first.time : 0;
@@ -45,7 +45,7 @@ export class ScrollAxis {
     if (edge === undefined) {
       const slowed = this.velocity * Math.exp(-FRICTION * dt);
       const moved = offset + (this.velocity - slowed) / FRICTION;
-      this.velocity = Math.abs(slowed) < SLOWEST ? 0 : slowed;
+      this.velocity = Math.abs(slowed) < MIN_SPEED ? 0 : slowed;
       return moved;
     }
     // A spring without swinging, solved exactly, so that the frame rate does not matter.
@@ -54,7 +54,7 @@ export class ScrollAxis {
     const fade = Math.exp(-SPRING * dt);
     const next = (over + pull * dt) * fade;
     this.velocity = (this.velocity - SPRING * pull * dt) * fade;
-    if (Math.abs(next) > 0.5 || Math.abs(this.velocity) > SLOWEST) return edge + next;
+    if (Math.abs(next) > 0.5 || Math.abs(this.velocity) > MIN_SPEED) return edge + next;
     this.velocity = 0;
     return edge;
   }

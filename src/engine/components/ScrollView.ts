@@ -13,7 +13,7 @@ export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ende
 /** How an awaited scroll ended. */
 export type ScrollEnd = 'finished' | 'stopped';
 
-interface Travel {
+interface ScrollAnimation {
   readonly from: Point;
   readonly to: Point;
   readonly time: number;
@@ -23,11 +23,11 @@ interface Travel {
 }
 
 /** Screen pixels that a finger moves before the list takes its touch from the buttons inside. */
-const DRAG = 10;
+const DRAG_DISTANCE = 10;
 /** Seconds that a turn of the wheel takes. */
-const TURN = 0.12;
+const WHEEL_SECONDS = 0.12;
 /** Design units a second above which a touch only stops the list and presses nothing. */
-const FLYING = 150;
+const FAST_SPEED = 150;
 
 /**
  * Moves a content node behind its parent, the view, with a finger or by code. Offsets are measured from the content's
@@ -45,9 +45,9 @@ export class ScrollView extends Component {
 
   private readonly axes = { x: new ScrollAxis(), y: new ScrollAxis() };
   private touch: { readonly id: number; start: Point; readonly from: Point; owned: boolean } | undefined;
-  private travel: Travel | undefined;
-  private moving = false;
-  protected byHand = false;
+  private travel: ScrollAnimation | undefined;
+  private isMoving = false;
+  protected isByHand = false;
   /** How much was to be seen in the last frame. */
   private room: Size | undefined;
   private readonly listeners = [
@@ -62,12 +62,12 @@ export class ScrollView extends Component {
   }
 
   get isScrolling(): boolean {
-    return this.moving;
+    return this.isMoving;
   }
 
   /** A finger draws it, has thrown it or turns the wheel; else code moves it. */
   get isScrolledByHand(): boolean {
-    return this.moving && this.byHand;
+    return this.isMoving && this.isByHand;
   }
 
   get isTouched(): boolean {
@@ -105,24 +105,27 @@ export class ScrollView extends Component {
    * the content lets go.
    */
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
-    this.byHand = false;
-    return this.travelTo(offset, time, easing);
+    this.isByHand = false;
+    return this.animateTo(offset, time, easing);
   }
 
-  private travelTo(offset: Partial<Point>, time: number, easing: Easing): Promise<ScrollEnd> {
-    this.halt();
+  private animateTo(offset: Partial<Point>, time: number, easing: Easing): Promise<ScrollEnd> {
+    this.stopMotion();
     this.touch = undefined;
     const from = this.offset;
     const most = this.maxOffset;
-    const to = this.along(from, { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) });
+    const to = this.keepFixedAxes(from, {
+      x: clamp(offset.x ?? from.x, 0, most.x),
+      y: clamp(offset.y ?? from.y, 0, most.y),
+    });
     if (time <= 0 || !this.state.running) {
-      this.place(to);
-      this.finish();
+      this.setOffset(to);
+      this.endMoving();
       return Promise.resolve('finished');
     }
     return new Promise((resolve) => {
       this.travel = { from, to, time, easing, resolve, elapsed: 0 };
-      this.begin();
+      this.startMoving();
     });
   }
 
@@ -133,15 +136,15 @@ export class ScrollView extends Component {
     const across = this.horizontal && most.x > 0;
     if (!upward && !across) return false;
     const from = this.travel?.to ?? this.offset;
-    this.byHand = true;
-    void this.travelTo({ x: from.x + (upward ? x : x || y), y: from.y + y }, TURN, 'quadOut');
+    this.isByHand = true;
+    void this.animateTo({ x: from.x + (upward ? x : x || y), y: from.y + y }, WHEEL_SECONDS, 'quadOut');
     return true;
   }
 
   /** Stands still where it is. */
   stop(): void {
-    this.halt();
-    if (!this.touch?.owned) this.finish();
+    this.stopMotion();
+    if (!this.touch?.owned) this.endMoving();
   }
 
   override onEnable(): void {
@@ -159,23 +162,23 @@ export class ScrollView extends Component {
   }
 
   override update(dt: number): void {
-    if (this.touch) this.remember();
-    else if (!this.moving) return;
+    if (this.touch) this.recordDrag();
+    else if (!this.isMoving) return;
     else if (this.travel) this.advance(this.travel, dt);
-    else this.coast(dt);
+    else this.moveByInertia(dt);
   }
 
   /** A content that has shrunk, or has just got its size, does not stay out of bounds. */
   override lateUpdate(): void {
-    this.watchRoom();
-    if (this.moving || this.touch || !this.content) return;
+    this.checkViewSize();
+    if (this.isMoving || this.touch || !this.content) return;
     const { x, y } = this.offset;
     const most = this.maxOffset;
-    this.place(this.along({ x, y }, { x: clamp(x, 0, most.x), y: clamp(y, 0, most.y) }));
+    this.setOffset(this.keepFixedAxes({ x, y }, { x: clamp(x, 0, most.x), y: clamp(y, 0, most.y) }));
   }
 
   /** Lists make only the rows in sight: a view that has grown with its screen needs more of them. */
-  private watchRoom(): void {
+  private checkViewSize(): void {
     const { room, view } = this;
     if (!view || (room?.width === view.width && room.height === view.height)) return;
     this.room = { width: view.width, height: view.height };
@@ -186,23 +189,23 @@ export class ScrollView extends Component {
 
   onTouchBegan(touch: Touch): void {
     if (this.touch) return;
-    const flying = Math.hypot(this.axes.x.velocity, this.axes.y.velocity) > FLYING;
+    const flying = Math.hypot(this.axes.x.velocity, this.axes.y.velocity) > FAST_SPEED;
     this.touch = { id: touch.id, start: touch.location, from: this.offset, owned: false };
-    this.halt();
-    if (flying) this.take(touch);
+    this.stopMotion();
+    if (flying) this.takeOver(touch);
   }
 
   onTouchMoved(touch: Touch): void {
     const held = this.touch;
     if (held?.id !== touch.id) return;
     if (!held.owned) {
-      if (!this.wants(touch)) return;
-      this.take(touch);
+      if (!this.shouldTakeOver(touch)) return;
+      this.takeOver(touch);
       // What it took to tell a drag from a tap does not move the content, or it would jump.
-      const spent = Math.min(1, DRAG / touch.travel);
+      const spent = Math.min(1, DRAG_DISTANCE / touch.travel);
       const { x, y } = held.start;
       held.start = { x: x + (touch.location.x - x) * spent, y: y + (touch.location.y - y) * spent };
-      this.begin();
+      this.startMoving();
     }
     const scale = this.node.worldTransform;
     const pulled = {
@@ -214,8 +217,8 @@ export class ScrollView extends Component {
       x: this.held(pulled.x, most.x, this.view?.width ?? 0),
       y: this.held(pulled.y, most.y, this.view?.height ?? 0),
     };
-    this.place(this.along(this.offset, to));
-    this.remember();
+    this.setOffset(this.keepFixedAxes(this.offset, to));
+    this.recordDrag();
   }
 
   onTouchEnded(touch: Touch): void {
@@ -235,21 +238,21 @@ export class ScrollView extends Component {
 
   /** The finger has gone. */
   protected onReleased(): void {
-    if (this.moving) this.coast(0);
+    if (this.isMoving) this.moveByInertia(0);
   }
 
   /** A list takes what moves along it and leaves the rest to others; one that shows all it has takes nothing. */
-  private wants({ screen, startScreen }: Touch): boolean {
+  private shouldTakeOver({ screen, startScreen }: Touch): boolean {
     const x = Math.abs(screen.x - startScreen.x);
     const y = Math.abs(screen.y - startScreen.y);
     const most = this.maxOffset;
     const across = this.horizontal && most.x > 0;
     const upward = this.vertical && most.y > 0;
-    if (across && upward) return Math.hypot(x, y) > DRAG;
-    return across ? x > DRAG && x >= y : upward && y > DRAG && y >= x;
+    if (across && upward) return Math.hypot(x, y) > DRAG_DISTANCE;
+    return across ? x > DRAG_DISTANCE && x >= y : upward && y > DRAG_DISTANCE && y >= x;
   }
 
-  private halt(): void {
+  private stopMotion(): void {
     this.axes.x.stopMoving();
     this.axes.y.stopMoving();
     const travel = this.travel;
@@ -257,16 +260,16 @@ export class ScrollView extends Component {
     travel?.resolve('stopped');
   }
 
-  private remember(): void {
+  private recordDrag(): void {
     const { x, y } = this.offset;
     this.axes.x.recordDrag(x, engine.time);
     this.axes.y.recordDrag(y, engine.time);
   }
 
-  private take(touch: Touch): void {
+  private takeOver(touch: Touch): void {
     if (!this.touch) return;
     this.touch.owned = true;
-    this.byHand = true;
+    this.isByHand = true;
     engine.touches.takeOver(touch, this.node);
   }
 
@@ -274,49 +277,49 @@ export class ScrollView extends Component {
     return this.elastic ? ScrollAxis.dampedOffset(pulled, most, room) : clamp(pulled, 0, most);
   }
 
-  private advance(travel: Travel, dt: number): void {
+  private advance(travel: ScrollAnimation, dt: number): void {
     travel.elapsed += dt;
     const ratio = Math.min(1, travel.elapsed / travel.time);
     const eased = ease(travel.easing, ratio);
     const { from, to } = travel;
-    this.place({ x: lerp(from.x, to.x, eased), y: lerp(from.y, to.y, eased) });
+    this.setOffset({ x: lerp(from.x, to.x, eased), y: lerp(from.y, to.y, eased) });
     if (ratio < 1 || this.travel !== travel) return;
     this.travel = undefined;
-    this.finish();
+    this.endMoving();
     travel.resolve('finished');
   }
 
-  private coast(dt: number): void {
+  private moveByInertia(dt: number): void {
     const from = this.offset;
     const most = this.maxOffset;
     const next = { x: this.axes.x.step(from.x, most.x, dt), y: this.axes.y.step(from.y, most.y, dt) };
     const to = this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) };
     if (to.x !== next.x) this.axes.x.stopMoving();
     if (to.y !== next.y) this.axes.y.stopMoving();
-    this.place(this.along(from, to));
+    this.setOffset(this.keepFixedAxes(from, to));
     const across = this.horizontal && this.axes.x.isMoving(to.x, most.x);
     const upward = this.vertical && this.axes.y.isMoving(to.y, most.y);
-    if (!across && !upward) this.finish();
+    if (!across && !upward) this.endMoving();
   }
 
   /** The axes along which nothing scrolls stay as they were laid out. */
-  private along(from: Point, to: Point): Point {
+  private keepFixedAxes(from: Point, to: Point): Point {
     return { x: this.horizontal ? to.x : from.x, y: this.vertical ? to.y : from.y };
   }
 
-  private begin(): void {
-    if (this.moving) return;
-    this.moving = true;
+  private startMoving(): void {
+    if (this.isMoving) return;
+    this.isMoving = true;
     this.node.emit(ScrollEvent.Began, this);
   }
 
-  private finish(): void {
-    if (!this.moving) return;
-    this.moving = false;
+  private endMoving(): void {
+    if (!this.isMoving) return;
+    this.isMoving = false;
     this.node.emit(ScrollEvent.Ended, this);
   }
 
-  private place(to: Point): void {
+  private setOffset(to: Point): void {
     const { content } = this;
     const from = this.offset;
     if (!content || (to.x === from.x && to.y === from.y)) return;

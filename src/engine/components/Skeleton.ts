@@ -39,7 +39,7 @@ export class Skeleton extends Component {
   private readonly track = new SkeletonTrack();
   private shown: SpineData | undefined;
   private waiting: ((end: AnimationEnd) => void) | undefined;
-  private stopFollowing: (() => void) | undefined;
+  private removeStepListener: (() => void) | undefined;
 
   /** May come late: an animation that was asked for before begins with it. Other data begins with nothing. */
   @stored
@@ -90,7 +90,7 @@ export class Skeleton extends Component {
 
   /** Starts an animation from its beginning, and forgets those that were to follow. */
   setAnimation(animation: string, loop = false): void {
-    this.settle('stopped');
+    this.endPlay('stopped');
     if (!this.isValid) return;
     this.track.set(animation, loop);
     this.redraw();
@@ -115,7 +115,7 @@ export class Skeleton extends Component {
     if (!this.has(animation)) return Promise.resolve('missing');
     return new Promise((resolve) => {
       this.waiting = resolve;
-      if (!this.state.running) engine.scheduler.once(0, () => this.leaveAsleep(resolve), this);
+      if (!this.state.running) engine.scheduler.once(0, () => this.endIfInactive(resolve), this);
     });
   }
 
@@ -128,7 +128,7 @@ export class Skeleton extends Component {
 
   /** Ends all animations; the skeleton keeps its pose until `setToSetupPose`. */
   clearTrack(): void {
-    this.settle('stopped');
+    this.endPlay('stopped');
     this.track.clear();
   }
 
@@ -142,7 +142,7 @@ export class Skeleton extends Component {
     if (this.track.isResting) return;
     this.track.advance(seconds, {
       complete: (animation) => {
-        this.settle('finished');
+        this.endPlay('finished');
         this.onComplete?.(animation);
       },
       event: (event, animation) => {
@@ -155,7 +155,7 @@ export class Skeleton extends Component {
   }
 
   override onEnable(): void {
-    this.stopFollowing = engine.onStep((dt) => {
+    this.removeStepListener = engine.onStep((dt) => {
       if (!this.paused) this.advance(dt * this.timeScale);
     });
     this.playDefault();
@@ -163,12 +163,12 @@ export class Skeleton extends Component {
 
   /** What has been put away does not move: nobody waits for it. */
   override onDisable(): void {
-    this.stopFollowing?.();
-    this.settle(this.node.isValid ? 'stopped' : 'destroyed');
+    this.removeStepListener?.();
+    this.endPlay(this.node.isValid ? 'stopped' : 'destroyed');
   }
 
   override onGone(): void {
-    this.settle('destroyed');
+    this.endPlay('destroyed');
     const { onComplete, animation } = this;
     this.onComplete = undefined;
     this.onEvent = undefined;
@@ -177,8 +177,8 @@ export class Skeleton extends Component {
   }
 
   /** One that sleeps moves no more than one that is put away. Many are set to play a moment before they show. */
-  private leaveAsleep(waiting: (end: AnimationEnd) => void): void {
-    if (!this.state.running && this.waiting === waiting) this.settle('stopped');
+  private endIfInactive(waiting: (end: AnimationEnd) => void): void {
+    if (!this.state.running && this.waiting === waiting) this.endPlay('stopped');
   }
 
   private playDefault(): void {
@@ -186,7 +186,7 @@ export class Skeleton extends Component {
       this.setAnimation(this.defaultAnimation, this.loop);
   }
 
-  private settle(end: AnimationEnd): void {
+  private endPlay(end: AnimationEnd): void {
     const waiting = this.waiting;
     this.waiting = undefined;
     waiting?.(end);

@@ -9,7 +9,7 @@ interface Entry {
   loops: number;
   ended: boolean;
   /** Its first end was told already, when there was nothing to play yet. */
-  answered: boolean;
+  isCompletionReported: boolean;
 }
 
 export interface TrackListener {
@@ -24,7 +24,7 @@ const entry = (animation: string, loop: boolean): Entry => ({
   at: -1,
   loops: 0,
   ended: false,
-  answered: false,
+  isCompletionReported: false,
 });
 
 /** The one track of a skeleton: the current animation, those that follow it, and the one that fades away. */
@@ -33,7 +33,7 @@ export class SkeletonTrack {
   mix = 0;
   private data: SpineData | undefined;
   private current: Entry | undefined;
-  private following: Entry[] = [];
+  private queue: Entry[] = [];
   private pose: Omit<Pose, 'weight'> | undefined;
   private fading: (Omit<Pose, 'weight'> & { elapsed: number }) | undefined;
 
@@ -49,7 +49,7 @@ export class SkeletonTrack {
 
   /** Nothing moves before the next animation is set. */
   get isResting(): boolean {
-    return (!this.current || this.current.ended) && !this.following.length && !this.fading;
+    return (!this.current || this.current.ended) && !this.queue.length && !this.fading;
   }
 
   /** Somebody may wait for the end of what is played now. */
@@ -70,22 +70,22 @@ export class SkeletonTrack {
       this.clear();
       return;
     }
-    this.begin({ ...entry(late.animation, late.loop), answered: late.ended });
+    this.begin({ ...entry(late.animation, late.loop), isCompletionReported: late.ended });
   }
 
   set(animation: string, loop: boolean): void {
-    this.following = [];
+    this.queue = [];
     this.begin(entry(animation, loop));
   }
 
   add(animation: string, loop: boolean): void {
-    this.following.push(entry(animation, loop));
+    this.queue.push(entry(animation, loop));
   }
 
   /** The pose stays. */
   clear(): void {
     this.current = undefined;
-    this.following = [];
+    this.queue = [];
     this.fading = undefined;
   }
 
@@ -115,7 +115,7 @@ export class SkeletonTrack {
     while (this.current) {
       const now = this.current;
       if (now.ended) {
-        const next = this.following.shift();
+        const next = this.queue.shift();
         if (!next) return;
         this.begin(next);
         continue;
@@ -124,21 +124,21 @@ export class SkeletonTrack {
       const from = Math.max(0, now.at);
       const to = Math.min(from + left, duration);
       left -= to - from;
-      if (this.tellEvents(now, to, listener)) return;
-      this.hold(now, to);
+      if (this.emitEvents(now, to, listener)) return;
+      this.setTime(now, to);
       if (to < duration) return;
       this.endLoop(now, duration);
-      if (!now.answered) listener.complete(now.animation);
-      now.answered = false;
+      if (!now.isCompletionReported) listener.complete(now.animation);
+      now.isCompletionReported = false;
       if (this.current !== now) return;
     }
   }
 
   /** True when the rest of the time is not for this animation any more. */
-  private tellEvents(now: Entry, to: number, listener: TrackListener): boolean {
+  private emitEvents(now: Entry, to: number, listener: TrackListener): boolean {
     for (const { time, name } of this.data?.animations.get(now.animation)?.events ?? []) {
       if (time <= now.at || time > to) continue;
-      this.hold(now, time);
+      this.setTime(now, time);
       if (listener.event(name, now.animation) || this.current !== now) return true;
     }
     return false;
@@ -146,7 +146,7 @@ export class SkeletonTrack {
 
   private endLoop(now: Entry, duration: number): void {
     // What takes no time, or does not exist, has nothing to repeat.
-    now.ended = !now.loop || duration === 0 || this.following.length > 0;
+    now.ended = !now.loop || duration === 0 || this.queue.length > 0;
     if (now.ended) return;
     now.loops++;
     now.at = -1;
@@ -159,7 +159,7 @@ export class SkeletonTrack {
     this.pose = { animation: next.animation, time: 0 };
   }
 
-  private hold(now: Entry, at: number): void {
+  private setTime(now: Entry, at: number): void {
     now.at = at;
     if (this.data?.animations.has(now.animation)) this.pose = { animation: now.animation, time: at };
   }

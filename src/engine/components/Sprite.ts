@@ -28,7 +28,7 @@ export class Sprite extends Component {
   /** Where further frames are looked up by name. */
   @stored atlas: SpriteAtlas | undefined = undefined;
 
-  private shown: SpriteFrame | undefined;
+  private frame: SpriteFrame | undefined;
   private mode = SpriteSize.Custom;
 
   @stored
@@ -38,18 +38,18 @@ export class Sprite extends Component {
 
   set sizeMode(mode: SpriteSize) {
     this.mode = mode;
-    this.fit();
+    this.resizeNode();
   }
 
   @stored
   get spriteFrame(): SpriteFrame | undefined {
-    return this.shown;
+    return this.frame;
   }
 
   set spriteFrame(frame: SpriteFrame | undefined) {
-    if (this.shown === frame) return;
-    this.shown = frame;
-    this.fit();
+    if (this.frame === frame) return;
+    this.frame = frame;
+    this.resizeNode();
     this.redraw();
   }
 
@@ -59,8 +59,8 @@ export class Sprite extends Component {
     return this.spriteFrame !== undefined;
   }
 
-  private fit(): void {
-    const frame = this.shown;
+  private resizeNode(): void {
+    const frame = this.frame;
     if (!frame || !this.node || this.mode === SpriteSize.Custom) return;
     const { width, height, resolution } = frame.shape;
     this.node.size =

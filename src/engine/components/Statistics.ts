@@ -5,7 +5,7 @@ import { Node } from '../Node';
 import { HorizontalAlign, Label } from './Label';
 
 /** Seconds between two readings. */
-const INTERVAL = 0.5;
+const INTERVAL_SECONDS = 0.5;
 
 /** Shows in a corner how many frames a second are drawn and how long the slowest took; for developers. */
 @component('Statistics', { single: true, requires: [Label] })
@@ -51,7 +51,7 @@ export class Statistics extends Component {
     this.frames++;
     const seconds = (now - this.since) / 1000;
     const label = this.getComponent(Label);
-    if (seconds < INTERVAL || !label) return;
+    if (seconds < INTERVAL_SECONDS || !label) return;
     label.text = `${Math.round(this.frames / seconds)} fps, ${Math.round(this.slowest)} ms`;
     this.frames = 0;
     this.since = now;

@@ -31,7 +31,7 @@ export class TextInput extends Component {
 
   set text(text: string) {
     this.content = text;
-    this.show();
+    this.updateLabels();
   }
 
   @stored
@@ -41,7 +41,7 @@ export class TextInput extends Component {
 
   set placeholder(placeholder: string) {
     this.hint = placeholder;
-    this.show();
+    this.updateLabels();
   }
 
   @stored
@@ -51,7 +51,7 @@ export class TextInput extends Component {
 
   set textLabel(label: Label | undefined) {
     this.label = label;
-    this.show();
+    this.updateLabels();
   }
 
   /** Shows the placeholder while nothing is written. */
@@ -62,7 +62,7 @@ export class TextInput extends Component {
 
   set placeholderLabel(label: Label | undefined) {
     this.hintLabel = label;
-    this.show();
+    this.updateLabels();
   }
 
   get isEditing(): boolean {
@@ -70,13 +70,13 @@ export class TextInput extends Component {
   }
 
   override onEnable(): void {
-    this.node.on(TouchEvent.Start, this.hold, this);
-    this.node.on(TouchEvent.End, this.tapped, this);
+    this.node.on(TouchEvent.Start, this.keepTouch, this);
+    this.node.on(TouchEvent.End, this.onTap, this);
   }
 
   override onDisable(): void {
-    this.node.off(TouchEvent.Start, this.hold, this);
-    this.node.off(TouchEvent.End, this.tapped, this);
+    this.node.off(TouchEvent.Start, this.keepTouch, this);
+    this.node.off(TouchEvent.End, this.onTap, this);
     this.blur();
   }
 
@@ -89,16 +89,16 @@ export class TextInput extends Component {
       text: this.content,
       maxLength: this.maxLength,
       onChange: (text) => this.write(text),
-      onClose: () => this.ended(),
+      onClose: () => this.onClosed(),
       onEnter: () => this.node.emit(TextInputEvent.Entered, this),
     });
-    this.show();
+    this.updateLabels();
   }
 
   /** Ends writing; what was written stays. */
   blur(): void {
     this.close?.();
-    this.ended();
+    this.onClosed();
   }
 
   private write(text: string): void {
@@ -109,24 +109,24 @@ export class TextInput extends Component {
     this.node.emit(TextInputEvent.Changed, this);
   }
 
-  private ended(): void {
+  private onClosed(): void {
     if (!this.close) return;
     this.close = undefined;
-    this.show();
+    this.updateLabels();
     this.node.emit(TextInputEvent.Ended, this);
   }
 
-  private hold(touch: Touch): void {
+  private keepTouch(touch: Touch): void {
     touch.stopPropagation();
   }
 
-  private tapped(touch: Touch): void {
+  private onTap(touch: Touch): void {
     touch.stopPropagation();
     this.focus();
   }
 
   /** The device's field shows the text itself while it is open. */
-  private show(): void {
+  private updateLabels(): void {
     const { label, hintLabel, content } = this;
     if (label) {
       label.text = content;

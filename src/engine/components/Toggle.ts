@@ -7,37 +7,37 @@ export const TOGGLE = 'toggle';
 /** A button that is checked or not; each click turns it over and sends "toggle" (with itself) on its node. */
 @component('Toggle')
 export class Toggle extends Button {
-  private on = false;
-  private mark: Node | undefined;
+  private isOn = false;
+  private checkMarkNode: Node | undefined;
 
   @stored
   get checked(): boolean {
-    return this.on;
+    return this.isOn;
   }
 
   set checked(checked: boolean) {
-    if (this.on === checked) return;
-    this.on = checked;
-    this.showMark();
+    if (this.isOn === checked) return;
+    this.isOn = checked;
+    this.updateCheckMark();
   }
 
   /** Shown while checked. */
   @stored
   get checkMark(): Node | undefined {
-    return this.mark;
+    return this.checkMarkNode;
   }
 
   set checkMark(mark: Node | undefined) {
-    this.mark = mark;
-    this.showMark();
+    this.checkMarkNode = mark;
+    this.updateCheckMark();
   }
 
   protected override onClick(): void {
-    this.checked = !this.on;
+    this.checked = !this.isOn;
     this.node.emit(TOGGLE, this);
   }
 
-  private showMark(): void {
-    if (this.mark) this.mark.active = this.on;
+  private updateCheckMark(): void {
+    if (this.checkMarkNode) this.checkMarkNode.active = this.isOn;
   }
 }

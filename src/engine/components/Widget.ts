@@ -31,7 +31,7 @@ export class Widget extends Component {
   private alignMode = AlignMode.Once;
   /** The visible size of the last alignment: a screen may be turned while its node does not show. */
   private alignedFor: Size | undefined;
-  private watched: Node | undefined;
+  private watchedParent: Node | undefined;
 
   @stored
   get mode(): AlignMode {
@@ -61,7 +61,7 @@ export class Widget extends Component {
     const parent = node.parent;
     if (!parent) return;
     this.alignedFor = engine.screen.visibleSize;
-    if (this.watched && this.watched !== parent) this.watch();
+    if (this.watchedParent && this.watchedParent !== parent) this.watch();
     const { x, y, width, height } = parent.bounds;
     // A mirrored node takes up the same room, seen from its other side.
     const [scaleX, scaleY] = [Math.abs(node.scaleX), Math.abs(node.scaleY)];
@@ -80,14 +80,14 @@ export class Widget extends Component {
   private watch(): void {
     this.unwatch();
     if (this.alignMode !== AlignMode.Always) return;
-    this.watched = this.node.parent;
-    this.watched?.on(NodeEvent.Size, this.updateAlignment, this);
+    this.watchedParent = this.node.parent;
+    this.watchedParent?.on(NodeEvent.Size, this.updateAlignment, this);
     this.node.on(NodeEvent.Size, this.updateAlignment, this);
   }
 
   private unwatch(): void {
-    this.watched?.off(NodeEvent.Size, this.updateAlignment, this);
-    this.watched = undefined;
+    this.watchedParent?.off(NodeEvent.Size, this.updateAlignment, this);
+    this.watchedParent = undefined;
     this.node.off(NodeEvent.Size, this.updateAlignment, this);
   }
 }
@@ -104,15 +104,15 @@ function span(
   room: number,
   length: number,
 ): { start: number; length: number } | undefined {
-  if (middle !== undefined) return { start: (room - length) / 2 + units(middle, room), length };
+  if (middle !== undefined) return { start: (room - length) / 2 + toUnits(middle, room), length };
   if (low !== undefined && high !== undefined) {
-    const start = units(low, room);
-    return { start, length: Math.max(0, room - start - units(high, room)) };
+    const start = toUnits(low, room);
+    return { start, length: Math.max(0, room - start - toUnits(high, room)) };
   }
-  if (low !== undefined) return { start: units(low, room), length };
-  if (high !== undefined) return { start: room - units(high, room) - length, length };
+  if (low !== undefined) return { start: toUnits(low, room), length };
+  if (high !== undefined) return { start: room - toUnits(high, room) - length, length };
   return undefined;
 }
 
-const units = (distance: Distance, room: number): number =>
+const toUnits = (distance: Distance, room: number): number =>
   typeof distance === 'number' ? distance : (Number.parseFloat(distance) / 100) * room;

@@ -1,6 +1,6 @@
 import type { TextMeasurer } from '../Host';
 import { parseRichText, type RichStyle } from './parseRichText';
-import { isClosingMark, splitAtBreaks } from './words';
+import { isClosingPunctuation, splitAtBreaks } from './words';
 
 /** A piece of a line in one style. */
 export interface RichPiece extends RichStyle {
@@ -33,14 +33,14 @@ export interface RichOptions {
   readonly measurer: TextMeasurer;
 }
 
-interface Run {
+interface TextSpan {
   readonly style: RichStyle;
   text: string;
 }
 
 export function layoutRichText(text: string, options: RichOptions): RichLayout {
   const { font, fontSize, lineHeight, color, measurer } = options;
-  const room = options.maxWidth > 0 ? options.maxWidth : Number.POSITIVE_INFINITY;
+  const maxLineWidth = options.maxWidth > 0 ? options.maxWidth : Number.POSITIVE_INFINITY;
   const widthOf = (piece: string, style: RichStyle): number =>
     measurer.width(piece, {
       font: style.bold ? 'title' : font,
@@ -50,13 +50,13 @@ export function layoutRichText(text: string, options: RichOptions): RichLayout {
       letterSpacing: 0,
     });
 
-  const lines: Run[][] = [[]];
+  const lines: TextSpan[][] = [[]];
   let used = 0;
   const breakLine = (): void => {
     lines.push([]);
     used = 0;
   };
-  const write = (word: string, style: RichStyle): void => {
+  const appendWord = (word: string, style: RichStyle): void => {
     const run = lines.at(-1)?.at(-1);
     if (run?.style === style) run.text += word;
     else lines.at(-1)?.push({ style, text: word });
@@ -64,21 +64,21 @@ export function layoutRichText(text: string, options: RichOptions): RichLayout {
   for (const { text: piece, style } of parseRichText(text, { bold: false, fontSize, color, outline: undefined })) {
     piece.split('\n').forEach((part, index) => {
       if (index > 0) breakLine();
-      for (const word of room === Number.POSITIVE_INFINITY
+      for (const word of maxLineWidth === Number.POSITIVE_INFINITY
         ? [part]
-        : splitAtBreaks(part, room, (each) => widthOf(each, style))) {
+        : splitAtBreaks(part, maxLineWidth, (each) => widthOf(each, style))) {
         const width = widthOf(word, style);
-        if (used > 0 && used + width > room + 0.01 && !isClosingMark(word)) {
+        if (used > 0 && used + width > maxLineWidth + 0.01 && !isClosingPunctuation(word)) {
           breakLine();
           if (word === ' ') continue;
         }
-        write(word, style);
+        appendWord(word, style);
         used += width;
       }
     });
   }
 
-  const placed = lines.map((runs): RichLine => {
+  const richLines = lines.map((runs): RichLine => {
     let x = 0;
     const pieces = runs.flatMap(({ text: piece, style }) => {
       if (!piece) return [];
@@ -91,8 +91,8 @@ export function layoutRichText(text: string, options: RichOptions): RichLayout {
     return { pieces, width: x, height: (lineHeight * largest) / fontSize };
   });
   return {
-    lines: placed,
-    width: Math.max(0, ...placed.map((line) => line.width)),
-    height: placed.reduce((sum, line) => sum + line.height, 0),
+    lines: richLines,
+    width: Math.max(0, ...richLines.map((line) => line.width)),
+    height: richLines.reduce((sum, line) => sum + line.height, 0),
   };
 }

@@ -1,6 +1,6 @@
 import type { BitmapFont } from '../assets/assets';
 import type { TextMeasurer } from '../Host';
-import { isClosingMark, splitAtBreaks } from './words';
+import { isClosingPunctuation, splitAtBreaks } from './words';
 
 export interface TextLine {
   readonly text: string;
@@ -29,7 +29,7 @@ export interface LayoutOptions {
 }
 
 /** Long texts become this much smaller before they are cut. */
-const SMALLEST = 0.85;
+const MIN_SHRINK_RATIO = 0.85;
 
 export function layoutText(text: string, options: LayoutOptions): TextLayout {
   const { fontSize, lineHeight, overflow, width } = options;
@@ -37,7 +37,7 @@ export function layoutText(text: string, options: LayoutOptions): TextLayout {
   const lines = text.split('\n');
   if (overflow === 1 && width > 0) return shrink(lines, options, measure);
   const broken = overflow === 0 || width <= 0 ? lines : lines.flatMap((line) => breakLine(line, width, measure));
-  return finish(broken, fontSize, lineHeight, measure);
+  return createLayout(broken, fontSize, lineHeight, measure);
 }
 
 function measureWith({ font, fontSize, lineHeight, letterSpacing, measurer, bitmapFont }: LayoutOptions) {
@@ -55,22 +55,22 @@ function measureWith({ font, fontSize, lineHeight, letterSpacing, measurer, bitm
 
 function shrink(lines: readonly string[], options: LayoutOptions, measure: (text: string) => number): TextLayout {
   const widest = Math.max(...lines.map(measure));
-  const ratio = Math.min(1, Math.max(SMALLEST, options.width / Math.max(1, widest)));
-  const room = options.width / ratio;
+  const ratio = Math.min(1, Math.max(MIN_SHRINK_RATIO, options.width / Math.max(1, widest)));
+  const maxWidth = options.width / ratio;
   const cut = lines.map((line) => {
-    if (measure(line) <= room + 0.01) return line;
+    if (measure(line) <= maxWidth + 0.01) return line;
     const letters = [...line];
-    while (letters.length && measure(`${letters.join('')}…`) > room) letters.pop();
+    while (letters.length && measure(`${letters.join('')}…`) > maxWidth) letters.pop();
     return `${letters.join('')}…`;
   });
-  return finish(cut, options.fontSize * ratio, options.lineHeight * ratio, (text) => measure(text) * ratio);
+  return createLayout(cut, options.fontSize * ratio, options.lineHeight * ratio, (text) => measure(text) * ratio);
 }
 
 function breakLine(line: string, width: number, measure: (text: string) => number): string[] {
   const lines: string[] = [];
   let current = '';
   for (const word of splitAtBreaks(line, width, measure)) {
-    if (!current || measure(current + word) <= width || isClosingMark(word)) {
+    if (!current || measure(current + word) <= width || isClosingPunctuation(word)) {
       current += word;
       continue;
     }
@@ -81,7 +81,7 @@ function breakLine(line: string, width: number, measure: (text: string) => numbe
   return lines;
 }
 
-function finish(
+function createLayout(
   lines: readonly string[],
   fontSize: number,
   lineHeight: number,

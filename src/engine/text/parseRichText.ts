@@ -11,38 +11,45 @@ export interface StyledText {
   readonly style: RichStyle;
 }
 
-const MARK = /<(\/?)(color|size|b|outline|br|i|u)\b([^<>]*)>/gi;
-const SIGNS: { readonly [name: string]: string } = { lt: '<', gt: '>', amp: '&', quot: '"', apos: "'", nbsp: '\u00a0' };
+const TAG_PATTERN = /<(\/?)(color|size|b|outline|br|i|u)\b([^<>]*)>/gi;
+const ENTITIES: { readonly [name: string]: string } = {
+  lt: '<',
+  gt: '>',
+  amp: '&',
+  quot: '"',
+  apos: "'",
+  nbsp: '\u00a0',
+};
 
 /** Splits a text at its marks. What is no known mark stays as it is written; a broken one changes nothing. */
-export function parseRichText(text: string, plain: RichStyle): readonly StyledText[] {
+export function parseRichText(text: string, baseStyle: RichStyle): readonly StyledText[] {
   const pieces: StyledText[] = [];
-  const open: { readonly mark: string; readonly style: RichStyle }[] = [];
-  const styleNow = (): RichStyle => open.at(-1)?.style ?? plain;
+  const openTags: { readonly mark: string; readonly style: RichStyle }[] = [];
+  const styleNow = (): RichStyle => openTags.at(-1)?.style ?? baseStyle;
   const add = (piece: string): void => {
-    if (piece) pieces.push({ text: readSigns(piece), style: styleNow() });
+    if (piece) pieces.push({ text: decodeEntities(piece), style: styleNow() });
   };
   let from = 0;
-  for (const found of text.matchAll(MARK)) {
+  for (const found of text.matchAll(TAG_PATTERN)) {
     const [whole, closing, name = '', values = ''] = found;
     add(text.slice(from, found.index));
     from = found.index + whole.length;
     const mark = name.toLowerCase();
     if (mark === 'br') add('\n');
-    else if (!closing) open.push({ mark, style: styled(styleNow(), mark, values) });
+    else if (!closing) openTags.push({ mark, style: applyTag(styleNow(), mark, values) });
     else {
-      const index = open.findLastIndex((each) => each.mark === mark);
-      if (index >= 0) open.splice(index);
+      const index = openTags.findLastIndex((each) => each.mark === mark);
+      if (index >= 0) openTags.splice(index);
     }
   }
   add(text.slice(from));
   return pieces;
 }
 
-function styled(style: RichStyle, mark: string, values: string): RichStyle {
+function applyTag(style: RichStyle, mark: string, values: string): RichStyle {
   switch (mark) {
     case 'color':
-      return { ...style, color: colorIn(values) ?? style.color };
+      return { ...style, color: parseColor(values) ?? style.color };
     case 'size': {
       const size = Number(/=\s*"?(\d+(?:\.\d+)?)/.exec(values)?.[1]);
       return size > 0 ? { ...style, fontSize: size } : style;
@@ -51,16 +58,16 @@ function styled(style: RichStyle, mark: string, values: string): RichStyle {
       return { ...style, bold: true };
     case 'outline': {
       const width = Number(/width\s*=\s*"?(\d+(?:\.\d+)?)/.exec(values)?.[1] ?? 2);
-      return { ...style, outline: { color: colorIn(values) ?? 0xffffff, width } };
+      return { ...style, outline: { color: parseColor(values) ?? 0xffffff, width } };
     }
     default:
       return style;
   }
 }
 
-function colorIn(values: string): number | undefined {
+function parseColor(values: string): number | undefined {
   const digits = /=\s*"?#?([0-9a-f]{6})(?:[0-9a-f]{2})?\b/i.exec(values)?.[1];
   return digits === undefined ? undefined : Number.parseInt(digits, 16);
 }
 
-const readSigns = (text: string): string => text.replace(/&(\w+);/g, (whole, name) => SIGNS[name] ?? whole);
+const decodeEntities = (text: string): string => text.replace(/&(\w+);/g, (whole, name) => ENTITIES[name] ?? whole);

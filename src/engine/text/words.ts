@@ -1,5 +1,5 @@
 /** No line starts with these. */
-const CLOSING = '，。！？、；：”’）》」』…%,.!?;:)]}';
+const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 /**
  * The pieces between which a line may break: Chinese breaks anywhere, latin words and numbers stay whole where they
@@ -14,4 +14,4 @@ export function splitAtBreaks(line: string, width: number, measure: (text: strin
   return words;
 }
 
-export const isClosingMark = (word: string): boolean => CLOSING.includes(word);
+export const isClosingPunctuation = (word: string): boolean => CLOSING_PUNCTUATION.includes(word);

@@ -15,7 +15,7 @@ export const numbers: CollectingNumbers = {
   frenzy: {
     first: 'balloonFrenzyFirst',
     pause: 'balloonFrenzyPause',
-    itemCount: 'balloonFrenzyThings',
+    itemCount: 'balloonFrenzyItems',
     pool: 'balloonFrenzyPool',
     seconds: 'balloonFrenzyTime',
   },
@@ -26,17 +26,17 @@ export const naughty = {
   /** Points that the pool must have, so that the balloon can escape. */
   escapePool: 'naughtyBalloonEscapePool',
   /** Lowest level of the item to which the balloon can escape. */
-  refugeLevel: 'naughtyBalloonRefuge',
+  refugeLevel: 'naughtyBalloonRefugeLevel',
   /** The points of the item are multiplied by this if the balloon is caught before it has used up its escapes. */
-  earlyFactor: 'naughtyBalloonEarly',
+  earlyFactor: 'naughtyBalloonEarlyFactor',
   /** The points of the item are multiplied by this if the balloon is caught after its last escape. */
-  lateFactor: 'naughtyBalloonLate',
+  lateFactor: 'naughtyBalloonLateFactor',
   /** The most points that one naughty balloon can give. */
-  maxPoints: 'naughtyBalloonMost',
+  maxPoints: 'naughtyBalloonMaxPoints',
 } satisfies Readonly<Record<string, PackName>>;
 
 /**
  * If a merge also makes a bubble, the bubble has a second balloon. This is its price as a share of the first balloon's
  * price. If it is 1 or more, the second balloon costs nothing.
  */
-export const bubbleShare: PackName = 'balloonBubbleShare';
+export const bubbleShare: PackName = 'balloonBubblePriceShare';

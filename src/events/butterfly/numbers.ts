@@ -14,7 +14,7 @@ export const numbers: CollectingNumbers = {
   frenzy: {
     first: 'butterflyFrenzyFirst',
     pause: 'butterflyFrenzyPause',
-    itemCount: 'butterflyFrenzyThings',
+    itemCount: 'butterflyFrenzyItems',
     pool: 'butterflyFrenzyPool',
     seconds: 'butterflyFrenzyTime',
   },

@@ -120,7 +120,7 @@ registerPopup('ChefPowerConvertViewTask', {
 registerOrderShare({
   type: TaskRewardType.ChefPassValue,
   picture: 'icon_hat',
-  amount: ({ stars }) => Math.ceil(stars / starsPerPoint('chefShare')),
+  amount: ({ stars }) => Math.ceil(stars / starsPerPoint('chefStarsPerPoint')),
   isPaid: (board) => board === BoardType.CHEF && (rules()?.isPlayable ?? false),
   giveShare: (share) => pass()?.takeShare(share),
 });

@@ -15,7 +15,7 @@ export class CupTaskHandler extends BaseGroupTaskHandler<CupTask> {
   }
 
   maxAcceptCount(): number {
-    return packNumber('mainOrders');
+    return packNumber('maxMainOrders');
   }
 
   isTaskValid(boardType: BoardType): boolean {

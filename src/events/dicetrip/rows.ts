@@ -58,7 +58,8 @@ registerEventCell(ChristmasEntrance, rules, {
 registerOrderShare({
   type: TaskRewardType.ChristmasValue,
   picture: 'icon_snowflake',
-  amount: ({ stars, isForCards }) => Math.floor(stars / starsPerPoint(isForCards ? 'diceCardShare' : 'diceShare')),
+  amount: ({ stars, isForCards }) =>
+    Math.floor(stars / starsPerPoint(isForCards ? 'diceCardStarsPerPoint' : 'diceStarsPerPoint')),
   isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
   giveShare(share) {
     const event = rules();

@@ -56,7 +56,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
   }
 
   canOnlineShowView(): boolean {
-    const wait = MINUTE * packNumber('dreamPause');
+    const wait = MINUTE * packNumber('dreamPauseMinutes');
     return this.reminderStart > 0 && this.mayRemind && TickManager.timestamp - this.reminderStart >= wait;
   }
 

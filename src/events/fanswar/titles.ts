@@ -10,12 +10,12 @@ export const Fans_War_Max_Level = 7;
 
 const NO_TITLE: Title = { level: 0, fansCount: 0, rewardId: '', desc: '' };
 
-/** After the last title, the player gets the same reward again for each further `fansBeyond` fans. */
+/** After the last title, the player gets the same reward again for each further `fansPerExtraTitle` fans. */
 const titleBeyond = (last: Title, levels = 1): Title => ({
   ...last,
   level: last.level + levels,
-  fansCount: last.fansCount + levels * packNumber('fansBeyond'),
-  rewardId: String(packNumber('fansBeyondReward')),
+  fansCount: last.fansCount + levels * packNumber('fansPerExtraTitle'),
+  rewardId: String(packNumber('extraTitleReward')),
 });
 
 export function titleOfLevel(level: number): Title {

@@ -13,9 +13,9 @@ export const numbers = {
   /** Points in the pool for one percent more. */
   pointsPerPercent: tuned('fireflyPointsPerPercent'),
   /** No producer lights up so soon after the game has begun. */
-  calm: tuned('fireflyCalm'),
+  calm: tuned('fireflyFirstDelay'),
   /** From one start to the next. */
-  rest: tuned('fireflyRest'),
+  rest: tuned('fireflyPause'),
   lightPool: tuned('fireflyLightPool'),
   /** How often the light goes to a producer that is nearly empty, and what counts as that. */
   lowChance: tuned('fireflyLowChance'),

@@ -93,7 +93,7 @@ export class GoddessDayController extends BaseActivityController {
 
   /** Play brings no more shells; what is won or bought still comes on top. */
   get isFull(): boolean {
-    return this.shells >= packNumber('shellMost');
+    return this.shells >= packNumber('maxShells');
   }
 
   get ring(): Ring {

@@ -32,13 +32,13 @@ const PAY_TAG = 'golden_pig_activity_user_tag';
 
 /** Beans for a star, by the kind of order; others pay one. */
 const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
-  [TaskType.MainTask]: 'pigPerStar',
-  [TaskType.SmartTask]: 'pigPerStar',
-  [TaskType.SublineTask]: 'pigPerStar',
-  [TaskType.MainCardTask]: 'pigPerCardStar',
-  [TaskType.MatchCardTask]: 'pigPerCardStar',
-  [TaskType.CupTask]: 'pigPerCupStar',
-  [TaskType.CupSmartTask]: 'pigPerCupStar',
+  [TaskType.MainTask]: 'beansPerStar',
+  [TaskType.SmartTask]: 'beansPerStar',
+  [TaskType.SublineTask]: 'beansPerStar',
+  [TaskType.MainCardTask]: 'beansPerCardStar',
+  [TaskType.MatchCardTask]: 'beansPerCardStar',
+  [TaskType.CupTask]: 'beansPerCupStar',
+  [TaskType.CupSmartTask]: 'beansPerCupStar',
 };
 /** Rows of "packArrays": beans for a star by what the player has discovered, and the lists of lucky draws. */
 const BANDS = '9990034';
@@ -86,7 +86,7 @@ export class GoldenPigController extends BaseActivityController {
 
   /** Beans for one draw. */
   get lotteryCost(): number {
-    return packNumber('pigDraw');
+    return packNumber('beansPerDraw');
   }
 
   get beans(): number {

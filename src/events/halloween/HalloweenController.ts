@@ -149,7 +149,7 @@ export class HalloweenController extends BaseActivityController {
 
   /** Merges give no more sticks if the player has this many. */
   get hammerMaxNum(): number {
-    return packNumber('stickMost');
+    return packNumber('maxSticks');
   }
 
   getResourceCount(): number {

@@ -41,7 +41,7 @@ export class Firecracker {
 
   /** Number of empty cells that a burst needs. */
   get requiredCells(): number {
-    return packNumber('crackerRoom');
+    return packNumber('crackerEmptyCells');
   }
 
   hasEnoughCells(board: GameBoard): boolean {
@@ -81,7 +81,7 @@ export class Firecracker {
     const mean = packNumber('crackerMerges');
     if (this.merges < GameUtils.randomInt(mean - this.mergeVariation, mean + this.mergeVariation + 1)) return false;
     this.merges = 0;
-    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.burstTime - packNumber('crackerFlame'));
+    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.burstTime - packNumber('crackerSecondsPerMerge'));
     return true;
   }
 

@@ -52,7 +52,7 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   }
 
   private get itemsPerAutoOpen(): number {
-    return packNumber('miniBoardOpensEach');
+    return packNumber('miniBoardItemsPerOpen');
   }
 }
 

@@ -42,20 +42,20 @@ export function drawRainbow({ record, stage, target }: SkyController) {
   if (!record.rainbowEncourageTrigger && record.rank > 3 && done >= 0.1 && !isFast)
     return { type: RainbowType.ENCOURAGE, seconds: stage?.countdown || 300 };
   const excite = {
-    base: packNumber('rainbowLuck'),
+    base: packNumber('rainbowChance'),
     perPlace: packNumber('rainbowPerPlace'),
     perTime: packNumber('rainbowPerTime'),
   };
   if (done >= 0.5 && done < 0.75 && record.rank > 2 && isFast && isDrawn(excite))
-    return { type: RainbowType.EXCITE, seconds: Math.floor(missing / packNumber('rainbowPace')) };
+    return { type: RainbowType.EXCITE, seconds: Math.floor(missing / packNumber('rainbowPointsPerSecond')) };
   const pay = {
-    base: packNumber('paidRainbowLuck'),
+    base: packNumber('paidRainbowChance'),
     perTime: packNumber('paidRainbowPerTime'),
     perPlace: packNumber('paidRainbowPerPlace'),
   };
   const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
   if (done >= 0.75 && isFast && isDrawn(pay, (missing - energy) * packNumber('paidRainbowPerPoint')))
-    return { type: RainbowType.PAY, seconds: Math.floor(missing / packNumber('paidRainbowPace')) };
+    return { type: RainbowType.PAY, seconds: Math.floor(missing / packNumber('paidRainbowPointsPerSecond')) };
   return undefined;
 }
 

@@ -66,7 +66,7 @@ registerOrderShare({
   type: TaskRewardType.WorkshopPassValue,
   picture: 'icon_18',
   amount: ({ stars, isForCards }) =>
-    Math.floor(stars / starsPerPoint(isForCards ? 'workshopCardShare' : 'workshopShare')),
+    Math.floor(stars / starsPerPoint(isForCards ? 'workshopCardStarsPerPoint' : 'workshopStarsPerPoint')),
   isPaid: (board) => board === BoardType.MAIN && SDKManager.Pay.hasPay && (rules()?.isPlayable ?? false),
   giveShare: (share) => pass()?.takeShare(share),
 });

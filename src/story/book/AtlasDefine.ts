@@ -2,8 +2,8 @@ export { AtlasState, AtlasType } from '#data/AtlasType';
 
 /** Entries of the table "packs" with the number of diamonds for a discovery. */
 export const RewardCountKey = {
-  ITEM_REWARD_KEY: 'foundItemDiamonds',
-  BUILDING_REWARD_KEY: 'foundBuildingDiamonds',
+  ITEM_REWARD_KEY: 'newItemDiamonds',
+  BUILDING_REWARD_KEY: 'newBuildingDiamonds',
 } as const;
 
 /** Seconds until the closed collection book is removed from memory. */

@@ -30,7 +30,7 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
   }
 
   maxAcceptCount(): number {
-    return packNumber('mainOrders');
+    return packNumber('maxMainOrders');
   }
 
   isTaskValid(boardType: BoardType): boolean {

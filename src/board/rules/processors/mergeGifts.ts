@@ -27,7 +27,7 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
   const row = itemConfigForId(result.nextItemId ?? '');
   if (!row || !BLAST_TYPES.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
   const step = isAutoMerge ? autoMergeStep : 0;
-  if (Math.random() <= (packNumber('blastLuck') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
+  if (Math.random() <= (packNumber('blastChance') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
 }
 
 /** Merges to a high level on the main board also give a star, except for some item types. */

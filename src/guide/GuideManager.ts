@@ -301,11 +301,11 @@ export class GuideManager extends BaseManager {
     EventManager.instance?.dispatchEvent(EventName.GUIDE_STEP, { step: id });
     const isOpen = await opened;
     if (this.runningData !== data) return;
-    if (isOpen) this.follow(data);
+    if (isOpen) this.watchTargets(data);
     else this.endUnseen(data, 'its overlay could not be opened');
   }
 
-  private follow(data: GuideData): void {
+  private watchTargets(data: GuideData): void {
     this.watch.start(
       data,
       () => overlay()?.getView()?.follow(data.toTutorialParams()),

@@ -75,7 +75,7 @@ export class TutorialView extends BaseView {
       onDragEnd: (start, end) => {
         this.params?.onTutorialDragEnd(start, end);
         // A tap whose finger has moved a little arrives as a drag. It is ignored if the step has changed meanwhile.
-        if (slipping === this.params && this.clicks && slip.isSlippedTap(start, end)) touch(start);
+        if (slipping === this.params && this.isClickStep && slip.isSlippedTap(start, end)) touch(start);
       },
       onDragCancel: (start) => this.params?.onTutorialDragEnd(start, start),
     };
@@ -168,7 +168,7 @@ export class TutorialView extends BaseView {
       this.drawRing(`${name}_soft`, outlines, more + EDGE_WIDTH);
     }
     const [start, end] = [node.toLocal(params.clickAtLocation), node.toLocal(params.dragEndLocation)];
-    const hand = this.hasHand ? placeHand(start, this.clicks ? start : end, area) : undefined;
+    const hand = this.hasHand ? placeHand(start, this.isClickStep ? start : end, area) : undefined;
     if (hand) this.moveHand(hand);
     const boxes = holes.map(boxOf);
     const group = this.getNodeWithName('npc');
@@ -267,18 +267,19 @@ export class TutorialView extends BaseView {
     ]);
   }
 
-  private get clicks(): boolean {
+  private get isClickStep(): boolean {
     return this.has(TutorialOption.Click);
   }
 
   private get hasHand(): boolean {
-    return this.clicks || this.has(TutorialOption.Drag);
+    return this.isClickStep || this.has(TutorialOption.Drag);
   }
 
   private handleHand(): void {
     this.setNodeActive('hand', this.hasHand);
     this.setOpacity('hand', 255);
-    if (this.hasHand) void this.getComponentWithName('hand_icon', Skeleton)?.play(this.clicks ? 'click' : 'stay', true);
+    if (this.hasHand)
+      void this.getComponentWithName('hand_icon', Skeleton)?.play(this.isClickStep ? 'click' : 'stay', true);
   }
 
   private moveHand({ start, end, scaleX, scaleY }: Hand): void {
@@ -288,7 +289,7 @@ export class TutorialView extends BaseView {
     hand.position = start;
     hand.scaleX = scaleX;
     hand.scaleY = scaleY;
-    if (this.clicks) return;
+    if (this.isClickStep) return;
     tween(hand)
       .delay(5 / 30)
       .to(0.5, end)

@@ -62,7 +62,7 @@ export class MidAutumnGetItemAnimation extends ChildView {
   /** Resolves when the item has disappeared. `onArrive` is called once, even if the animation is interrupted. */
   async showAnimationParam({ itemId, start, target, showAudio }: GetItemFlight, onArrive?: () => void): Promise<void> {
     if (itemId && this.type === AnimationType.MID_AUTUMN_ANIMATION) this.showItem(itemId);
-    this.sound(showAudio);
+    this.playStartSound(showAudio);
     this.flight = this.fly(start, target);
     await this.flight.finished();
     this.flight = undefined;
@@ -108,7 +108,7 @@ export class MidAutumnGetItemAnimation extends ChildView {
     if (sprite) void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
   }
 
-  private sound(isHeard: boolean): void {
+  private playStartSound(isHeard: boolean): void {
     const hasHammer =
       this.type !== AnimationType.MID_AUTUMN_ANIMATION &&
       MidAutumnGetItemAnimation.hammerCandidates++ % HAMMER_INTERVAL === 0;

@@ -52,8 +52,8 @@ export class StoreCardIcons {
   refresh(): void {
     if (!this.canShow) return;
     const { adButton, vipButton, timeContainer } = this.nodes;
-    this.paint(adButton, 'icon_ad_status', this.isAdCardValid);
-    this.paint(vipButton, 'icon_vip_status', this.isVipCardValid);
+    this.showIcon(adButton, 'icon_ad_status', this.isAdCardValid);
+    this.showIcon(vipButton, 'icon_vip_status', this.isVipCardValid);
     if (timeContainer) timeContainer.active = this.isVipCardValid;
     this.tick();
   }
@@ -95,7 +95,7 @@ export class StoreCardIcons {
     return own ?? cards()?.getTryCardEndTime() ?? 0;
   }
 
-  private paint(button: Button | undefined, picture: string, isHeld: boolean): void {
+  private showIcon(button: Button | undefined, picture: string, isHeld: boolean): void {
     const icon = button?.node.find('icon')?.getComponent(Sprite);
     if (!icon) return;
     icon.grey = !isHeld;

@@ -127,7 +127,7 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
 
 type State = 'soon' | 'open' | 'over';
 
-const LAYERS: Readonly<Record<State, readonly string[]>> = {
+const NODES_BY_STATE: Readonly<Record<State, readonly string[]>> = {
   soon: ['soon_layer'],
   open: ['open_layer', 'goto_btn'],
   over: ['off_line_layer'],
@@ -204,7 +204,7 @@ abstract class OpeningPageView extends BaseView {
   private showCurrentState(): void {
     const { run, page } = this;
     this.state = run?.isOnlineButNotOpen() ? 'soon' : run?.isOpenCanPlay() || !page.ends ? 'open' : 'over';
-    for (const [state, nodes] of Object.entries(LAYERS)) {
+    for (const [state, nodes] of Object.entries(NODES_BY_STATE)) {
       for (const name of nodes) this.setNodeActive(name, state === this.state);
     }
     this.setNodeActive('close_btn', this.state !== 'open' || !page.opens?.hasNoCross);

@@ -11,7 +11,7 @@ import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { PrizeBook } from './PrizeBook';
 
-/** One row of the window. */
+/** One row of the window, with one or several rewards. */
 export interface Prize {
   /** Unix time in seconds when the player got the rewards. */
   readonly time: number;
@@ -107,7 +107,7 @@ function showPrize(row: Node, prize: Prize): void {
 }
 
 /** Text keys for the names of rewards that are not items. Other types have no name. */
-const NAMES: Readonly<Record<number, string | undefined>> = {
+const NAME_KEYS: Readonly<Record<number, string | undefined>> = {
   [EnRewardType.REWARD_TYPE_POWER]: 'chain_tili',
   [EnRewardType.REWARD_TYPE_DIAMOND]: 'chain_diamonds',
   [EnRewardType.REWARD_TYPE_COIN]: 'chain_coins',
@@ -115,7 +115,7 @@ const NAMES: Readonly<Record<number, string | undefined>> = {
 };
 
 const nameOf = (reward: RewardItem | undefined): string =>
-  (reward && (NAMES[reward.type] ?? ItemHelper.itemConfigForId(reward.itemId)?.name)) ?? '';
+  (reward && (NAME_KEYS[reward.type] ?? ItemHelper.itemConfigForId(reward.itemId)?.name)) ?? '';
 
 /** Formats a Unix time in seconds as "3.8  09:05", in the time zone of the device. */
 function formatTime(seconds: number): string {

@@ -45,7 +45,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     this.setText('words', i18nManager.getLabel(news.words));
     this.showPicture(news.picture);
     if (news.sound) playSound(news.sound);
-    void this.run(news);
+    void this.showUntilEnd(news);
   }
 
   override onClose(): void {
@@ -59,7 +59,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     for (const release of this.releases.splice(0)) release();
   }
 
-  private async run(news: NoticeContent): Promise<void> {
+  private async showUntilEnd(news: NoticeContent): Promise<void> {
     const { figure, words, goes = 'byItself' } = news;
     const shown =
       figure && waitAtMost(MAX_SECONDS, `The skeleton of the notice "${words}"`, this.playFigure(news, ...figure));
@@ -67,7 +67,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     if (this.news !== news) return;
     this.canClose = true;
     if (goes === 'withTap') this.setNodeActive('go_on', true);
-    else await this.rise(goes === 'whenTold' ? MAX_SECONDS : READING_SECONDS);
+    else await this.riseAndFade(goes === 'whenTold' ? MAX_SECONDS : READING_SECONDS);
     if (this.news === news && goes !== 'withTap') this.viewController?.hideView();
   }
 
@@ -85,7 +85,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
       .finished();
   }
 
-  private async rise(after: number): Promise<void> {
+  private async riseAndFade(after: number): Promise<void> {
     const node = this.getNodeWithName('news');
     const opacity = node?.getComponent(Opacity);
     if (!node || !opacity) return;

@@ -81,12 +81,12 @@ export class ShowViewTask extends Task {
       // Checks the conditions again after the download, because the player may have done something else.
       if (controller && needsDownload(controller)) {
         this.noteSeen(controller);
-        void this.fetch(controller).then(() => this.execute(complete, stopRequest));
+        void this.downloadWindow(controller).then(() => this.execute(complete, stopRequest));
       } else super.execute(complete, stopRequest);
     }
   }
 
-  private async fetch(controller: BaseViewController): Promise<void> {
+  private async downloadWindow(controller: BaseViewController): Promise<void> {
     try {
       this.releaseTemplate = await Entry.getManager(ViewManager)?.holdTemplate(controller);
     } catch {
@@ -214,9 +214,9 @@ export class ShowViewTask extends Task {
     return last !== undefined && engine.time >= last && engine.time - last < pause;
   }
 
-  private hideLoadingSign(isHushed: boolean): void {
+  private hideLoadingSign(isHidden: boolean): void {
     const views = Entry.getManager(ViewManager);
-    if (views && this.isSilent) views.showRemoteLoading = !isHushed;
+    if (views && this.isSilent) views.showRemoteLoading = !isHidden;
   }
 
   private endTurn(): void {

@@ -20,7 +20,7 @@ export const HELP_WINDOWS = [
 /** Opens at the start of the game only if none of the windows in the next list is due. */
 const INVITATIONS = ['MainBpFirstEnterTask'] as const;
 const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...HELP_WINDOWS] as const;
-const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
+const SHOP_WINDOWS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 /**
  * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that open first, because they end
@@ -106,7 +106,7 @@ const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
   'GameStoneActivityOpenTask',
   'SkyOpenViewTask',
   'LoverRaffleViewTask',
-  ...(HELP_WINDOWS.some(isDue) ? HELP_WINDOWS : SHOPS),
+  ...(HELP_WINDOWS.some(isDue) ? HELP_WINDOWS : SHOP_WINDOWS),
   'ChefPowerConvertViewTask',
   'VipRewardViewTask',
   'StoreHotSaleQuickViewTask',

@@ -78,7 +78,7 @@ export class DrawerView extends ChildView {
     drawer.active = true;
     drawer.x = this.closedX;
     this.setRightBtnListVisible(false);
-    this.dim(DIM_OPACITY);
+    this.setDimming(DIM_OPACITY);
     tween(drawer)
       .to(SLIDE_SECONDS, { x: this.closedX - drawer.width - 10 }, { easing: 'circOut' })
       .call(() => {
@@ -97,7 +97,7 @@ export class DrawerView extends ChildView {
     const { drawer } = this;
     if (!drawer || this.animating || !this.isOpen) return;
     this.animating = true;
-    this.dim(0);
+    this.setDimming(0);
     this.delayCall(0.15, () => this.setRightBtnListVisible(true));
     tween(drawer)
       .to(SLIDE_SECONDS, { x: this.closedX }, { easing: 'circOut' })
@@ -226,7 +226,7 @@ export class DrawerView extends ChildView {
     return seen !== undefined && y >= seen.y - 1 && top <= seen.top + 1;
   }
 
-  private dim(opacity: number): void {
+  private setDimming(opacity: number): void {
     const mask = this.getNodeWithName('mask');
     const shade = mask?.getComponent(Opacity);
     if (!mask || !shade) return;

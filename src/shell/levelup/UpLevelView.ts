@@ -24,7 +24,7 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { LevelUp } from './UpLevelViewController';
 
-const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;
+const ANIMATED_NODES = ['theGirl', 'digitFX', 'starlight'] as const;
 const DIM_OPACITY = 175;
 
 /** Window that celebrates a new level, and sends its rewards to the board. */
@@ -85,7 +85,7 @@ export class UpLevelView extends BaseView {
 
   private async appear(): Promise<void> {
     const panel = this.getNodeWithName('content_node');
-    for (const name of FIGURES) this.fade(name, 0, 0, 0);
+    for (const name of ANIMATED_NODES) this.fade(name, 0, 0, 0);
     this.fade('content_node', 0, 0, 0);
     this.play('ribbon', 'an');
     if (!panel) return;
@@ -113,7 +113,7 @@ export class UpLevelView extends BaseView {
     cheerOnce(this.getComponentWithName('theGirl', Skeleton));
     this.play('digitFX', 'an');
     this.play('starlight', 'animation', true);
-    for (const name of FIGURES) this.fade(name, 0, 255, 0.23);
+    for (const name of ANIMATED_NODES) this.fade(name, 0, 255, 0.23);
   }
 
   private async dropNumber(): Promise<void> {

@@ -47,7 +47,7 @@ export class GiftPacks {
 
   /** Keeps the entrances hidden. Returns their nodes, and the side to which each moves: -1 for left, 1 for right. */
   hideColumns(): [Node, 1 | -1][] {
-    this.stayAway(true);
+    this.setAway(true);
     const { layer } = this;
     const moves: [Node | undefined, 1 | -1][] = [
       [layer?.left_btn_list, -1],
@@ -59,7 +59,7 @@ export class GiftPacks {
 
   /** Allows the entrances again and returns the nodes to show. Empty columns and unavailable cards are left out. */
   showColumns(): Node[] {
-    this.stayAway(false);
+    this.setAway(false);
     const { layer } = this;
     const nodes = [
       layer?.canShowCards && layer.cardLayer,
@@ -69,7 +69,7 @@ export class GiftPacks {
     return nodes.filter((node): node is Node => Boolean(node));
   }
 
-  private stayAway(isAway: boolean): void {
+  private setAway(isAway: boolean): void {
     this.isAway = isAway;
     if (this.layer) this.layer.isAway = isAway;
   }

@@ -49,7 +49,7 @@ export class MainView extends BaseView {
 
   override onInit(): void {
     this.setNodeActive('world_mask', guides()?.isCheckerSatisfied('RookieChecker') ?? false);
-    this.activityRoomProgressView = this.part<RoomProgress>('ActivityRoomProgressView', 'room_progress');
+    this.activityRoomProgressView = this.createPart<RoomProgress>('ActivityRoomProgressView', 'room_progress');
     this.refreshProgressBar();
     this.addClickEventListenerByName('board_btn', () =>
       tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board),
@@ -59,11 +59,11 @@ export class MainView extends BaseView {
       Entry.getController('ChapterMapViewController')?.showView();
     });
     this.prepareRecording();
-    this.drawerView = this.part<DrawerView>('DrawerView', 'drawer_view', (drawer) => {
+    this.drawerView = this.createPart<DrawerView>('DrawerView', 'drawer_view', (drawer) => {
       drawer.dataSource = this;
     });
-    this.buildBtn = this.part<BuildButton>('BuildButton', 'build_btn');
-    this.sign = this.part<RoomNameView>('RoomNameView', 'room_sign');
+    this.buildBtn = this.createPart<BuildButton>('BuildButton', 'build_btn');
+    this.sign = this.createPart<RoomNameView>('RoomNameView', 'room_sign');
     void this.giftPacks.load(this.boundNode, this.getNodeWithName('drawer_view'));
     guides()?.registerGuideDataSource('RecordBtnLocation', this);
   }
@@ -98,19 +98,19 @@ export class MainView extends BaseView {
   /** Shows the buttons again, except the one to the board, which the tab bar has replaced. */
   showUI(animated = false): void {
     this.setNodeActive('progress', true);
-    this.bringBack('build_btn_container', animated);
-    this.bringBack('drawer_view', animated);
-    if (this.hasMap) this.bringBack('tour_btn', animated);
-    if (this.canRecord) this.bringBack('record_btn', animated);
+    this.showNode('build_btn_container', animated);
+    this.showNode('drawer_view', animated);
+    if (this.hasMap) this.showNode('tour_btn', animated);
+    if (this.canRecord) this.showNode('record_btn', animated);
     this.showGiftPackLayer(animated);
   }
 
   hideUI(animated = false): void {
-    if (this.hasMap) this.sendAway('tour_btn', -1, animated);
-    this.sendAway('board_btn', -1, animated);
-    this.sendAway('build_btn_container', 1, animated);
-    this.sendAway('drawer_view', 1, animated);
-    if (this.canRecord) this.sendAway('record_btn', 1, animated);
+    if (this.hasMap) this.hideNode('tour_btn', -1, animated);
+    this.hideNode('board_btn', -1, animated);
+    this.hideNode('build_btn_container', 1, animated);
+    this.hideNode('drawer_view', 1, animated);
+    if (this.canRecord) this.hideNode('record_btn', 1, animated);
     this.hideGiftPackLayer(animated);
     this.setNodeActive('progress', false);
   }
@@ -221,7 +221,7 @@ export class MainView extends BaseView {
   }
 
   /** Creates a view of another feature on one of this view's nodes. Returns undefined if the feature is missing. */
-  private part<T extends ChildView>(name: string, node: string, prepare?: (view: T) => void): T | undefined {
+  private createPart<T extends ChildView>(name: string, node: string, prepare?: (view: T) => void): T | undefined {
     const place = this.getNodeWithName(node);
     const view = place && createInstance<T>(name, this);
     if (!view) return undefined;
@@ -248,12 +248,12 @@ export class MainView extends BaseView {
     void revealWithTimeout(`The picture of "${button}"`, picture, [node]);
   }
 
-  private sendAway(name: string, side: 1 | -1, animated: boolean): void {
+  private hideNode(name: string, side: 1 | -1, animated: boolean): void {
     const node = this.getNodeWithName(name);
     if (node) moveOut(node, side, animated);
   }
 
-  private bringBack(name: string, animated: boolean): void {
+  private showNode(name: string, animated: boolean): void {
     const node = this.getNodeWithName(name);
     if (node) moveBack(node, animated);
   }

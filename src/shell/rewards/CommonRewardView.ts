@@ -49,7 +49,7 @@ export class CommonRewardView extends BaseView {
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.clear();
     // If another list was open, its caller must continue, too.
-    this.end();
+    this.callCloseCallback();
     this.shown = data;
     const template = this.getPrefabWithName('common_reward_Item');
     const area = this.getNodeWithName('reward_bg');
@@ -69,7 +69,7 @@ export class CommonRewardView extends BaseView {
 
   override onClose(): void {
     this.clear();
-    this.end();
+    this.callCloseCallback();
   }
 
   override onDestroy(): void {
@@ -118,7 +118,7 @@ export class CommonRewardView extends BaseView {
     this.nodeMap.clear();
   }
 
-  private end(): void {
+  private callCloseCallback(): void {
     const { shown } = this;
     this.shown = undefined;
     shown?.rewards.clear();

@@ -9,7 +9,7 @@ import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
 /** Length of the picture's longer side, by reward type. */
-const SIDES: Readonly<Record<number, number>> = {
+const PICTURE_SIDES: Readonly<Record<number, number>> = {
   [Kind.REWARD_TYPE_AVATAR_BOX]: 115,
   [Kind.REWARD_TYPE_BUSINESS_CARD]: 150,
   [Kind.REWARD_TYPE_MERGE_ITEM]: 100,
@@ -26,7 +26,7 @@ export class PropView extends ChildView {
     const { icon } = this;
     if (!icon || !(await showPictureWhenLoaded(icon, () => pictureOf(reward)))) return;
     const { width = 1, height = 1 } = icon.spriteFrame ?? {};
-    const scale = (SIDES[reward.type] ?? DEFAULT_SIDE) / Math.max(width, height);
+    const scale = (PICTURE_SIDES[reward.type] ?? DEFAULT_SIDE) / Math.max(width, height);
     icon.node.size = { width: width * scale, height: height * scale };
   }
 

@@ -59,7 +59,7 @@ export class RewardItem extends ChildView {
     this.widget?.hide();
     this.widget = this.widgetFor(data, icon.node);
     if (!this.widget) {
-      void showPictureWhenLoaded(icon, () => this.picture(data));
+      void showPictureWhenLoaded(icon, () => this.loadPicture(data));
       return;
     }
     clearPicture(icon);
@@ -116,7 +116,7 @@ export class RewardItem extends ChildView {
     icon.scale = 0.5;
     this.iconOpacity(0, 255, wait);
     if (this.isPuzzleReward() || this.isCardReward()) this.turnOver(turner, wait, scale);
-    this.shine(wait + 10 * FRAME_SECONDS);
+    this.showLight(wait + 10 * FRAME_SECONDS);
     const growing = tween(icon)
       .to(5 * FRAME_SECONDS, { scaleX: 1.07, scaleY: 1.07 }, { easing: 'sineOut' })
       .to(5 * FRAME_SECONDS, { scaleX: 0.97, scaleY: 0.97 }, { easing: 'sineOut' })
@@ -181,7 +181,7 @@ export class RewardItem extends ChildView {
     return widget;
   }
 
-  private async picture({ type, itemId, amount }: Reward) {
+  private async loadPicture({ type, itemId, amount }: Reward) {
     const own = RewardManager.getRewardSpriteFrame(type, itemId, RewardStyle.Box, amount).catch(() => undefined);
     return (await own) ?? RewardManager.frame(frameOfReward('image', type, itemId, amount) ?? DEFAULT_PICTURE);
   }
@@ -213,7 +213,7 @@ export class RewardItem extends ChildView {
       .start();
   }
 
-  private shine(wait: number): void {
+  private showLight(wait: number): void {
     const light = this.getNodeWithName('light');
     if (!light) return;
     const size = this.isPuzzleReward() || this.isCardReward() ? 2.5 : 1;

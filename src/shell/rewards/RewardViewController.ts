@@ -73,7 +73,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     this.releaseRewardSpines();
     const done = this.current;
     if (done?.layer !== undefined) this.viewManager?.resetViewLayer(this);
-    this.end(done);
+    this.finishBox(done);
   }
 
   async loadRewardSpines(type: RewardType): Promise<void> {
@@ -137,7 +137,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
       // Animates the rewards without the box, so that the player sees them.
       const middle = Entry.instance?.viewContainerForLayer(ViewLayer.Top).worldPosition;
       if (middle) for (const reward of box.rewards) playGetRewardAnimation(reward, middle);
-      this.end(box);
+      this.finishBox(box);
     } finally {
       LoadingManager.instance?.hideLoading(spinner);
     }
@@ -167,7 +167,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   }
 
   /** Calls the callback of the box, then opens the next one. */
-  private end(box: BoxRequest | undefined): void {
+  private finishBox(box: BoxRequest | undefined): void {
     if (!box || this.current !== box) return;
     void Promise.resolve()
       .then(() => box.closeCall?.())

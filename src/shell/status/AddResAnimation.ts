@@ -53,7 +53,7 @@ export class AddResAnimation extends Component {
     const { everyDelay = 0.05, bezerTime = 0.67, prefabName, animClear } = model;
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
     if (isStar) model.isRealNumber = true;
-    const [start, end] = this.ends(model);
+    const [start, end] = this.findEnds(model);
     const icons = this.selectIcons(gainIconCount(model));
     if (!iconsSet) this.setIcon(start, icons.length, model.resType);
     this.hideAll();
@@ -69,12 +69,12 @@ export class AddResAnimation extends Component {
       const travel = model.arc
         ? TweenUtils.bezierTo(icon, bezerTime, burst, curvePoint(start, end), end)
         : tween(icon).to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' });
-      this.burst(icon, index * everyDelay, from, burst, 1)
+      this.spreadOut(icon, index * everyDelay, from, burst, 1)
         .sequence(travel)
         .call(() => {
           icon.active = false;
           playLandingSound(sound, risingPitch(index, icons.length));
-          this.land(model, index, icons.length, icons.length);
+          this.onIconArrived(model, index, icons.length, icons.length);
         })
         .start();
     });
@@ -83,7 +83,7 @@ export class AddResAnimation extends Component {
   /** The icons move from a counter to what the player has paid for. */
   playUseRes(model: ResAnimationModel): void {
     const { everyDelay = 0.05, bezerTime = 0.3, value = MIN_ICONS } = model;
-    const [start, end] = this.ends(model);
+    const [start, end] = this.findEnds(model);
     const icons = this.selectIcons(clamp(value, MIN_ICONS, MAX_ICONS));
     this.setIcon(start, icons.length, model.resType);
     this.hideAll();
@@ -92,12 +92,12 @@ export class AddResAnimation extends Component {
       const angle = radians(Math.random() * 360);
       const [across, up] = [Math.cos(angle), Math.sin(angle)];
       const from = { x: start.x - 10 * across * Math.random(), y: start.y - 10 * up * Math.random() };
-      this.burst(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
+      this.spreadOut(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
         .to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' })
         .call(() => {
           playLandingSound(AudioPath.SFX_DINGDONG, risingPitch(index, icons.length));
           this.playIconScaleAnimation(icon, model);
-          this.land(model, index, icons.length);
+          this.onIconArrived(model, index, icons.length);
         })
         .start();
     });
@@ -106,7 +106,7 @@ export class AddResAnimation extends Component {
   /** The icons move along a curve, one after another. */
   playUseRes2(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
-    const [start, end] = this.ends(model);
+    const [start, end] = this.findEnds(model);
     const icons = this.selectIcons(this.countOf(model));
     if (!iconsSet) this.setIcon(start, icons.length, model.resType);
     icons.forEach((icon, index) => {
@@ -118,7 +118,7 @@ export class AddResAnimation extends Component {
         )
         .call(() => {
           icon.active = false;
-          this.land(model, index, icons.length, icons.length);
+          this.onIconArrived(model, index, icons.length, icons.length);
         })
         .start();
     });
@@ -126,7 +126,7 @@ export class AddResAnimation extends Component {
 
   /** Uses a picture of the caller instead of the resource's icon. */
   playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
-    const [start] = this.ends(model);
+    const [start] = this.findEnds(model);
     this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainIconCount(model), frame);
     if (useCurve) this.playUseRes2(model, true);
     else this.playResAnimation(model, true);
@@ -169,7 +169,7 @@ export class AddResAnimation extends Component {
     return value && value <= this.resSprites.length ? value : 8;
   }
 
-  private ends({ starPoint, endPoint }: ResAnimationModel): readonly [start: Point, end: Point] {
+  private findEnds({ starPoint, endPoint }: ResAnimationModel): readonly [start: Point, end: Point] {
     return [this.node.toLocal(starPoint), this.node.toLocal(endPoint)];
   }
 
@@ -187,14 +187,14 @@ export class AddResAnimation extends Component {
     for (const icon of this.icons) icon.active = false;
   }
 
-  private burst(icon: Node, delay: number, from: Point, to: Point, scale: number): Tween<Node> {
+  private spreadOut(icon: Node, delay: number, from: Point, to: Point, scale: number): Tween<Node> {
     return tween(icon)
       .delay(delay)
       .set({ active: true, position: from, scale: 0.2 })
       .to(BURST_SECONDS, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' });
   }
 
-  private land(model: ResAnimationModel, index: number, count: number, told?: number): void {
+  private onIconArrived(model: ResAnimationModel, index: number, count: number, told?: number): void {
     model.everyCall?.(told);
     if (index === 0) model.firstCall?.();
     if (index < count - 1) return;

@@ -13,7 +13,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { StatusBarView } from './StatusBarView';
 import type { LabelAnimationModel, ResAnimationModel, UpResModel } from './UpResModel';
 
-const INSPECTED = {
+const INSPECTED_RESOURCES = {
   exp: ResourceType.Exp,
   energy: ResourceType.Power,
   stars: ResourceType.Star,
@@ -30,7 +30,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   override onInit(): void {
     inspection.provide('level', () => PlayerManager.instance?.userData.level);
-    for (const [name, type] of Object.entries(INSPECTED)) inspection.provide(name, () => this.getResDataByType(type));
+    for (const [name, type] of Object.entries(INSPECTED_RESOURCES))
+      inspection.provide(name, () => this.getResDataByType(type));
   }
 
   /** Animates a gain to its counter, even if `isNotShowAnimation` is true. */

@@ -9,7 +9,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseTabView } from './BaseTabView';
 
 /** Controllers of the tabs that are locked at first. */
-const FEATURES = {
+const TAB_CONTROLLERS = {
   [TabStage.Cup]: 'CupListViewController',
   [TabStage.Card]: 'CardViewController',
   [TabStage.Rank]: 'TabRankViewController',
@@ -45,7 +45,10 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
   }
 
   hasFeature(stage: TabStage): boolean {
-    return stage in FEATURES && Entry.getController(FEATURES[stage as keyof typeof FEATURES]) !== undefined;
+    return (
+      stage in TAB_CONTROLLERS &&
+      Entry.getController(TAB_CONTROLLERS[stage as keyof typeof TAB_CONTROLLERS]) !== undefined
+    );
   }
 
   get isCupTabUnlocked(): boolean {

@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import type { BaseTabViewController } from './BaseTabViewController';
 
-const BOARD = 'BoardView';
+const BOARD_VIEW = 'BoardView';
 
 /** Data of a page change. */
 export interface Transition {
@@ -30,7 +30,7 @@ export class TabViewControllerTransitionCoodinator {
       await TabViewControllerTransitionCoodinator.executeTransite(change);
       return;
     }
-    curtain.setEmblem(to.viewName === BOARD ? 'icon_board' : 'home');
+    curtain.setEmblem(to.viewName === BOARD_VIEW ? 'icon_board' : 'home');
     await new Promise<void>((closed) => curtain.playCloseCurtainAnimation(closed));
     try {
       change.startFn?.();

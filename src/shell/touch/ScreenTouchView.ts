@@ -45,7 +45,7 @@ export class ScreenTouchView extends BaseView {
       const node = this.isValid() && guides()?.isRookieLastGuide() && canAskForProfile() ? this.boundNode : undefined;
       if (node) void askForProfile(node);
     });
-    // A window that opens automatically must not be below the hand of a hint.
+    // Ends the hints when a window opens, because their hand would cover it.
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (Entry.getManager(ViewManager)?.showingMaskCount) endHints();
     });
@@ -100,18 +100,18 @@ export class ScreenTouchView extends BaseView {
   }
 
   /** Uses the timer manager directly, because the view would keep a list of all these timers. */
-  private after(seconds: number, run: () => void): number {
+  private delay(seconds: number, run: () => void): number {
     return this.timerManager?.delayCall(seconds, run) ?? 0;
   }
 
   private restartTimers(): void {
     this.stopTimers();
-    this.offerTimer = this.after(OFFER_DELAY_SECONDS, () => {
+    this.offerTimer = this.delay(OFFER_DELAY_SECONDS, () => {
       if (!isIdleInRoom()) return;
       Entry.getController('AdGiftBoxViewController')?.tryShowView(true);
     });
     if (!guides()?.isGuideLevelSatisfied()) return;
-    this.hintTimer = this.after(HINT_DELAY_SECONDS, () => {
+    this.hintTimer = this.delay(HINT_DELAY_SECONDS, () => {
       if (!isIdleInRoom()) return;
       if (!startGuide('checkMainBuildRoomGuide') && !startGuide('checkMainToBoardGuide')) this.restartTimers();
     });

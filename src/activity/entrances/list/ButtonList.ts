@@ -44,7 +44,7 @@ const FOLDING_SECONDS = 0.3;
  */
 const DEFAULT_VISIBLE_COUNT = 4;
 const MAX_VISIBLE_COUNT = 6;
-/** Horizontal distance of the red dot from the middle of the column. */
+/** Distance of the red dot from the middle of the column, towards the edge of the screen. */
 const DOT_X = 47;
 
 const LAYERS = ['btn_icon_bg', 'btn_other', 'btn_content', 'btn_text'] as const;
@@ -101,7 +101,7 @@ export class ButtonList extends ChildView {
     const { type } = this;
     const isFromToday = TickManager.isTimeToday(ButtonList.getLastOprTime(type));
     this.isOpen = !isFromToday || ButtonList.getLastOprType(type);
-    if (!isFromToday) this.remember();
+    if (!isFromToday) this.saveState();
     const red = this.getNodeWithName('red');
     if (red) red.x = type === BtnListType.LEFT ? -DOT_X : DOT_X;
     for (const layer of LAYERS) {
@@ -132,7 +132,7 @@ export class ButtonList extends ChildView {
 
   /** Updates the layout only if entrances have appeared, disappeared or moved. */
   updateViewWithoutAnim(): void {
-    if (this.appliedLayout !== this.neededLayout) this.layOut();
+    if (this.appliedLayout !== this.neededLayout) this.applyLayout();
   }
 
   updateVisible(): void {
@@ -141,7 +141,7 @@ export class ButtonList extends ChildView {
 
   sortButtons(): void {
     for (const [index, data] of this.displayBtnDatas.entries()) this.controls.get(data)?.updateIndex(index);
-    this.stack();
+    this.updatePositions();
   }
 
   getOrCreateBtnCtrl(data: BaseEntranceBtnData): ButtonControl {
@@ -214,7 +214,7 @@ export class ButtonList extends ChildView {
     );
   }
 
-  private layOut(): void {
+  private applyLayout(): void {
     const { boundNode, shownButtons, isOpen } = this;
     this.appliedLayout = this.neededLayout;
     engine.tweens.stopAllByTarget(boundNode);
@@ -229,25 +229,25 @@ export class ButtonList extends ChildView {
     if (content) content.height = shownButtons.length * this.rowHeight;
     this.showOnly(shownButtons);
     const scrolls = shownButtons.length > this.visibleCount;
-    this.clip(scrolls, scrolls);
+    this.setClipping(scrolls, scrolls);
   }
 
   /** Folds or opens the column. All entrances stay visible until the animation has ended. */
   private toggle(): void {
     this.isOpen = !this.isOpen;
-    this.remember();
+    this.saveState();
     this.updateFoldDot();
     this.showOnly(this.displayBtnDatas);
-    this.clip(true, false);
+    this.setClipping(true, false);
     const { boundNode } = this;
     engine.tweens.stopAllByTarget(boundNode);
     tween(boundNode)
       .to(FOLDING_SECONDS, { height: this.columnHeight })
-      .call(() => this.layOut())
+      .call(() => this.applyLayout())
       .start();
   }
 
-  private clip(clips: boolean, scrolls: boolean): void {
+  private setClipping(clips: boolean, scrolls: boolean): void {
     const scroll = this.getComponentWithName('scroll', ScrollView);
     const mask = this.getComponentWithName('scroll', StencilMask);
     if (mask) mask.enabled = clips;
@@ -259,14 +259,14 @@ export class ButtonList extends ChildView {
   private showOnly(shown: readonly BaseEntranceBtnData[]): void {
     for (const data of shown) this.getOrCreateBtnCtrl(data).show();
     for (const [data, control] of this.controls) if (!shown.includes(data)) control.hide();
-    this.stack();
+    this.updatePositions();
   }
 
   /**
    * Updates the positions of the entrances. The layouts are disabled, because they would otherwise do this in each
    * frame.
    */
-  private stack(): void {
+  private updatePositions(): void {
     for (const layer of LAYERS) this.getComponentWithName(layer, Layout)?.updateLayout();
   }
 
@@ -280,7 +280,7 @@ export class ButtonList extends ChildView {
     for (const { redDotType } of hidden) if (redDotType !== RedDotType.None) dot.add(redDotType);
   }
 
-  private remember(): void {
+  private saveState(): void {
     ButtonList.setLastOprType(this.type, this.isOpen);
     ButtonList.setLastOprTime(this.type, TickManager.timestamp);
   }

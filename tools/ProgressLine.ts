@@ -1,7 +1,7 @@
-/** Milliseconds between two lines of a log. */
+/** Milliseconds between two lines if the output is not a terminal. */
 const LOG_INTERVAL_MS = 10_000;
 
-/** Tells how far something is that takes minutes: one line that counts on, or now and then one more in a log. */
+/** Shows the progress of a long task. In a terminal it updates one line. In a log it adds a line every ten seconds. */
 export class ProgressLine {
   private lastWritten = Number.NEGATIVE_INFINITY;
 

@@ -4,20 +4,22 @@ import { fileURLToPath } from 'node:url';
 import { sourceFiles } from './check/imports';
 
 /*
- * Components, managers, controllers and views are found by their written names, and hooks by those who call them, so
- * each must be in the build though nobody imports it. This finds their files and writes when they load:
- *
- * - at the start: everything that is not named below;
- * - a feature, which is a folder with a "feature.ts": one download, as soon as it concerns the player;
- * - a screen, which is an `XView` with an `XViewController`: with its first opening.
+ * The game finds components, managers, controllers and views by their names, and calls hooks, so no file imports them.
+ * This program finds their files, and writes the code that loads them:
+ * - at the start: everything that is not listed below
+ * - features: a folder with a feature.ts is one download, which starts when the player needs the feature
+ * - windows: an `XView` with an `XViewController` is loaded when the window is opened for the first time
  */
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
 const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
-/** The launcher and the hosts load their own classes themselves. */
+/** These folders import their classes themselves. */
 const EXCLUDED_FOLDERS = ['game', 'launcher', 'hosts'];
 
-/** Seen in the first minute, or needed to say that something cannot be loaded. The login has its screens below. */
+/**
+ * Windows that are loaded at the start, because the player sees them in the first minute, or because they report that
+ * something can't be loaded. The windows in `LOGIN_FOLDERS` are loaded at the start, too.
+ */
 const FIRST_WINDOWS = [
   'AnimationView',
   'BuildRoomView',
@@ -38,7 +40,7 @@ const FEATURE = 'feature.ts';
 const all = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' })
   .map((file) => file.replaceAll('\\', '/'))
   .filter((file) => /(?<!\.test)\.ts$/.test(file) && !EXCLUDED_FOLDERS.includes(file.split('/')[0] ?? ''))
-  // How bots play an event is no part of the game.
+  // These files contain the bots for events, and are no part of the game.
   .filter((file) => !file.includes('/testing/') && basename(file) !== 'play.ts')
   .sort();
 const textOf = (file: string) => readFileSync(join(root, 'src', file), 'utf8');
@@ -47,12 +49,12 @@ const files = all.filter((file) => {
   return CLASS.test(text) || HOOK.test(text);
 });
 
-/** Those within others stand behind them. */
+/** Sorted, so a feature inside of another one comes after it. */
 const features = all
   .filter((file) => basename(file) === FEATURE)
   .map((file) => dirname(file))
   .sort();
-/** The innermost feature around a file. */
+/** Returns the innermost feature folder that contains the file. */
 const featureOf = (file: string) => features.findLast((folder) => file.startsWith(`${folder}/`));
 
 const names = new Set(files.map((file) => basename(file, '.ts')));
@@ -66,7 +68,7 @@ const isScreen = (file: string) =>
 
 const imported = (file: string) => `'#${file.slice(0, -3)}'`;
 
-/** A module that registers files: now those that are needed at once, when first opened the screens. */
+/** Returns the code of a module that imports these files. Windows are imported only when they are opened. */
 function moduleOf(own: readonly string[]): string {
   const screens = own.filter(isScreen);
   const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
@@ -86,8 +88,8 @@ function write(name: string, text: string): void {
 }
 
 /**
- * What features use of the floors below, without its screens. Small as it is, it would come in a dozen files of its own,
- * and everybody would wait for them. What only live events use comes with them.
+ * Features use small files of the lower layers that the start does not need. The bundler would create a dozen small
+ * downloads for them, so they are loaded together. Files that only events use are loaded with the events.
  */
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 const shared = new Set(
@@ -123,8 +125,8 @@ write(
 );
 
 /**
- * What many features share, like passes and rankings, would come in a dozen small files, too; so it comes in one, with
- * the first of them.
+ * If at least this many features use the same file, it is loaded with the first of these features, together with all
+ * other such files. Otherwise there would be a dozen small downloads.
  */
 const MIN_FEATURES = 9;
 const sources = sourceFiles('src');

@@ -11,7 +11,7 @@ const TYPES: { readonly [ext: string]: string } = {
   '.txt': 'text/plain',
   '.bin': 'application/octet-stream',
 };
-/** Their names say nothing of their content. */
+/** Files that keep their name when their content changes. */
 const CHANGING_FILES = /(bundle_build\.txt|fonts\.json)$/;
 
 export const isNamedByContent = (path: string): boolean =>
@@ -20,12 +20,12 @@ export const isNamedByContent = (path: string): boolean =>
 const compress = promisify(brotliCompress);
 const compressFile = async (file: string, quality: number): Promise<Buffer> =>
   compress(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
-/** Whoever asks first must not wait for the best, which takes ten times as long; the next one gets it. */
+/** Brotli qualities. The best one takes ten times as long, so the first request gets a quickly compressed file. */
 const [QUICK_QUALITY, BEST_QUALITY] = [9, 11];
 
 /**
- * Serves the built page as its host should: what is named by its content is kept for a year, and all that is not packed
- * already travels packed.
+ * Vite plugin: serves the built page as a good web server should. Files with a hash in their name are cached for a
+ * year, and texts are compressed.
  */
 export function compressedFiles(): Plugin {
   return {
@@ -39,7 +39,7 @@ export function compressedFiles(): Plugin {
         const quick = compressFile(file, QUICK_QUALITY);
         files.set(pathname, quick);
         bestCompression = bestCompression.then(async () => {
-          // Of a file that is lost the first answer tells.
+          // If the file is missing, the quick compression reports it.
           const best = await compressFile(file, BEST_QUALITY).catch(() => undefined);
           if (best && files.get(pathname) === quick) files.set(pathname, Promise.resolve(best));
         });
@@ -49,7 +49,7 @@ export function compressedFiles(): Plugin {
         const { pathname } = new URL(request.url ?? '', 'http://page');
         if (!isNamedByContent(pathname)) return next();
         answer.setHeader('Cache-Control', `public, max-age=${YEAR}, immutable`);
-        // A picture of the page would be asked for once more as soon as the game wants it, and again with each visit.
+        // With this header, the browser would download pictures again that the page has already loaded.
         answer.removeHeader('Vary');
         const type = TYPES[extname(pathname)];
         if (!type || !request.headers['accept-encoding']?.includes('br')) return next();
@@ -60,7 +60,7 @@ export function compressedFiles(): Plugin {
           answer.setHeader('Vary', 'Accept-Encoding');
           answer.end(content);
         } catch {
-          // It is not there: that is for the next one to say.
+          // The file does not exist. The next handler sends the error.
           files.delete(pathname);
           answer.removeHeader('Cache-Control');
           next();

@@ -1,4 +1,4 @@
-// `npm run content`: builds what has changed, and nothing when nothing has.
+// `npm run content` builds the content if something has changed.
 import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -7,19 +7,19 @@ import { isUnchanged, signSources } from './content/unchanged.mjs';
 import { run } from './setup.mjs';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
-/** With these there is more to do than to have the content. */
+/** These options need a build even if nothing has changed. */
 const BUILD_OPTIONS = ['--watch', '--sizes'];
 
 const options = process.argv.slice(2);
 const node = (...args) =>
   run(process.execPath, ['--import', 'tsx', ...args], {
     cwd: ROOT,
-    // Pictures are drawn on all cores, which Node has to know before it starts.
+    // Pictures are drawn on all cores. Node must know the number of threads when it starts.
     env: { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())), ...process.env },
     shell: false,
   });
 
-/** The rules of the tables and texts; what breaks them is printed. */
+/** Checks the rules for tables and texts, and prints what breaks them. */
 function check() {
   const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
   if (node('content/check.ts', '--pictures', join(pictures, 'assets')) === 0) return 0;

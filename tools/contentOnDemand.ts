@@ -13,7 +13,7 @@ export const isContentComplete = (): boolean => isComplete(CONTENT);
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
 const PLACEHOLDER_URL = new RegExp(`^(/.+)/(\\w+)_${NOT_BUILT_YET}/(.+)$`);
-/** Milliseconds between two looks whether something has been made. */
+/** Milliseconds between two checks whether a bundle is built. */
 const POLL_INTERVAL_MS = 300;
 const TYPES: Readonly<Record<string, string>> = {
   '.json': 'application/json',
@@ -23,12 +23,15 @@ const TYPES: Readonly<Record<string, string>> = {
 };
 
 let building: Promise<void> | undefined;
-/** Makes single bundles beside the rest, and before it. */
+/** Process that builds requested bundles before all others. */
 let bundleBuilder: ChildProcess | undefined;
-/** Those for which a page has asked before they were there. */
+/** Bundles that a page has requested before they were built. */
 const requested = new Set<string>();
 
-/** Makes what `npm start` has left out on a fresh machine, what is needed soonest first; somebody may be playing. */
+/**
+ * Builds everything that `npm start` has left out on a new machine. What is needed first is built first, because the
+ * game may already be in use.
+ */
 export function finishContent(): Promise<void> {
   building ??= isComplete(CONTENT) ? Promise.resolve() : finish();
   return building;
@@ -37,7 +40,7 @@ export function finishContent(): Promise<void> {
 async function finish(): Promise<void> {
   const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
   bundleBuilder = fork('tools/content/requestedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
-  // Without it everything comes in its order.
+  // Without this process, all bundles are built in their usual order.
   bundleBuilder.on('error', (error) => console.error(error.message));
   bundleBuilder.on('exit', () => (bundleBuilder = undefined));
   try {
@@ -57,7 +60,7 @@ function runBuild(...options: readonly string[]): Promise<void> {
   });
 }
 
-/** Lets the page wait for what is still being made. */
+/** Vite plugin: if the page requests content that is not built yet, the response waits for it. */
 export function contentOnDemand(): Plugin {
   return {
     name: 'later-content',

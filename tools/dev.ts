@@ -29,55 +29,55 @@ const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
 
 export interface GameOptions {
-  /** 0 takes any free port. */
+  /** 0 for any free port. */
   readonly port?: number;
-  /** Accounts and saves live here. */
+  /** Folder for accounts and saves. */
   readonly data?: string;
   readonly quiet?: boolean;
-  /** Other machines of the network, phones first of all, can open the page, too. */
+  /** True if other devices in the network can open the page, for example phones. */
   readonly network?: boolean | undefined;
   readonly page?: keyof typeof PAGES;
-  /** New players go on from this save. */
+  /** Save with which new players start. */
   readonly played?: SaveParts | undefined;
-  /** New players begin with the opening story. */
+  /** True if new players start with the opening story. */
   readonly story?: boolean | undefined;
-  /** Whoever comes by way of a mini game is believed. */
+  /** True if the server accepts logins from mini games without checking them. */
   readonly trustChannels?: boolean | undefined;
-  /** In place of those of the calendar. */
+  /** Events that replace those of the event calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
-  /** Milliseconds: when server and page believe that it begins, whatever the machine's clock shows. */
+  /** Time in milliseconds at which the server and the page start, whatever the clock of the machine shows. */
   readonly start?: number | undefined;
 }
 
-/** Vite's two servers, as far as a play needs them. */
+/** What Vite's two kinds of servers have in common. */
 interface PageServer {
   readonly resolvedUrls: { readonly local: string[]; readonly network: string[] } | null;
   close(): Promise<void>;
 }
 
 export interface RunningGame {
-  /** Where accounts, saves and, once built, the page lie. */
+  /** Folder with the accounts, the saves, and the page if it was built. */
   readonly data: string;
   readonly address: string;
   readonly server: GameServer;
-  /** The page with the server's switches, for this machine alone. */
+  /** URL with the controls of the server. Only this machine can open it. */
   readonly switches: string;
   readonly page: PageServer;
   stop(): Promise<void>;
 }
 
-/** What the page asks of the game server goes through the page's own address, so that one address is enough. */
+/** Forwards the page's requests for the game server to this server. So the page needs only one address. */
 function toGameServer(port: number): Record<string, ProxyOptions> {
   const target = `http://localhost:${port}`;
   return {
     '/api': { target },
     '/matchmake': { target },
-    // The rooms' sockets: "/<process>/<room>?sessionId=...".
+    // Sockets of the server rooms: "/<process>/<room>?sessionId=...".
     '^/[\\w-]+/[\\w-]+\\?.*sessionId=': { target, ws: true },
   };
 }
 
-/** Whoever closes the page cuts its connection, which is no news for the terminal. */
+/** Returns a logger that ignores closed connections, because there is one whenever a player closes the page. */
 function pageLog(isQuiet: boolean): Logger {
   const log = createLogger(isQuiet ? 'silent' : 'warn');
   const { error } = log;
@@ -88,7 +88,7 @@ function pageLog(isQuiet: boolean): Logger {
   return log;
 }
 
-/** Whoever opens the page has a device whose clock is so many milliseconds ahead. */
+/** Vite plugin: the clock of the page is this many milliseconds ahead. */
 const moveDeviceClock = (clockOffset: number): Plugin => ({
   name: 'device-ahead',
   transformIndexHtml: () => [
@@ -103,7 +103,7 @@ const moveDeviceClock = (clockOffset: number): Plugin => ({
 type Open = (viteOptions: InlineConfig, serverOptions: CommonServerOptions, data: string) => Promise<PageServer>;
 
 const PAGES = {
-  /** Built, as players get it but for the handle on its console. */
+  /** Builds the page as players get it. Only the object `game` in the console is added. */
   async built(viteOptions, serverOptions, data) {
     const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
     await build({
@@ -115,19 +115,19 @@ const PAGES = {
     });
     return preview({ ...viteOptions, build: output, preview: serverOptions });
   },
-  /** Only the content, for mini games, which bring their own script. */
+  /** Serves only the content, for mini games that have their own script. */
   async content(viteOptions, serverOptions, data) {
     const outDir = resolve(data, 'page');
     mkdirSync(outDir, { recursive: true });
     for (const name of readdirSync(CONTENT)) symlinkSync(join(CONTENT, name), join(outDir, name));
     return preview({ ...viteOptions, build: { outDir }, preview: serverOptions });
   },
-  /** As it stands in the files, so that scripts can import each of them. It does not start anew when one is saved. */
+  /** Serves the source files, so scripts can import each of them. The page does not reload when a file changes. */
   async source(viteOptions, serverOptions) {
     const page = await createServer({ ...viteOptions, server: { ...serverOptions, hmr: false, watch: null } });
     return page.listen();
   },
-  /** Shows what changes in code and content while it is open. */
+  /** Serves the source files, and updates the page when code or content changes. */
   async live(viteOptions, serverOptions) {
     const { liveContent } = await import('./content/liveContent');
     const page = await createServer({ ...viteOptions, plugins: [liveContent()], server: serverOptions });
@@ -135,7 +135,7 @@ const PAGES = {
   },
 } satisfies Record<string, Open>;
 
-/** Starts the local game server and the page that plays on it. */
+/** Starts the local game server, and the page that uses it. */
 export async function startGame(options: GameOptions = {}): Promise<RunningGame> {
   const { port = 5173, data = dataFolder(), quiet = false, network = false, played, story = false } = options;
   const log = quiet ? silentLog : consoleLog;
@@ -155,7 +155,7 @@ export async function startGame(options: GameOptions = {}): Promise<RunningGame>
   const switches = await controls.start();
   const viteOptions = {
     root: ROOT,
-    // For `game.clock.forward`, which takes the server's time along.
+    // `game.clock.forward` uses this URL to move the server's clock, too.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
     customLogger: pageLog(quiet),
     plugins: [contentOnDemand(), clockOffset ? moveDeviceClock(clockOffset) : undefined],
@@ -193,7 +193,8 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     page: values.live ? 'live' : 'built',
     network: values.phone,
     story: true,
-    // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.
+    // Uses a free port and a new folder. So the browser starts with a new player, and the player at the usual address
+    // is not changed.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
   console.log(`\nPlay at ${withEventOptions(address, values)} (the server's switches: ${switches})`);

@@ -2,10 +2,10 @@ import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
 
 const OWN_HELPER = fileURLToPath(new URL('../src/hosts/web/importFetched.ts', import.meta.url));
-/** Vite's own way to import a script of the built page, which only announces to the browser what the script needs. */
+/** Vite's own module for `import()` in the built page. It only preloads the files that a script needs. */
 const VITE_HELPER = '\0vite/preload-helper.js';
 
-/** Puts `importFetched` around each `import()` of the built page. */
+/** Vite plugin: replaces Vite's module for `import()` by `importFetched`. */
 export function importHelper(): Plugin {
   let isPage = false;
   let isReplaced = false;
@@ -16,7 +16,7 @@ export function importHelper(): Plugin {
       build: {
         modulePreload: {
           polyfill: false,
-          // A script that needs no other is left out of its own list.
+          // If a script needs no other files, Vite leaves it out of its own list.
           resolveDependencies: (script, needed, { hostType }) =>
             hostType === 'js' && !needed.length ? [script] : needed,
         },

@@ -4,10 +4,10 @@ import type { Plugin } from 'vite';
 
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 const BUNDLE = 'gameassets_loading';
-/** What the page shows lies in these. */
+/** The pictures in index.html are in these bundles. */
 const BUNDLES = [BUNDLE, 'resources'];
 
-/** The folder of a bundle's files, as the newest build of the content names it. */
+/** Returns the folder of a bundle in the newest content build. */
 function folderOf(bundle: string): string {
   const record = `${CONTENT}assets/bundle_build.txt`;
   if (!existsSync(record)) return bundle;
@@ -16,13 +16,16 @@ function folderOf(bundle: string): string {
   return `${bundle}_${tag}`;
 }
 
-/** Where the loading screen's pictures lie on the disk. */
+/** Returns the folder with the pictures of the loading screen. */
 export const startPictures = (): string => `${CONTENT}assets/${folderOf(BUNDLE)}/`;
 
 export const withPictures = (html: string): string =>
   BUNDLES.reduce((text, bundle) => text.replaceAll(`/assets/${bundle}/`, `/assets/${folderOf(bundle)}/`), html);
 
-/** Lets the page show the loading screen's own pictures before any script runs: they are the same files. */
+/**
+ * Vite plugin: lets index.html show the pictures of the loading screen before any script runs. The game uses the same
+ * files later.
+ */
 export function loadingPictures(): Plugin {
   return {
     name: 'first-picture',

@@ -1,7 +1,10 @@
 import { parseArgs } from 'node:util';
 import { buildMini, RUNTIMES, type RuntimeName } from './mini/build';
 
-/* `npm run mini -- wechat --server https://game.example --settings ../wechat.json --publisher ../own.ts` makes dist/mini/wechat/game.js. */
+/*
+ * `npm run mini -- wechat --server https://game.example --settings ../wechat.json --publisher ../own.ts` creates
+ * dist/mini/wechat/game.js.
+ */
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,

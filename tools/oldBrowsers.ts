@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite';
 import { polyfills } from '../src/hosts/polyfills.ts';
 
-/** What browsers got after 2020, as far as nothing else bears the name. */
+/** Methods and classes that browsers have only had since 2020. Names that other code uses, too, are left out. */
 const NEW_METHODS = [
   'allKeyed any at checkVisibility findLast findLastIndex fromAsync getOrInsert getOrInsertComputed groupBy hasOwn',
   'isDisjointFrom isSubsetOf isSupersetOf isWellFormed randomUUID replaceAll requestIdleCallback structuredClone',
@@ -10,20 +10,28 @@ const NEW_METHODS = [
 ].flatMap((names) => names.split(' '));
 
 const polyfilled = new Set(polyfills.flatMap(([, methods]) => Object.keys(methods)));
-/** Called, not defined: classes have methods of these names, too. */
+/** Finds calls, but no definitions, because classes of the game have methods with the same names. */
 const NEW_CALL = new RegExp(
   `(?<=[.=(,:?&|!]|\\bnew )(?:${NEW_METHODS.filter((name) => !polyfilled.has(name)).join('|')})\\(`,
 );
-/** A browser that cannot read one of them reads nothing of the script: fields, blocks of classes, patterns that look back. */
+/**
+ * Finds syntax that old browsers can't read: private fields, static blocks, assignments such as `??=`, and lookbehind
+ * in regular expressions. One of these stops the whole script.
+ */
 const NEW_SYNTAX = /\.#\w|\bstatic\s*\{|(?:\?\?|\|\||&&)=|\(\?<[=!]/;
 
-/** The first thing in a built script that phones of 2020 lack, with what stands around it. */
+/**
+ * Returns the first part of a built script that phones of 2020 can't run, with the code around it. undefined if there
+ * is none.
+ */
 export function findUnsupportedCode(code: string): string | undefined {
   const place = [NEW_CALL, NEW_SYNTAX].map((each) => code.search(each)).find((at) => at >= 0);
   return place === undefined ? undefined : code.slice(Math.max(0, place - 60), place + 60);
 }
 
-/** Lets no build through that an older phone could not play; src/hosts/polyfills.ts brings what is worth it. */
+/**
+ * Vite plugin: stops the build if old phones can't run its code. src/hosts/polyfills.ts adds methods that they lack.
+ */
 export function oldBrowsers(): Plugin {
   return {
     name: 'old-browsers',

@@ -2,10 +2,13 @@ import { announced, plan } from '#content/calendar';
 import type { LiveEvent } from '#server/World';
 
 const DAY = 86_400;
-/** The calendar comes round after so many days. */
+/** Length of the event calendar in days. */
 const CALENDAR_DAYS = 56;
 
-/** `--event 45,26`: live events by their numbers, as if they opened `now`, with all that belongs to them. */
+/**
+ * Returns events as if they started at `now`, with everything that belongs to them. `types` are their numbers, such as
+ * "45,26".
+ */
 export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): readonly LiveEvent[] | undefined {
   if (!types) return undefined;
   const runs = types.split(',').flatMap((type) => {
@@ -27,10 +30,10 @@ export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): rea
 
 const LEAGUE = 40;
 
-/** For a whole game: the league has a tab of its own, and never pauses. */
+/** Does the same for a whole game, which also needs the league: it has its own tab and never ends. */
 export const eventsBesideLeague = (types = ''): readonly LiveEvent[] | undefined =>
   openEvents(types && `${types},${LEAGUE}`);
 
-/** A raffle names the run that brings its tickets, gifts name the event beside which they are sold. */
+/** True for a raffle that uses tickets from this event run, and for packs that are sold with the event. */
 const belongsTo = (run: LiveEvent, { activityParam }: LiveEvent): boolean =>
   activityParam === run.activityId || activityParam.endsWith(`-${run.type}`);

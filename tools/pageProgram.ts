@@ -7,7 +7,7 @@ import { startFiles } from './startFiles.ts';
 const PROGRAM = '/src/hosts/web/pageProgram.ts';
 const TAG = new RegExp(`<script src="${PROGRAM}"[^>]*></script>`);
 
-/** Older browsers than these cannot be told that they are too old. */
+/** Browsers that are even older can't show the message that they are too old. */
 const OLDEST_TARGET = 'es2015';
 
 async function compileProgram(files: StartFiles, { oxc }: ResolvedConfig): Promise<string> {
@@ -29,11 +29,16 @@ async function compileProgram(files: StartFiles, { oxc }: ResolvedConfig): Promi
   return program.code;
 }
 
-/** Before the script itself, or Firefox would not hear that it came; a listener that is added later hears of it late in Chromium. */
+/**
+ * Returns a link that preloads the first script. It must come before the script, because Firefox would not call
+ * `onload` otherwise. `onload` must be an attribute, because Chromium calls listeners that are added later too late.
+ */
 const preloadLink = (href: string): string =>
   `<link rel="modulepreload" crossorigin href="${href}" onload="pageStart.firstArrived()">`;
 
-/** Puts the page's first program into the page itself: no file of its own could come as early. */
+/**
+ * Vite plugin: writes the page's first program into the page itself, because a file of its own would be loaded later.
+ */
 export function pageProgram(): Plugin {
   let config: ResolvedConfig;
   return {

@@ -2,17 +2,17 @@ import { existsSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Plugin } from 'vite';
 
-/** What a publisher brings; both files lie outside of the repository. */
+/** What a publisher adds to a build. Both files are outside of the repository. */
 export interface Publisher {
-  /** App ids, keys and addresses: a JSON file with fields of `ChannelSettings`. */
+  /** JSON file with fields of `ChannelSettings`: ids of apps, keys and URLs. */
   readonly settings?: string | undefined;
-  /** A module that exports the publisher's own libraries, as src/hosts/PublisherModule.ts names them. */
+  /** Module with the publisher's own libraries. src/hosts/PublisherModule.ts describes its exports. */
   readonly module?: string | undefined;
 }
 
 const MODULE_ID = 'virtual:publisher';
 
-/** Puts it before everything else of the game. */
+/** Vite plugin: adds the publisher's settings and libraries. They run before the game. */
 export function publisher({ settings, module }: Publisher): Plugin {
   const file = module && resolve(module);
   if (file && !existsSync(file)) throw new Error(`There is no publisher's module "${file}"`);

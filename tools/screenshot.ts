@@ -12,17 +12,38 @@ import { createPlayerSave, PLAYER_OPTIONS } from './players/playerOptions';
 import { withoutWebGL2 } from './withoutWebGL2';
 
 /*
- * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
- *   npm run screenshot -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
- * Without a level it begins as a newcomer, with `--story` at the opening story; players/playerOptions.ts has all that one can wish for. `--event 45` opens a live
- * event, by its number in content/events.json, with what belongs to it; players/eventOptions.ts tells what one can have in it. With --source, "eval" can import the game's files.
- * `--webgl1` shows the game as on a phone without WebGL 2.
- * `server writeMail ["uid", {...}]` turns a switch of the server, for the player at the page (server/http/ControlEndpoint.ts).
- * Steps, each one quoted argument: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "alone" (idle, and what
- * has opened by itself is closed), "shot FILE", "tap NAME", "touch X Y",
- * "drag NAME NAME", "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION",
- * "sheet FILE" (the usual phone, a long one and a tablet side by side); with --source also "show NAME DATA" and "hide NAME" for the window
- * of NAMEViewController, with any data, "windows" (why those that open by themselves did not), and `Entry` stands in what "eval" gets.
+ * `npm run screenshot -- [OPTIONS] STEP...` plays the game by a script and takes screenshots. It uses a new server and
+ * a new account.
+ *
+ * Options:
+ * - `--level 8 --guides done --stars 40`: the player's progress. tools/players/playerOptions.ts lists all such options.
+ * Without them, a new player starts
+ * - `--story`: a new player starts with the opening story
+ * - `--event 45`: opens an event by its number in content/events.json. tools/players/eventOptions.ts lists the options
+ * for progress in events
+ * - `--size 750x1334`, `--ratio 1`: size of the page, and pixels per unit
+ * - `--data FOLDER`: folder for the account
+ * - `--source`: serves the source files, so "eval" can import them
+ * - `--webgl1`: disables WebGL 2, as on old phones
+ *
+ * Steps, each in quotation marks:
+ * - "wait 2": waits for 2 seconds
+ * - "until NAME": waits until a node is visible
+ * - "idle": waits until nothing moves or loads
+ * - "alone": does the same, and closes automatic windows
+ * - "shot FILE": takes a screenshot
+ * - "sheet FILE": shows a phone, a long phone and a tablet side by side
+ * - "tap NAME", "touch X Y", "drag NAME NAME", "swipe X Y X Y"
+ * - "forward 3600": moves the time forward by an hour
+ * - "reload", "offline", "online"
+ * - "find NAME", "state", "eval EXPRESSION": print a result
+ * - "server writeMail ["uid", {...}]": uses a control of the server (server/http/ControlEndpoint.ts). "uid" becomes the
+ * id of the player
+ *
+ * Steps that need `--source`:
+ * - "show NAME DATA", "hide NAME": open and close the window of NAMEViewController
+ * - "windows": prints why automatic windows have not opened
+ * - "eval EXPRESSION" can also use `Entry`
  */
 
 interface Handle {
@@ -49,22 +70,25 @@ const { values, positionals: words } = parseArgs({
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
-/** Warnings that tell of no fault: each save step writes one. */
+/** Warnings that are no faults. For example, the game logs one at each save. */
 const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
-/** Milliseconds until something has to be seen. */
+/** Milliseconds until a node must be visible. */
 const TIMEOUT_MS = 60_000;
-/** More than ever open by themselves at one start. */
+/** More than the number of automatic windows at any start. */
 const MAX_WINDOWS = 10;
-/** A phone, a long one, a tablet. */
+/** A phone, a long phone, and a tablet. */
 const SHEET_SIZES = [
   { width: 750, height: 1334 },
   { width: 750, height: 1624 },
   { width: 1000, height: 1334 },
 ] as const;
-/** Milliseconds until a screen stands in its new size. */
+/** Milliseconds until the game has adapted to a new size. */
 const RESIZE_MS = 700;
 
-/** On a busy machine the page shows what the game drew seconds ago: reading a point of it waits for the newest frame. */
+/**
+ * Takes a screenshot. It reads a pixel first, because this waits for the newest frame. On a busy machine, the page
+ * would otherwise show an older one.
+ */
 async function takePicture(page: Page, path?: string): Promise<Buffer> {
   await page.evaluate(async () => {
     const canvas = document.querySelector('canvas');
@@ -93,11 +117,11 @@ async function takeSheet(page: Page, path: string): Promise<void> {
   await joined.toFile(path);
 }
 
-/** Runs an expression of the game's own, for a page that is served from its source. */
+/** Evaluates an expression that can use `Entry`. The page must be served from its source files. */
 const evaluateInGame = (page: Page, expression: string): Promise<unknown> =>
   page.evaluate(`import('/src/framework/Entry.ts').then(async ({ Entry }) => (${expression}))`);
 
-/** Before the game has started, the page's own element "game" stands there. */
+/** Waits until the game has started. Before that, `window.game` is the page's element with this id. */
 const waitForStart = (page: Page) =>
   page.waitForFunction(() => {
     const { game } = window as unknown as { game?: Partial<Handle> };
@@ -116,7 +140,7 @@ const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promi
 const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Promise<unknown>>> = {
   wait: (page, [seconds]) => page.waitForTimeout(Number(seconds) * 1000),
   until: async (page, [name = '']) => {
-    // Before the game has started, the page's own element "game" stands there.
+    // Before the game has started, `window.game` is the page's element with this id.
     const isSeen = (wanted: string) =>
       (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted).some(({ visible }) => visible) ?? false;
     await page.waitForFunction(isSeen, name, { timeout: TIMEOUT_MS }).catch((cause: unknown) => {
@@ -131,7 +155,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
       const isSeen = async (name: string) =>
         ((await call(page, 'find', name)) as ReturnType<Handle['find']>).some(({ visible }) => visible);
       if (await isSeen('close_btn')) await call(page, 'tap', 'close_btn');
-      // An invitation or a page of rules may have no cross: a touch beside it closes it.
+      // Some automatic windows have no close button. A tap beside them closes them.
       else if ((await isSeen('goto_btn')) || (await isSeen('all_mask'))) await page.mouse.click(4, height / 2);
       else return;
     }
@@ -184,7 +208,7 @@ async function look(): Promise<void> {
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
-    // A machine without a graphics card has better things to do than to paint each frame.
+    // Draws only every third frame, because drawing is slow without a graphics card.
     await page.addInitScript(() => {
       const next = window.requestAnimationFrame.bind(window);
       window.requestAnimationFrame = (run) => next(() => next(() => next(run)));

@@ -1,16 +1,16 @@
 import type { Plugin } from 'vite';
 
 /**
- * Scripts that come in one file with all that they need, as far as none above has brought it: a phone pays for each file,
- * and left alone the bundler makes one of whatever two others share.
+ * Each of these groups is one file, with everything that its modules need and that no group above it has. Otherwise the
+ * bundler would create a file for whatever two others share, and each file costs time on a phone.
  */
 const CHUNKS = {
-  // These two come side by side.
+  // These two are loaded at the same time.
   data: /\/src\/(data\/PlayerManager|hosts\/web\/rooms)\.ts$/,
   launch: /\/src\/launcher\/launch\.ts$/,
-  // What everybody has, which loads during the login.
+  // What every player needs. It is loaded during the login.
   play: /\/src\/(game\/generated\/features\/(store|social)|board\/screen\/BoardView)\.ts$/,
-  // What comes with the first levels. The opening is for those who have none yet.
+  // Features of the first levels. The opening story is left out, because only new players need it.
   levels: /\/src\/game\/generated\/features\/(activity|cards|league|pass|rank|story)(\/(?!opening)\w+)*\.ts$/,
 };
 
@@ -22,7 +22,7 @@ export function scriptChunks(): Plugin {
     config({ build }) {
       isPage = !build?.lib;
       const groups = Object.entries(CHUNKS).map(([name, test]) => ({ name, test }));
-      // Else what stands above would take along what the first script shares with it.
+      // Otherwise the groups would also take code that the first script needs.
       const first = { name: 'index', tags: ['$initial' as const], includeDependenciesRecursively: false };
       return isPage
         ? { build: { rolldownOptions: { output: { codeSplitting: { groups: [first, ...groups] } } } } }

@@ -1,4 +1,4 @@
-// Makes a fresh machine ready: what is missing is installed, or named clearly where this script may not install it.
+// Prepares a new machine. What is missing is installed. If this script may not install it, an error names it.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
@@ -8,7 +8,7 @@ import { hasChromium } from './chromium.mjs';
 
 const MIN_NODE_VERSION = 20;
 const STAMP_FILE = 'node_modules/.installed';
-/** What the tests need besides, and the Debian package that has it. */
+/** What only the tests need, and the Debian package that contains it. */
 const TEST_REQUIREMENTS = [
   { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
   { what: 'a font with Chinese letters', name: 'fonts-noto-cjk', isThere: hasChineseFont },
@@ -24,7 +24,7 @@ export function run(command, args, options = {}) {
   return status ?? 1;
 }
 
-/** Installs the packages that the lock file names, unless that is done already. */
+/** Installs the packages of the lock file, unless this was already done. */
 export function setup() {
   const major = Number(process.versions.node.split('.')[0]);
   if (major < MIN_NODE_VERSION) {
@@ -41,7 +41,7 @@ export function setup() {
   writeFileSync(STAMP_FILE, lock);
 }
 
-/** Npm and buf keep what they fetch at home; here, where nobody may write there. */
+/** npm and buf store downloads in the user's home folder. If this folder is read-only, they use .cache/home. */
 function chooseCacheFolder() {
   try {
     accessSync(homedir(), constants.W_OK);
@@ -51,7 +51,7 @@ function chooseCacheFolder() {
   }
 }
 
-/** Playing does without what is brought here. */
+/** Installs what only the tests need, or throws an error that names it. */
 export function setupTests() {
   const missing = () => TEST_REQUIREMENTS.filter(({ isThere }) => !isThere());
   const mayInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
@@ -71,7 +71,7 @@ function install(names) {
   run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...names], { env });
 }
 
-/** Only Linux comes without one. */
+/** Only checked on Linux, because all other systems have such a font. */
 function hasChineseFont() {
   if (process.platform !== 'linux') return true;
   return Boolean(spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim());

@@ -1,17 +1,18 @@
-// `npm start`: plays the game on a fresh machine. Installs and builds what is missing, starts server and page, prints the address.
-// `npm start -- --level 8 --guides done --stars 40` goes on from there (tools/players/playerOptions.ts).
+// `npm start` plays the game on a new machine: it installs and builds what is missing, starts the server and the page,
+// and prints the address.
+// `npm start -- --level 8 --guides done --stars 40` starts with this progress (tools/players/playerOptions.ts).
 import { parseArgs } from 'node:util';
 import { checkLevel } from './players/checkLevel.mjs';
 import { run, setup } from './setup.mjs';
 
 try {
-  // All that follows takes minutes on a fresh machine.
+  // The level is checked first, because everything else takes minutes on a new machine.
   checkLevel(Number(parseArgs({ strict: false, options: { level: { type: 'string' } } }).values.level ?? 1));
   setup();
   console.log('Preparing the code…');
   if (run('npm', ['run', '--silent', 'generate']) !== 0) throw new Error('The message classes could not be made.');
-  // The first time a newcomer can play before everything is drawn: tools/dev.ts goes on with it. Who begins further on
-  // would sit in an empty room meanwhile, so he waits here and sees how far it is.
+  // A new player can start before all content is built. tools/dev.ts builds the rest. A player with more progress would
+  // see an empty room, so the whole content is built first.
   const isNewcomer = process.argv.slice(2).every((word) => word === '--phone');
   if (run('npm', ['run', '--silent', 'content', '--', isNewcomer ? '--begin' : '--tell']) !== 0) {
     throw new Error('The content could not be built.');

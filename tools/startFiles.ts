@@ -15,10 +15,13 @@ import type { StartFiles } from '../src/hosts/web/PageStart.ts';
 
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 
-/** The first script loads these modules itself, so the browser could not know them from its imports. */
+/** The first script loads these modules by `import()`, so the browser does not find them among its static imports. */
 const NEXT_MODULES = /\/src\/(launcher\/launch|hosts\/web\/rooms)\.ts$/;
 
-/** What everybody needs before he can log in or right after it, the smallest first. What comes later must not keep the login waiting. */
+/**
+ * Assets that every player needs before the login or right after it, the smallest first. More assets would delay the
+ * login.
+ */
 const FIRST_ASSETS = [
   'gameassets/config/game_config',
   'i18n/zh/label/i18n_zh',
@@ -27,7 +30,7 @@ const FIRST_ASSETS = [
   'gameassets/common-5/common',
 ];
 
-/** The screens that every start makes; the line is idle while the login goes back and forth. */
+/** Views that every start creates. They are loaded while the login waits for the server. */
 const SHELL_ASSETS = [
   'gameassets/room/room_view',
   'gameassets/-views/status/status_bar_view',
@@ -38,12 +41,15 @@ const SHELL_ASSETS = [
   'gameassets/-views/board-2/board_view',
 ];
 
-/** The lists of a newcomer's first room. They are small, and its pictures could not be asked for before them. */
+/**
+ * Bundles of a new player's first room. Only their lists are loaded here. They are small, and the pictures can't be
+ * requested without them.
+ */
 const FIRST_ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
 
 const RECORD_FILE = 'assets/bundle_build.txt';
 
-/** As far as an asset names files and other assets. */
+/** The parts of a stored asset that name files or other assets. */
 interface Stored {
   readonly file: string;
   readonly pages: readonly StoredPage[];
@@ -53,14 +59,14 @@ interface Stored {
 
 const readRecord = (): string => readFileSync(CONTENT + RECORD_FILE, 'utf8');
 
-/** Where the resource server tells of its newest build. */
+/** Returns the URL of the newest build record on the resource server. */
 function newestBuildUrl(): string {
   if (!existsSync(CONTENT + RECORD_FILE)) return '';
   const [platform, , resourceUrl, channel] = readRecord().split('|');
   return resourceUrl ? [resourceUrl, platform, channel, 'bundle_build.txt'].filter(Boolean).join('/') : '';
 }
 
-/** A bundle in the newest build of the content. */
+/** A bundle in the newest content build. */
 interface Built {
   readonly folder: string;
   readonly deps: readonly string[];
@@ -79,7 +85,10 @@ function builtBundles(lists: readonly string[]): Map<string, Built> {
   return built;
 }
 
-/** The addresses of what the game asks for first, with pictures in AVIF: of each asset the lists of its bundles, then its files. */
+/**
+ * Returns the URLs of the files that the game needs first, with pictures in AVIF. For each asset, the lists of its
+ * bundles come before its files.
+ */
 export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
   if (!existsSync(CONTENT + RECORD_FILE)) return { first: [], shell: [] };
   const lists = readdirSync(`${CONTENT}assets`).flatMap((file) =>
@@ -117,7 +126,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
 
 const NO_FILES: StartFiles = { opening: [], scripts: [], newest: '', first: [], shell: [] };
 
-/** All that a built page asks for by itself. */
+/** Returns all files that the built page requests before the game does. */
 export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles {
   if (!built) return NO_FILES;
   const chunks = Object.values(built).filter((file) => file.type === 'chunk');

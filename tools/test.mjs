@@ -1,16 +1,19 @@
-// `npm test`: everything that must hold. What needs no other runs side by side. Ends with one line for programs.
+// `npm test` runs all tests. The last line of the output is "N passed, N failed", for other programs.
 import { spawn } from 'node:child_process';
 import { constants, setPriority } from 'node:os';
 import { setup, setupTests } from './setup.mjs';
 
 const npm = (...args) => ['npm', ['run', '--silent', ...args]];
 
-/** Nothing can tell the truth without generated code and content. */
+/** All other steps need the generated code and the content. */
 const PREPARATIONS = [
   ['schema', npm('generate')],
   ['content', npm('content', '--', '--check')],
 ];
-/** Each lane runs in its order, all lanes at once. Pages play in real time: the rules leave them the cores they need. */
+/**
+ * The lanes run at the same time. The steps of a lane run one after another. The unit tests have a low priority,
+ * because the browser tests play in real time and need their cores.
+ */
 const LANES = [
   [
     ['types', npm('types')],
@@ -29,13 +32,16 @@ const LANES = [
   ],
 ];
 
-/** Lines of a failed step that are said once more at the end: who gets only the tail of a long log needs the reason. */
+/**
+ * Number of lines of a failed step that are printed again at the end, because some readers only see the end of a long
+ * log.
+ */
 const REPEATED_LINES = 80;
 
 const wanted = process.argv.slice(2);
 const results = [];
 
-/** What a step says is shown when it has ended, so that lanes do not talk at the same time. */
+/** Runs a step. Its output is printed when the step has ended, so the outputs of two lanes don't mix. */
 function runStep([name, [command, args], priority]) {
   if (wanted.length && !wanted.includes(name)) return Promise.resolve(true);
   const start = Date.now();

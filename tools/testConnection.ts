@@ -2,10 +2,10 @@ import { spawnSync } from 'node:child_process';
 import { parseArgs } from 'node:util';
 
 /**
- * `npm run test:connection -- --seed 7 --troubles 300 --log`: a player goes on playing through cuts, restarts, reloads and delays;
- * in the end the save must equal what was played. Beside it somebody plays on two devices by turns, and three friends deal
- * in all that the server grants, while the line is cut behind its every yes. And whole visits go by in which files of the
- * game fail once or twice: in the end no picture is missing. The seed of a storm that went wrong brings it back.
+ * `npm run test:connection -- --seed 7 --troubles 300 --log`: a bot plays during lost connections, restarts of the
+ * server, reloads and delays. At the end, the save must contain exactly what was played.
+ * Other tests play on two devices in turn, lose the answers of requests between friends, and let files of the game fail
+ * once or twice. To repeat a failed test, use its seed.
  */
 const { values } = parseArgs({
   options: { seed: { type: 'string' }, troubles: { type: 'string', default: '300' }, log: { type: 'boolean' } },

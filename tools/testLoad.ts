@@ -10,8 +10,8 @@ import { loadPlayedSave } from './players/cachedSave';
 import type { LoadTestOptions, LoadTestReport } from './testLoad/players';
 
 /**
- * `npm run test:load -- --players 2000`: so many players save every four seconds while a week of the league ends; with
- * `--looks` they also open its lists and those of the running event. Tells how long the server lets them wait.
+ * `npm run test:load -- --players 2000`: this many players save every four seconds, while a week of the league ends.
+ * With `--looks`, they also open rankings. Prints how long the server needs for its answers.
  */
 const { values } = parseArgs({
   options: {
@@ -22,9 +22,9 @@ const { values } = parseArgs({
   },
 });
 
-/** Each process speaks for so many players, so that none of them waits for its own. */
+/** Number of players in one process. With more of them, they would wait for their own process. */
 const PLAYERS_PER_PROCESS = 500;
-/** Seconds before midnight at which the measuring begins. */
+/** The measurement starts this many seconds before the end of the week. */
 const SECONDS_BEFORE_MIDNIGHT = 10;
 
 const folder = mkdtempSync(join(tmpdir(), 'crowd-'));
@@ -46,7 +46,7 @@ try {
     looks: values.looks,
     seconds: Number(values.seconds),
   };
-  // One group after the other: newcomers are not what is measured.
+  // The groups log in one after another, because the login is not measured.
   for (const group of groups) {
     group.send(options);
     await receive(group);

@@ -10,10 +10,11 @@ import { PlayingBot } from './fullGame/PlayingBot';
 import { findGrowth, listIncreases, RepeatedLines, type Sample } from './soak/growthChecks';
 
 /**
- * `npm run test:long -- --minutes 10`: an evening in a real browser, played by touches. Every 20 seconds it notes what the
- * page holds; it fails when something climbs steadily, an error is written, a warning repeats, or the screen shows
- * something else than the save holds. The game runs at four times its speed, since the hands are quicker than a player's.
- * `--shots FOLDER` takes a picture with every note.
+ * `npm run test:long -- --minutes 10`: a bot plays in a real browser, by touches. Every 20 seconds the test measures
+ * the page. It fails if something grows steadily, if an error is logged or a warning is repeated, or if the screen does
+ * not show what the save contains.
+ * The game runs four times as fast as usual, because the bot is faster than a player. `--shots FOLDER` saves a
+ * screenshot with each measurement.
  */
 const { values } = parseArgs({
   options: {
@@ -24,7 +25,10 @@ const { values } = parseArgs({
 });
 
 const SAMPLE_SECONDS = 20;
-/** What may rise by itself: discoveries in the save, compiled code, painted texts, windows and pools kept for reuse. */
+/**
+ * Factors by which these values may grow. They grow a little even without a fault, because the save lists discovered
+ * items, and because compiled code, painted texts and closed windows are kept.
+ */
 const ALLOWED_GROWTH: Sample = {
   save: 1.25,
   nodes: 1.1,
@@ -107,7 +111,7 @@ async function run(): Promise<boolean> {
   return isStable;
 }
 
-// The servers of the play end with this process.
+// Ending the process also stops the servers.
 run().then(
   (isStable) => process.exit(isStable ? 0 : 1),
   (error: unknown) => {

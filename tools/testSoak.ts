@@ -5,33 +5,34 @@ import { PLAYER_TYPES } from './fullGame/CalendarReport';
 import { VISIT_HOURS } from './soak/visits';
 
 /**
- * `npm run test:soak -- --hours 2 --seed 7`: bots play without a screen on a fast clock. One plays the board and one the kitchen,
- * and both count every item; with `--tireless` the first one's energy comes back at once. The others touch the whole game
- * on the real server: one comes back to it several times; one has hasty fingers, which touch again before the game has
- * answered or hold a thing while another one taps, and all that he has is counted afterwards; one has a thumb that misses,
- * slips, flicks and taps twice, and counts what is heard (`npm run test:touch` does the same on a real page); one tries every button of
- * every place, and comes home from wherever it leads; one looks behind every door for buttons that lie under others;
- * one touches any place of the screen, and goes on in its rhythm whatever opens; one leaves the game open over each
- * midnight of the calendar; one waits for files that are never answered, for each that a place asks for; one touches
- * every button of every place and then every other in haste, with files that come late, and `--part 2/8` is his second eighth of all
- * pairs (some hundred hours). They fail when anything keeps growing, an
- * error is logged, a warning repeats, something is lost, doubled, paid unasked or paid unseen, or the screen shows something
- * else than the save holds.
+ * `npm run test:soak` lets bots play without a screen, on a fast clock. The tests fail if something grows without end,
+ * if an error is logged or a warning is repeated, if items or currencies are lost, doubled or spent without a price, or
+ * if the screen does not show what the save contains.
  *
- * For designers: `npm run test:soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
- * that event over its whole run, and tells how far they get, also on its pass, and what they win, in energy. Several at
- * once save time: `--event 36,58 --days 3`. `--count five --level 14 --days 3` tells the energy, merges, orders and stars
- * of such days. The first one at a level takes some minutes longer. An event is played by the "play.ts" in its folder.
+ * Without `--event`, `--count`, `--days` or `--life`, these tests run:
+ * - bots on the main board and in the kitchen, which count all items. `--tireless` refills the energy at once
+ * - the whole game on a real server, with several visits
+ * - touches that are hasty, imprecise, or at random points
+ * - all buttons of all pages: where they lead, and if other nodes cover them
+ * - two quick taps on any two buttons. All pairs take some hundred hours, so `--part 2/8` tests only the second eighth
+ * - a game that is open at midnight, and files that get no answer
+ * `--hours 2` is the game time of each test. `--seed 7` changes the random numbers.
  *
- * `npm run test:soak -- --days 30 --seed 7` is a month of somebody's life: three short visits a day with the calendar's own
- * events, by touches on the real server. He follows red dots, takes what is offered and looks into what is new; with
- * `--pays` he buys now and then. What he holds must be what he had, gained and spent. About half an hour; `--level 1`
- * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it. `--life one`, `five` or
- * `buyer` is the whole calendar as one of three people lives it; it ends with how far he came in each event, and what
- * everything that he got was worth in energy. `--from 28 --days 28` is its second half, `--from 50 --days 20` crosses its turn.
- * With `--cuts` the line is cut now and then, answers get lost, pages end in the middle of something, and all is accounted
- * for none the less. Else some nights find him still there at midnight, and his morning must be that of a fresh start. All of
- * them go to the kitchen, to cups and to small boards and come home, and complain when they are held up.
+ * For designers:
+ * - `--event 45` plays an event from its start to its end, with one visit a day and with five. Prints the progress and
+ * the value of the rewards in energy. `--event 36,58 --days 3` plays two events at once. The folder of the event needs
+ * a play.ts
+ * - `--count five --level 14 --days 3` prints the energy, merges, orders and stars of three days with five visits
+ *
+ * `--days 30` plays three short visits a day on a real server, with the events of the calendar. All gains and costs
+ * must be explained. It takes about half an hour. More options:
+ * - `--level 1`: starts with a new player
+ * - `--from 28`: starts on day 28 of the event calendar
+ * - `--pays`: the player buys goods
+ * - `--cuts`: adds connection failures, lost answers, and pages that are closed abruptly
+ * - `--life one`, `five` or `buyer`: plays the whole event calendar as one of three typical players, and prints a
+ * report for designers
+ * - `--trace FILE`: writes a log of all taps, and of the errors after them
  */
 const { values } = parseArgs({
   options: {

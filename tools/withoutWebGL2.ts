@@ -1,4 +1,4 @@
-/** Runs in a page before its own scripts. The page's canvases offer WebGL 1 only, as on old phones. */
+/** Disables WebGL 2 in a page, as on old phones. Call it before the page's own scripts run. */
 export function withoutWebGL2(): void {
   const { getContext } = HTMLCanvasElement.prototype;
   HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, type: string, options?: unknown) {

@@ -17,7 +17,7 @@ import { measureScreens } from './screens';
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
 
-/** Each bundle's folder as the page reaches it, by the lists of the content build. */
+/** Returns the URL of each bundle's folder, from the lists of the content build. */
 async function bundleFolders(): Promise<Record<string, string>> {
   const assets = join(CONTENT, 'assets');
   const folders: Record<string, string> = {};
@@ -38,7 +38,7 @@ async function measure(): Promise<Figures> {
   const server = await createServer({
     root: ROOT,
     logLevel: 'error',
-    // Isolated pages have clocks that are fine enough.
+    // Only pages with these headers get a clock that is precise enough.
     server: {
       port: 0,
       hmr: false,
@@ -68,7 +68,7 @@ async function measure(): Promise<Figures> {
   }
 }
 
-/** The largest files that a new player waits for. */
+/** Number of files that `--load` prints, the largest first. */
 const MAX_PRINTED_FILES = 30;
 
 try {
@@ -111,7 +111,7 @@ try {
     }
     console.log(`bench: ${rows.length - broken.length} of ${rows.length} budgets hold`);
   }
-  // The game server's sockets may still linger.
+  // Ends the process, because sockets of the game server may still be open.
   process.exit(broken.length ? 1 : 0);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);

@@ -4,7 +4,7 @@ import type { MainScreen, MainScreenFigures } from './mainScreen';
 import type { PhoneFigures } from './phone';
 import type { ScreenFigures } from './screens';
 
-/** One budget: what was measured, beside its reference of the same run. */
+/** One limit: the measured value, and a reference value from the same run. */
 export interface BudgetRow {
   readonly name: string;
   readonly value: number;
@@ -13,12 +13,12 @@ export interface BudgetRow {
   readonly holds: boolean;
 }
 
-/** Of a large screen while most of it moves. */
+/** Limit for a large screen while most of it moves. */
 const MAX_DRAW_CALLS = 12;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
-/** What moves on the main screen may cost so much more than plain PixiJS moving the same. */
+/** Compares the main screen with a plain PixiJS page that moves the same pictures. It may need 0.15 ms more. */
 const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): BudgetRow => ({
   name,
   value: round(engine),
@@ -27,7 +27,7 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
   holds: engine <= bare + 0.15,
 });
 
-/** A large screen, opened again and again. */
+/** Limits for a large screen that is opened many times. */
 const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigures): readonly BudgetRow[] => [
   {
     name: `${name} opened for the first time (ms)`,
@@ -51,7 +51,7 @@ const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigur
   },
 ];
 
-/** Where the machine itself is slow, the plain page shows it. */
+/** On a slow machine, the limit is a multiple of the time that a plain page needs. */
 const phoneRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
   name: `ordinary phone: ${name} (ms)`,
   value,

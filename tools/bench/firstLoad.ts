@@ -7,12 +7,12 @@ import { chromiumPath } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { logProgress } from './logProgress';
 
-/** What a new player's first start costs, until he can play. */
+/** What a new player must download, and how long the first start takes. */
 export interface FirstLoad {
   readonly milliseconds: number;
-  /** Each file with its bytes on the way, the largest first. */
+  /** The size of each file during the transfer, the largest first. */
   readonly files: readonly (readonly [path: string, bytes: number])[];
-  /** Milliseconds until a screen is to be seen whose code, template and pictures all come with it. */
+  /** Milliseconds until a window is visible whose code, prefab and pictures are not loaded yet. */
   readonly screen: number;
 }
 
@@ -20,14 +20,17 @@ const WINDOW = 'SettingViewController';
 
 const TEXT_FILES = /\.(js|json|html|txt|bin|css)$/;
 
-/** Texts travel packed, pictures and sounds are packed already. */
+/** Returns the size of a file during the transfer. Texts are compressed with gzip. Pictures and sounds already are. */
 function wireSize(file: string): number {
   const content = readFileSync(file);
   return TEXT_FILES.test(file) ? gzipSync(content).length : content.length;
 }
 
 const TUTORIAL_SHOWN = 'The guide speaks: ';
-/** Asked from outside, the page would take the question for a touch, and load its music at once. */
+/**
+ * Logs the time at which the tutorial starts. It runs in the page, because the game would take calls from outside for
+ * touches, and load its music.
+ */
 const LOG_TUTORIAL_START = `const look = setInterval(() => {
   if (document.getElementById('start') || window.game?.state?.().guide === undefined) return;
   clearInterval(look);
@@ -36,14 +39,14 @@ const LOG_TUTORIAL_START = `const look = setInterval(() => {
 
 const ROUNDS = 3;
 
-/** Plays the released build, each time with an empty browser, up to the guide's first word; the calmest counts. */
+/** Starts the built game several times in a new browser, until the tutorial starts. Returns the shortest times. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
   logProgress('the first load');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
   const game = await startGame({ port: 0, data, quiet: true, page: 'built' });
   try {
     const loads: FirstLoad[] = [];
-    // The first one also wakes the server.
+    // The first start is slower, because it also starts the server.
     for (let round = 0; round < ROUNDS; round++) loads.push(await loadOnce(game.address, join(data, 'page')));
     return {
       files: loads[0]?.files ?? [],
@@ -57,7 +60,7 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
 }
 
 async function loadOnce(address: string, built: string): Promise<FirstLoad> {
-  // As on phones: silent until the first touch.
+  // As on phones, there is no sound before the first touch.
   const args = ['--autoplay-policy=document-user-activation-required'];
   const browser = await chromium.launch({ executablePath: chromiumPath(), args });
   try {
@@ -72,7 +75,7 @@ async function loadOnce(address: string, built: string): Promise<FirstLoad> {
     const start = Date.now();
     await tab.goto(address);
     const end = Number((await tutorialShown).text().slice(TUTORIAL_SHOWN.length));
-    // From now on the game fetches ahead what comes later; only with its answer a request tells when it began.
+    // From now on the game also loads files for later. When a request was sent is only known after its response.
     await tab.waitForLoadState('networkidle');
     const requested = new Set(
       requests.filter((each) => each.timing().startTime <= end).map((each) => new URL(each.url()).pathname),

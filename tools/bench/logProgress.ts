@@ -1,2 +1,5 @@
-/** Names what is measured now: all of it takes a quarter of an hour. Beside the results, which programs may read. */
+/**
+ * Prints what is being measured, because all measurements take a quarter of an hour. It uses stderr, because programs
+ * may read the results from stdout.
+ */
 export const logProgress = (what: string): void => console.error(`Measuring ${what}…`);

@@ -7,7 +7,7 @@ import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
 
-/** Times are milliseconds of the page's own processor time a frame, so that a busy machine does not count. */
+/** Times are CPU time of the page in milliseconds per frame, so other programs on the machine make no difference. */
 export interface MainScreenFigures {
   readonly draws: number;
   readonly engine: number;
@@ -23,12 +23,12 @@ const FRAMES = 600;
 const ROUNDS = 9;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
 
-/** What the entrances beside the room cost in the running game. */
+/** Measures how much time the entrances beside the room take in each frame. */
 export async function measureEntrances(): Promise<MainScreen> {
   logProgress('the main screen and its entrances');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-room-'));
   const played = await createPlayerSave({ level: '12', guides: 'done' });
-  // The page of sources lets the measurement in.
+  // Only the page with source files can import the code of the benchmark.
   const game = await startGame({ port: 0, data, quiet: true, page: 'source', ...(played && { played }) });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {

@@ -10,40 +10,40 @@ import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
 
-/** Milliseconds that somebody waits, with all files still to come and at the next visit. */
+/** Milliseconds until something is visible: when all files must be downloaded, and at the second visit. */
 export interface Waits {
   readonly first: number;
   readonly again: number;
 }
 
-/** A screen of the game, and a plain PixiJS page that shows the same pictures. */
+/** Times of the game, and of a plain PixiJS page with the same pictures. */
 export interface PhoneWaits {
   readonly game: Waits;
   readonly plain: Waits;
 }
 
-/** What people with an ordinary phone wait for. */
+/** Loading times on an average phone. */
 export interface PhoneFigures {
-  /** Until the guide speaks to a newcomer. */
+  /** Until the tutorial starts for a new player. */
   readonly newcomer: PhoneWaits;
-  /** Until somebody of level 20 sees his room. */
+  /** Until a player of level 20 sees the room. */
   readonly room: PhoneWaits;
 }
 
 const PLAIN_PAGE = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
 const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true };
-/** A phone of three years ago on slow 4G: 1.6 Mbit/s, and a while until anything answers. */
+/** Simulates a phone that is three years old, with slow 4G: 1.6 Mbit/s, and 150 ms until a response starts. */
 const CPU_SLOWDOWN = 6;
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
 const TIMEOUT_MS = 90_000;
-/** How slow Chromium makes a page wavers a lot from one visit to the next. */
+/** There are several rounds, because Chromium slows the page down by a different factor each time. */
 const ROUNDS = 5;
 
-/** The page's own loading screen goes when the game has drawn. */
+/** The page removes its own loading screen when the game has drawn its first frame. */
 const IS_GAME_VISIBLE = `!document.getElementById('start')`;
 const IS_TUTORIAL_VISIBLE = `${IS_GAME_VISIBLE} && window.game?.state?.().guide !== undefined`;
 const IS_IN_ROOM = `${IS_GAME_VISIBLE} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
-/** Whatever was drawn lies on the graphics card. */
+/** Paths of all pictures on the graphics card. */
 const LOADED_PICTURES = `game.host.renderer.pixi.texture.managedTextures
   .filter((each) => /(webp|avif)$/.test(each?.label))
   .map(({ label }) => new URL(label, location.origin).pathname)`;
@@ -51,7 +51,7 @@ const LOADED_PICTURES = `game.host.renderer.pixi.texture.managedTextures
 export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
   const browser = await chromium.launch({
     executablePath: chromiumPath(),
-    // As on phones: silent until the first touch.
+    // As on phones, there is no sound before the first touch.
     args: ['--autoplay-policy=document-user-activation-required'],
   });
   try {
@@ -87,13 +87,13 @@ async function measure(browser: Browser, isThere: string, rounds: number, played
   }
 }
 
-/** Other work on the machine only ever makes it slower. */
+/** Returns the shortest times, because other programs on the machine can only make them longer. */
 const shortest = (waits: readonly Waits[]): Waits => ({
   first: Math.min(...waits.map(({ first }) => first)),
   again: Math.min(...waits.map(({ again }) => again)),
 });
 
-/** `question` is asked at the end of the first visit. */
+/** Measures two visits. `expression` is evaluated in the page at the end of the first one. */
 async function visitTwice(browser: Browser, address: string, isThere: string, expression = 'undefined') {
   const context = await browser.newContext(SCREEN);
   try {
@@ -111,7 +111,7 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
   await devtools.send('Network.enable');
   await devtools.send('Network.emulateNetworkConditions', NETWORK);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
-  // Players have no console open, to which each word would have to travel.
+  // Switches the console off, because Playwright would receive each message.
   await page.addInitScript(`for (const level of ['debug', 'info', 'log', 'warn']) console[level] = () => {};
   const look = setInterval(() => {
     if (!(${isThere})) return;
@@ -123,7 +123,7 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
   const wait = Math.round((await waited.jsonValue()) as number);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
   const result = await page.evaluate(expression);
-  // What comes ahead of its time is there at the next visit, and so is the account.
+  // Waits until the game has loaded its files for later, because the second visit needs them.
   await page.waitForLoadState('networkidle');
   await page.close();
   return { wait, result };

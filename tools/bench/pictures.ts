@@ -12,7 +12,7 @@ import { screens } from './screens';
 
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 };
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-/** Windows that everybody meets, besides the large ones of live events. */
+/** Windows that every player opens. The large windows of events are in tools/bench/screens.ts. */
 const WINDOWS = [
   'BuyCardViewController',
   'CupIntroViewController',
@@ -25,14 +25,14 @@ const WINDOWS = [
   'VipServiceViewController',
   'WareHouseViewController',
 ];
-/** Milliseconds until a window has drawn all that it opens with. */
+/** Milliseconds until a window is completely drawn. */
 const DRAW_MS = 1500;
-/** The renderer leaves holes where textures were; smaller copies take a third more. */
+/** Size of all textures. Mipmaps take a third more. The list has empty entries for released textures. */
 const TEXTURE_MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
   .filter(Boolean)
   .reduce((sum, { pixelWidth, pixelHeight, mipLevelCount }) => sum + pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4), 0) / 2 ** 20`;
 
-/** Megabytes that lie on the graphics card after a long evening, in which each large window was open once. */
+/** Returns the megabytes on the graphics card after a long visit in which each large window was open once. */
 export async function measurePictures(): Promise<number> {
   logProgress('the pictures on the card after an evening');
   const all = Object.values(screens).filter(({ event }) => event);

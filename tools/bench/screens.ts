@@ -11,41 +11,43 @@ import { logProgress } from './logProgress';
 
 interface Screen {
   readonly player: Parameters<typeof createPlayerSave>[0] & Parameters<typeof withEventOptions>[1];
-  /** The live event to which it belongs. */
+  /** Number of the event to which the screen belongs. Empty if there is none. */
   readonly event: string;
   readonly controller: string;
-  /** The page with its rules, which opens over it at the first visit. */
+  /** Controller of the help window that opens above the screen at the first visit. */
   readonly rules?: string;
-  /** It shows a match, which the player has joined: seconds until his game has heard that it has begun. */
+  /** If the screen shows a match: seconds until the game knows that the match has started. */
   readonly matchSeconds?: number;
-  /** Only whoever opens the screen joins: he has done so in the visit before. */
+  /**
+   * True if the player joins the match by opening the screen. Then the screen is opened once before the measurement.
+   */
   readonly joinsWhenOpened?: true;
-  /** What the player taps for the moment in which most of it moves. */
+  /** Buttons that start the largest animation. */
   readonly taps?: readonly string[];
 }
 
-/** Large screens, each measured in a game of its own. */
+/** Large screens to measure. Each one is opened in a new game. */
 export const screens: Readonly<Record<string, Screen>> = {
-  /** Of a collector: the screen with the most pieces. */
+  /** With many cards. No other screen has more nodes. */
   'card album': {
     player: { level: '18', guides: 'done', cards: '80' },
     event: '28',
     controller: 'CardViewController',
   },
-  /** All sixteen cells are rubbed open at once. */
+  /** All sixteen cells are scratched at once. */
   'scratch card': {
     player: { level: '12', guides: 'done', scratchcoins: '60' },
     event: '36',
     controller: 'ScratchViewController',
     taps: ['all_reward', 'sure_btn_2'],
   },
-  /** The 36 fields of its three rings. */
+  /** Has 36 fields in three rings. */
   'shell wheel': {
     player: { level: '12', guides: 'done', shells: '100', record: ['goddessDayData.isCheckedFirstGuide=true'] },
     event: '55',
     controller: 'GoddessDayViewController',
   },
-  /** Ten cards, one right after another. */
+  /** Shows ten cards, one after another. */
   'bingo cards': {
     player: { level: '12', guides: 'done', bingocoins: '90' },
     event: '58',
@@ -53,7 +55,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     rules: 'BingoRuleViewController',
     taps: ['scratch_btn_10', 'ok_btn'],
   },
-  /** A board over the main one, onto which things fly. */
+  /** A board above the main board. Items move onto it. */
   'mini board': {
     player: { level: '12', guides: 'done', record: ['miniBoardData.participatedIn=true'] },
     event: '56',
@@ -67,14 +69,14 @@ export const screens: Readonly<Record<string, Screen>> = {
     rules: 'YuanXiaoRuleViewController',
     taps: ['make_btn', 'make_btn', 'make_btn'],
   },
-  /** Its reel unrolls all groups of signs. */
+  /** The reel shows all groups of zodiac signs. */
   'zodiac prayer': {
     player: { level: '12', guides: 'done', record: ['yearsEveData.bangerFinishCount=1'] },
     event: '48',
     controller: 'YearsEvePrayViewController',
     taps: ['state_btn'],
   },
-  /** Nine pieces lie in the picture at once: light and trembling. */
+  /** Nine pieces are added to the picture at once, with light effects. */
   jigsaw: {
     player: {
       level: '12',
@@ -85,14 +87,14 @@ export const screens: Readonly<Record<string, Screen>> = {
     controller: 'JigsawViewController',
     taps: ['slot9'],
   },
-  /** Five ships on their way, then the map of sixteen planets with all presents. */
+  /** Five moving ships, then the map with sixteen planets and all gifts. */
   'space race': {
     player: { level: '12', guides: 'done', record: ['spaceTravelData.autoPop=true'] },
     event: '32',
     controller: 'SpaceCompetitionViewController',
     taps: ['travel_button'],
   },
-  /** A whole board over the tabs, with two machines. */
+  /** A whole board above the tabs, with two machines. */
   'cooking contest': {
     player: { level: '14', guides: 'done' },
     event: '31',
@@ -105,7 +107,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     controller: 'SkyCompetitionViewController',
     taps: ['sky_note'],
   },
-  /** Thirty fields, and on them all that stands, wanders and plays. */
+  /** Thirty fields with many animated figures. */
   'dice journey': {
     player: {
       level: '14',
@@ -118,7 +120,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     matchSeconds: 14,
     taps: ['dice_normal'],
   },
-  /** A table of pots and the hand with the stick. */
+  /** A table with pots, and a hand with a stick. */
   'pot party': {
     player: {
       level: '12',
@@ -132,7 +134,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     matchSeconds: 25,
     taps: ['pumpkins'],
   },
-  /** The whole path, with all layers of its gifts. */
+  /** The whole path, with all its gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },
     event: '',
@@ -142,20 +144,20 @@ export const screens: Readonly<Record<string, Screen>> = {
 
 export interface ScreenFigures {
   readonly name: string;
-  /** Milliseconds until it is to be seen for the first time. */
+  /** Milliseconds until the screen is visible for the first time. */
   readonly first: number;
-  /** The same for a small screen, right before: how busy the machine is. */
+  /** The same for a small window, measured just before. It shows how busy the machine is. */
   readonly small: number;
-  /** What fifty openings leave behind. */
+  /** Nodes and memory that are still in use after the screen was opened and closed 50 times. */
   readonly nodes: number;
   readonly kilobytes: number;
-  /** Draw calls of its fullest frame, on a graphics card. */
+  /** Highest number of draw calls in a frame, as on a machine with a graphics card. */
   readonly draws: number;
 }
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-/** Milliseconds after which all that belongs to a screen has come. */
+/** Milliseconds until everything on a screen is loaded. */
 const SETTLE_MS = 10_000;
 
 const prepare = ({ controller, rules = '', matchSeconds = 0 }: Screen) => `
@@ -165,7 +167,7 @@ const prepare = ({ controller, rules = '', matchSeconds = 0 }: Screen) => `
   const rest = () => Promise.race([game.idle(), wait(${SETTLE_MS})]);
   await wait(${matchSeconds * 1000});`;
 
-/** The server has to hear of it, too. */
+/** Opens the screen, and waits until the server knows that the player has joined. */
 const joinMatch = ({ controller }: Screen) => `(async () => {
   await game.open('${controller}');
   await new Promise((done) => setTimeout(done, ${SETTLE_MS}));
@@ -199,7 +201,10 @@ const measure = (screen: Screen) => `(async () => {
   return { first, small, nodes, kilobytes };
 })()`;
 
-/** Without a card the game draws with fewer pictures at once, so there are more calls: a phone has one. */
+/**
+ * Hides from the game that there is no graphics card. Without one, it uses fewer textures in one draw call, so it would
+ * need more calls than on a phone.
+ */
 const ACT_LIKE_GRAPHICS_CARD = `(() => {
   const { prototype } = WebGL2RenderingContext;
   const ask = prototype.getExtension;
@@ -208,7 +213,7 @@ const ACT_LIKE_GRAPHICS_CARD = `(() => {
   };
 })()`;
 
-/** Milliseconds until a tap on what a window has just uncovered is meant for it. */
+/** After a window has closed, the game ignores taps on the buttons below it for this many milliseconds. */
 const TAP_GUARD_MS = 900;
 
 const countDraws = (screen: Screen) => `(async () => {
@@ -237,7 +242,7 @@ const countDraws = (screen: Screen) => `(async () => {
   return draws;
 })()`;
 
-/** One after another; `wanted` are their names, or none for all. */
+/** Measures the screens one after another. `wanted` has their names. If it is empty, all screens are measured. */
 export async function measureScreens(wanted: readonly string[] = []): Promise<readonly ScreenFigures[]> {
   const figures: ScreenFigures[] = [];
   for (const [name, screen] of Object.entries(screens)) {
@@ -268,7 +273,7 @@ async function measureScreen(name: string, screen: Screen): Promise<ScreenFigure
       await enter(withEventOptions(game.address, screen.player));
       if (screen.joinsWhenOpened) {
         await page.evaluate(joinMatch(screen));
-        // Its files are as new to this visit as those of the other screens.
+        // All files must be downloaded again, as for the other screens.
         await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache');
         await enter(game.address);
       }

@@ -1,13 +1,16 @@
 import type { SourceFile } from './imports';
 
-/** Boot, tabs, rooms and board ask for the cups by name: they are there to stay. */
+/** This event can't be deleted, because boot, tabs, rooms and board use it by name. */
 const PERMANENT_EVENT = 'src/events/cups/';
 const DECLARED =
   /^declare module '#framework\/\w+' \{\n {2}interface (?:Controllers|Managers|Statics|EventPayloads) \{\n(.*?)^ {2}\}/gms;
 const MEMBER = /^ {4}\[?([\w.]+)\]?:/gm;
 const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
 
-/** The folder of an event can be deleted: nobody outside of the events imports from it, or names what it declares. */
+/**
+ * Returns an error for each file outside of the events that imports an event, or uses a name that only an event
+ * declares. The folder of an event can be deleted, so no other code may need it.
+ */
 export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
   const owners = new Map<string, string>();
   for (const [file, { text }] of files) {

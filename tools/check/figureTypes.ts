@@ -2,8 +2,8 @@ import { spawnSync } from 'node:child_process';
 import { root } from './imports';
 
 /**
- * Figures are written without types, but what they are made of has some. So the compiler reads them, too, and what it
- * says of names counts: an option, a move or a field that does not exist would give a wrong picture, and no error.
+ * Checks the names in the figures of content/anim. They have no types, but the functions that they call do. An option
+ * that does not exist would give a wrong picture, and no error at runtime. Other type errors are ignored.
  */
 const NAME_ERRORS = /error TS(?:2304|2305|2353|2551|2552|2561|2724):/;
 

@@ -14,9 +14,9 @@ const MAPS: readonly [string, string][] = [
 
 export interface Import {
   readonly target: string;
-  /** Leaves no trace in the running game. */
+  /** True if the import only exists for the compiler. */
   readonly typeOnly: boolean;
-  /** Comes when the running game asks for it. */
+  /** True for `import()`, which loads the file when the game needs it. */
   readonly later: boolean;
 }
 
@@ -25,7 +25,7 @@ export interface SourceFile {
   readonly imports: readonly Import[];
 }
 
-/** All files of these folders that ship or are built from, by their path from the root: no tests, no test helpers. */
+/** Returns all source files of these folders by their paths, without tests and test helpers. */
 export function sourceFiles(...folders: readonly string[]): ReadonlyMap<string, SourceFile> {
   return new Map(
     folders
@@ -40,7 +40,7 @@ export function sourceFiles(...folders: readonly string[]): ReadonlyMap<string, 
 
 const isSource = (path: string): boolean => /(?<!\.test)\.ts$/.test(path) && !path.includes('/testing/');
 
-/** Whatever lies in a folder and below it, by its path from the root. */
+/** Returns the paths of all files in a folder and in its subfolders. */
 export function filesIn(folder: string): string[] {
   return readdirSync(join(root, folder), { withFileTypes: true }).flatMap((entry) => {
     const path = `${folder}/${entry.name}`;

@@ -3,11 +3,12 @@ import { findOutsideReferences } from './deletableEvents';
 import { sourceFiles } from './imports';
 
 /**
- * Keeps the floors of the house: a file imports its own floor or lower ones, and no chain of imports comes back to
- * where it began. Type-only imports leave no trace in the running game and do not count for circles.
+ * Checks the layers of the code. A file may import only from its own layer and from lower ones, and imports must not
+ * form a circle. Imports of types are no part of the running game, so they don't count for circles.
  *
- * Above "activity" each folder is a feature that comes when its "feature.ts" says so; nothing may bring it earlier.
- * Folders of events without one hold what several events share: they come with these, and register nothing themselves.
+ * Each folder above "activity" is a feature, which is loaded when its feature.ts says so. No other file may load it
+ * earlier. Folders of events without a feature.ts have code that several events share. They are loaded with these
+ * events, and register nothing.
  */
 const LAYERS: readonly (readonly string[])[] = [
   ['src/engine'],

@@ -3,9 +3,11 @@ import { sourceFiles } from './imports';
 import { findUnlistedFeatures } from './unlistedFeatures';
 
 /*
- * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they
- * load, like bringing a part of the save, are loaded; a name has one class; windows that open by themselves and entrances
- * have their place.
+ * Checks everything that is found by name:
+ * - each manager and controller is created
+ * - files that register something are loaded
+ * - each name has only one class
+ * - automatic windows and entrances are in the lists that decide their positions
  */
 const START = 'src/hosts/web/main.ts';
 const BOOT = 'src/framework/boot/EntryBoot.ts';
@@ -14,7 +16,7 @@ interface Class {
   readonly file: string;
   readonly base: string | undefined;
   readonly isAbstract: boolean;
-  /** Marked with `@manager`, `@controller` or `@viewController`. */
+  /** True if the class has the decorator `@manager`, `@controller` or `@viewController`. */
   readonly isListed: boolean;
 }
 
@@ -23,7 +25,7 @@ const problems: string[] = [];
 
 const registered = new Map<string, string>();
 for (const [file, { text }] of files) {
-  // Only one host is ever there.
+  // Hosts may use the same names, because only one host is loaded.
   if (file.startsWith('src/hosts/')) continue;
   for (const [, name = ''] of text.matchAll(/\b(?:registerClass|manager|controller|viewController)\('(\w+)'\)/g)) {
     const other = registered.get(name);
@@ -57,7 +59,7 @@ const loaded = new Set<string>();
 markLoaded(START);
 for (const [file, { text }] of files) {
   if (!file.startsWith('src/') || loaded.has(file) || file.startsWith('src/hosts/')) continue;
-  // Bots load it.
+  // Only bots load these files.
   if (file.endsWith('/play.ts')) continue;
   const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
   if (call)

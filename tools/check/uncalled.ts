@@ -3,14 +3,14 @@ import { join } from 'node:path';
 import { filesIn, root } from './imports';
 
 /**
- * Whatever nobody calls goes, but for the names in standing.txt: those who know the game know them, so they stay.
- * `npx tsx tools/check/uncalled.ts --write` puts the names that stand now into that list; look at what it adds.
+ * Finds functions and methods that no code calls. Those in standing.txt are allowed.
+ * `npx tsx tools/check/uncalled.ts --write` writes all names that it finds to this list. Check what it has added.
  */
 const LIST_FILE = 'tools/check/standing.txt';
 const LIST_HEADER = `# Nobody calls these, and they stay on purpose: whoever knows the game knows them by name, or the machine calls them.
 # A name that is called again leaves this list; lint tells.
 `;
-/** Code, and the tables and prefabs that name what they want. */
+/** Code, and the tables and prefabs that use names from the code. */
 const READ_FILES = /^(?!.*\/generated\/).*\.(?:ts|mjs|json|tsv|html)$/;
 const WORD = /[A-Za-z_$][\w$]*/g;
 const COMMENT = /\/\*[\s\S]*?\*\/|(?<!:)\/\/[^\n]*/g;

@@ -8,7 +8,10 @@ import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
 import { root, type SourceFile } from './imports';
 
-/** Lets every feature bring what it has, as the game does, and names what has no place in the lists of the house. */
+/**
+ * Loads every file that registers something, as the game does. Returns an error for each automatic window, entrance and
+ * order bar cell that is not in the list that decides its position.
+ */
 export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
   for (const [file, { text }] of files) {
     const registers = /^\s*register[A-Z]\w*\(/m.test(text);
@@ -41,7 +44,7 @@ export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile
 
 const EVENTS_README = 'src/events/README.md';
 
-/** Who looks for an event finds its folder by its number. */
+/** Returns an error for each event folder that src/events/README.md does not name. */
 function findUndocumentedEvents(files: ReadonlyMap<string, SourceFile>): string[] {
   const text = readFileSync(join(root, EVENTS_README), 'utf8');
   const folders = [...files.keys()].flatMap((file) => /^src\/events\/(\w+)\/feature\.ts$/.exec(file)?.[1] ?? []);

@@ -10,13 +10,13 @@ import {
 import { md5 } from './Cache';
 import type { PageFiles } from './encodePage';
 
-/** Stands in the catalogue for the tag of a bundle that the whole build has still to make. */
+/** Replaces the tag of a bundle in the bundle lists until the bundle is built. */
 export const NOT_BUILT_YET = 'later';
 
-/** Bytes that AVIF must save. */
+/** Number of bytes that AVIF must save compared to WebP. Otherwise only WebP is stored. */
 const MIN_SAVED_BYTES = 1024;
 
-/** Where an asset lies: by the game's folder rule, or in a bundle that the engine itself opens. */
+/** Returns the bundle of an asset, and its path inside of this bundle. */
 export function bundleLocation(path: string): { readonly bundle: string; readonly inside: string } {
   const place = assetLocationOf(path);
   if (!place) throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
@@ -25,7 +25,7 @@ export function bundleLocation(path: string): { readonly bundle: string; readonl
 
 export interface Bundle {
   readonly name: string;
-  /** Changes with any byte of the bundle. */
+  /** Hash of all files in the bundle. */
   readonly tag: string;
   readonly remote: boolean;
   readonly needs: readonly string[];
@@ -38,28 +38,31 @@ interface Draft {
   readonly assets: Map<AssetKind, Map<string, unknown>>;
   readonly needs: Set<string>;
   remote: boolean;
-  /** Something of it was not made. */
+  /** True if some of its assets are only placeholders. */
   isIncomplete?: boolean;
 }
 
-/** Collects the assets of one build and lays them into their bundles. */
+/** Collects the assets of a build, and divides them into bundles. */
 export class Bundles {
   private readonly drafts = new Map<string, Draft>();
 
-  /** Pictures, figures and sounds of bundles that are not wanted are only promised. */
+  /**
+   * `isWanted` returns true for the bundles to build. The pictures, figures and sounds of the others become
+   * placeholders.
+   */
   constructor(private readonly isWanted: (bundle: string) => boolean = () => true) {}
 
   isWantedPath(path: string): boolean {
     return this.isWanted(bundleLocation(path).bundle);
   }
 
-  /** Tells that there will be such an asset. `data` is what others look up in it. */
+  /** Adds an asset without its files. `data` is what other assets need to know about it. */
   addPlaceholder<K extends AssetKind>(kind: K, path: string, data: Partial<StoredAssets[K]> = {}): void {
     this.add(kind, path, data as StoredAssets[K]);
     this.draft(path).isIncomplete = true;
   }
 
-  /** Adds a file beside the asset of that path; pages of other bundles' atlases may then refer to it. */
+  /** Adds a file to the bundle of this asset. Atlases in other bundles can use the file, too. */
   file(path: string, name: string, content: Buffer): StoredFile & { readonly bundle: string } {
     const { bundle, inside } = bundleLocation(path);
     const folder = inside.includes('/') ? inside.slice(0, inside.lastIndexOf('/') + 1) : '';
@@ -70,7 +73,7 @@ export class Bundles {
     return { bundle, file, size: content.length };
   }
 
-  /** Adds a picture; small ones gain nothing by coming in two forms. */
+  /** Adds a picture as WebP, and also as AVIF if this is much smaller. */
   page(path: string, name: string, { webp, avif }: PageFiles): Omit<StoredPage, 'width' | 'height' | 'resolution'> {
     const stored = this.file(path, name, webp);
     if (webp.length - avif.length < MIN_SAVED_BYTES) return stored;
@@ -93,13 +96,13 @@ export class Bundles {
     return this.drafts.get(bundle)?.assets.get(kind)?.has(inside) ?? false;
   }
 
-  /** The stored data of an asset that was added before. */
+  /** Returns the stored data of an asset, or undefined if it was not added yet. */
   get<K extends AssetKind>(kind: K, path: string): StoredAssets[K] | undefined {
     const { bundle, inside } = bundleLocation(path);
     return this.drafts.get(bundle)?.assets.get(kind)?.get(inside) as StoredAssets[K] | undefined;
   }
 
-  /** What stands in the bundle of `path` uses something of the bundle of `other`. */
+  /** Records that the bundle of `path` needs the bundle of `other`. */
   addDependency(path: string, other: string): void {
     this.addNeed(this.draft(path), bundleLocation(path).bundle, bundleLocation(other).bundle);
   }
@@ -150,7 +153,7 @@ export class Bundles {
     if (other !== own) draft.needs.add(other);
   }
 
-  /** Bundles that need each other could never be loaded. */
+  /** Throws an error if bundles need each other, because they could never be loaded. */
   private checkForCycles(names: readonly string[]): void {
     const done = new Set<string>();
     const visit = (name: string, path2: readonly string[]): void => {

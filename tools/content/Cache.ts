@@ -13,16 +13,19 @@ export const md5 = (...parts: readonly (string | Uint8Array)[]): string => {
   return hash.digest('hex');
 };
 
-/** Remembers the files that a step made, by everything that went into them; the content build owns it. */
+/** Stores the files that a build step has created. They are found by a hash of everything that the step has used. */
 export class Cache {
-  /** How often something had to be made. */
+  /** Number of results that were not in the cache. */
   created = 0;
   requests = 0;
   finished = 0;
 
   constructor(private readonly folder: string) {}
 
-  /** `key` must hold all that decides the result: inputs, settings, and the code's version. */
+  /**
+   * Returns the files of a build step. `key` must contain everything that influences them: inputs, settings, and a hash
+   * of the code.
+   */
   async files(step: string, key: readonly unknown[], make: () => Promise<Files>): Promise<Files> {
     this.requests++;
     const files = await this.findOrMake(step, key, make);
@@ -39,24 +42,24 @@ export class Cache {
     const draft = `${place}.${randomUUID().slice(0, 8)}`;
     await mkdir(draft, { recursive: true });
     await Promise.all(Object.entries(files).map(([name, content]) => writeFile(join(draft, name), content)));
-    // Another build may have been faster with the same result.
+    // Another build may have stored the same result in the meantime.
     await rename(draft, place).catch(() => rm(draft, { recursive: true, force: true }));
     return files;
   }
 
-  /** One file only. */
+  /** Does the same as `files` for a step that creates one file. */
   async file(step: string, key: readonly unknown[], make: () => Promise<Buffer>): Promise<Buffer> {
     const { result } = await this.files(step, key, async () => ({ result: await make() }));
     if (!result) throw new Error(`The cache holds nothing for a step of "${step}"; delete ${this.folder}.`);
     return result;
   }
 
-  /** Forgets what no build has asked for in two weeks. */
+  /** Deletes results that no build has used for two weeks. */
   async prune(now = Date.now()): Promise<void> {
     for (const step of await readdir(this.folder).catch(() => [])) {
       for (const name of await readdir(join(this.folder, step))) {
         const place = join(this.folder, step, name);
-        // What another build was just making may have its final name by now.
+        // Another build may have renamed or deleted this folder in the meantime.
         const { mtimeMs = now } = (await stat(place).catch(() => undefined)) ?? {};
         if (now - mtimeMs > KEPT_DAYS * DAY) await rm(place, { recursive: true, force: true });
       }
@@ -73,13 +76,13 @@ export class Cache {
   }
 }
 
-/** The text of source files, as part of a cache key: changed code makes its results anew. */
+/** Returns a hash of source files. As a part of a cache key, it makes sure that changed code creates new results. */
 export async function codeOf(base: string, ...files: readonly string[]): Promise<string> {
   const texts = await Promise.all(files.map((file) => readFile(new URL(file, base))));
   return md5(...texts);
 }
 
-/** Writes only what differs, so that watchers and compilers stay calm. */
+/** Writes a file only if its content has changed, because watchers react to every write. */
 export async function writeIfChanged(path: string, content: string): Promise<boolean> {
   if ((await readFile(path, 'utf8').catch(() => undefined)) === content) return false;
   await mkdir(dirname(path), { recursive: true });

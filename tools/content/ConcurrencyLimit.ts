@@ -1,4 +1,4 @@
-/** Lets so many through at once: thousands of drawings that all begin together would all end together, and fill the memory. */
+/** Limits how many tasks run at the same time. Thousands of drawings at once would fill the memory. */
 export class ConcurrencyLimit {
   private readonly waiting: (() => void)[] = [];
 

@@ -13,19 +13,19 @@ const require = createRequire(import.meta.url);
 const emojiFolder = join(dirname(require.resolve('@lobehub/fluent-emoji-3d/package.json')), 'assets');
 const titleFont = '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-900-normal.woff';
 
-/** The size of the emoji pictures themselves: a larger copy would only be blurred. */
+/** Size of the emoji pictures in pixels. A larger size would only blur them. */
 const EMOJI_SIZE = 256;
-/** Below this a pixel counts as empty. */
+/** Pixels with a lower alpha count as empty. */
 const MIN_VISIBLE_ALPHA = 4;
 const CELL = 96;
 const SHADOW = { r: 0x4a, g: 0x2a, b: 0x3c, alpha: 0.6, down: 3.5, blur: 1.4 };
 
-/** A picture in pixels, cut to what is seen unless it is kept whole. */
+/** A picture in pixels. Its empty edges are cut off, except if the picture must stay whole. */
 export interface Raster {
   readonly png: Buffer;
   readonly width: number;
   readonly height: number;
-  /** Where the cut stands in the full picture. */
+  /** Position in the picture before its edges were cut off. */
   readonly left: number;
   readonly top: number;
   readonly fullWidth: number;
@@ -37,12 +37,12 @@ interface Pixels {
   readonly info: { readonly width: number; readonly height: number; readonly channels: 1 | 2 | 3 | 4 };
 }
 
-/** Drawings look otherwise when their filters change. */
+/** Hash of the SVG filters. It is a part of the cache key, because all drawings can use them. */
 const filters = md5(definitions);
 
 const round = (value: number) => Math.max(1, Math.round(value));
 
-/** Turns described pictures into pixels, each once; the content build owns it. */
+/** Converts described pictures to pixels. Each picture is converted only once. */
 export class Rasteriser {
   private readonly made = new Map<string, Promise<Raster>>();
   private readonly code = codeOf(import.meta.url, 'Rasteriser.ts', '../../content/art/pictures.ts').then(
@@ -53,7 +53,7 @@ export class Rasteriser {
 
   constructor(private readonly cache: Cache) {}
 
-  /** All that decides how the picture looks. */
+  /** Returns everything that influences how the picture looks. */
   static keyOf({ box, scale, whole, slice, art }: Picture): readonly unknown[] {
     return [box, scale, whole || slice ? 1 : 0, art, ...('svg' in art ? [filters] : [])];
   }
@@ -111,7 +111,7 @@ export class Rasteriser {
     return Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" ${size}>${definitions}${body}</svg>`);
   }
 
-  /** A cell of the board with the item on it and its shadow below. */
+  /** Draws an item and its shadow, in the size of a board cell. */
   private async item({ emoji, fit, at, three, glint }: Item): Promise<Sharp> {
     const scale = 2;
     const size = CELL * scale;
@@ -165,7 +165,7 @@ export class Rasteriser {
       .toBuffer();
   }
 
-  /** The outlines of a text whose middle is at 0. */
+  /** Returns the outline of a text as an SVG path. The text is centered at x = 0. */
   private line(text: string, size: number, y: number): string {
     this.font ??= opentype.parse(new Uint8Array(readFileSync(require.resolve(titleFont))).buffer);
     return pathData(this.font.getPath(text, -this.font.getAdvanceWidth(text, size) / 2, y, size));
@@ -189,7 +189,7 @@ export class Rasteriser {
   }
 }
 
-/** Glyph outlines as an SVG path. */
+/** Returns the outline of letters as an SVG path. */
 export function pathData(path: Path): string {
   return path.commands
     .map(

@@ -6,14 +6,20 @@ import { encodePage, type PageFiles } from './encodePage';
 import { pack } from './packer';
 import { type Raster, Rasteriser } from './Rasteriser';
 
-/** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
+/**
+ * The outermost pixels of a picture are repeated this often outside of it. Otherwise the neighbour in the atlas would
+ * be visible at its edges when it is scaled.
+ */
 const EDGE_WIDTH = 4;
-/** Pictures begin at multiples of it, so that a page at a quarter of its size still keeps them apart. */
+/**
+ * Pictures start at multiples of this number of pixels. So they don't touch each other even if the page is scaled to a
+ * quarter.
+ */
 const GRID = 4;
 
 export interface Page {
   readonly file: string;
-  /** All its pictures are rare. */
+  /** True if the page has only rare pictures, and is loaded later. */
   readonly late: boolean;
   readonly content: PageFiles;
   readonly width: number;
@@ -22,11 +28,11 @@ export interface Page {
 
 interface Layout {
   readonly pages: readonly { readonly width: number; readonly height: number; readonly late: boolean }[];
-  /** By the picture's key. */
+  /** Positions of the pictures, by the keys that `add` returns. */
   readonly frames: { readonly [key: string]: StoredFrame };
 }
 
-/** Collects pictures and packs them onto as few pages as they need; equal ones are stored once. */
+/** Packs pictures onto as few pages as possible. Equal pictures are stored only once. */
 export class Sheet {
   private readonly pictures = new Map<string, Picture>();
   private readonly rare = new Set<string>();
@@ -37,7 +43,7 @@ export class Sheet {
     private readonly rasteriser: Rasteriser,
   ) {}
 
-  /** Gives the key under which `pack` tells where the picture lies. Rare ones get pages of their own. */
+  /** Adds a picture, and returns its key in the result of `pack`. Rare pictures get their own pages. */
   add(picture: Picture, rare = false): string {
     const key = md5(JSON.stringify([...Rasteriser.keyOf(picture), picture.slice]));
     const known = this.pictures.has(key);
@@ -111,7 +117,10 @@ function frame(page: number, x: number, y: number, raster: Raster, slice: Pictur
   };
 }
 
-/** The picture with its outermost pixels repeated on the sides where it reaches its own edge. */
+/**
+ * Adds a border to a picture. Where the picture reaches its own edge, the border repeats the outermost pixels.
+ * Elsewhere it is transparent.
+ */
 async function extendEdges({ png, left, top, width, height, fullWidth, fullHeight }: Raster): Promise<Buffer> {
   const sides = {
     left: left === 0,

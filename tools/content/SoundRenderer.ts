@@ -11,7 +11,7 @@ interface Order {
 
 const WORKER = fileURLToPath(new URL('soundWorker.ts', import.meta.url));
 
-/** Renders sounds on all cores; the content build owns it and closes it at its end. */
+/** Renders sounds in several processes. `close` must be called at the end. */
 export class SoundRenderer {
   private readonly waiting: Order[] = [];
   private readonly workers = new Map<ChildProcess, Order | undefined>();

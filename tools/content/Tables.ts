@@ -3,7 +3,7 @@ import { join } from 'node:path';
 
 export type Row = { readonly [column: string]: string };
 
-/** The rows of one table with the place they come from, for messages. */
+/** The rows of a table. Error messages contain the file name. */
 export interface Table {
   readonly file: string;
   readonly rows: readonly Row[];

@@ -17,12 +17,12 @@ export interface Art {
 }
 
 const RESOLUTION = 2;
-/** Beside an atlas: its frames that come soon after the start. */
+/** Name ending of the sheet for frames that are needed soon after the start. */
 const SOON_SUFFIX = '-soon';
-/** A frame that is still to be drawn. */
+/** Placeholder for a frame that is not drawn yet. */
 const EMPTY_FRAME: StoredFrame = { rect: [0, 0, 1, 1] };
 
-/** Packs the pictures of all atlases and drawn letters, and adds them to their bundles. */
+/** Packs the pictures of all atlases and bitmap fonts, and adds them to their bundles. */
 export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteriser: Rasteriser): Promise<void> {
   const sheets = new Map<string, Sheet>();
   const sheetOf = (path: string): Sheet => {
@@ -112,7 +112,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
   await Promise.all(Object.entries(art.singles).map((single) => buildSingle(single, bundles, cache, rasteriser)));
 }
 
-/** A picture in a file of its own. */
+/** Builds a picture that has its own file. */
 async function buildSingle([path, picture]: [string, Picture], bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
   if (!bundles.isWantedPath(path)) return bundles.addPlaceholder('spriteFrame', `${path}/spriteFrame`);
   const sheet = new Sheet(path.slice(path.lastIndexOf('/') + 1), cache, rasteriser);
@@ -129,7 +129,7 @@ async function buildSingle([path, picture]: [string, Picture], bundles: Bundles,
   bundles.add('spriteFrame', `${path}/spriteFrame`, { pages: stored, frame });
 }
 
-// ---- drawn letters
+// Bitmap fonts
 
 const require = createRequire(import.meta.url);
 let digits: Font | undefined;
@@ -141,7 +141,7 @@ const digitsFont = (): Font => {
 };
 
 const lineHeightOf = ({ size }: LettersPlan): number => size * 1.4;
-/** Digits stand in the middle of their line. */
+/** Returns the baseline with which digits are in the middle of their line. */
 function baselineOf(plan: LettersPlan): number {
   const { y1, y2 } = digitsFont().getPath('0', 0, 0, plan.size).getBoundingBox();
   return Math.round((lineHeightOf(plan) - y1 - y2) / 2);
@@ -171,7 +171,7 @@ function drawLetters({
   return drawn;
 }
 
-/** Where the seen part of a letter's picture stands from the pen and the top of the line. */
+/** Returns the position of a letter's visible part, relative to the start of the letter and the top of the line. */
 function placed(
   { box, scale }: Picture,
   { trim, ...frame }: StoredFrame,

@@ -36,7 +36,7 @@ const itemsPath = (group: string): string => `remote/-merge/${group}/icon_merge_
 export interface Built {
   readonly bundles: readonly Bundle[];
   readonly fonts: number;
-  /** How many results were not in the cache. */
+  /** Number of results that were not in the cache. */
   readonly made: number;
 }
 
@@ -65,8 +65,8 @@ async function loadArt(): Promise<Art> {
 }
 
 /**
- * Files that the game loads, by their path below content/files. A folder of JSON files can also be written by code:
- * "levels.mjs" gives all of the folder "levels".
+ * Adds the files of content/files to the bundles, by their paths there.
+ * Code can create a folder of JSON files, too: "levels.mjs" exports all files of the folder "levels".
  */
 async function buildFiles(bundles: Bundles): Promise<void> {
   const folder = join(CONTENT, 'files');
@@ -105,15 +105,15 @@ async function buildTexts(bundles: Bundles): Promise<void> {
 
 async function buildConfig(bundles: Bundles): Promise<void> {
   const path = 'gameassets/config/game_config';
-  // Loaded late: its message classes are there only after `npm run generate`.
+  // Imported late, because the message classes exist only after `npm run generate`.
   const { packConfig } = await withPlace('the config tables', () => import('#tools/schema/packConfig'));
   const content = Buffer.from(packConfig([join(CONTENT, 'tables')]));
   bundles.add('bytes', path, bundles.file(path, 'game_config.bin', content));
 }
 
 /**
- * Builds all content: code that names it, then its bundles and their catalogue. Of bundles that are not wanted yet the
- * catalogue has the names; with `goesOn` also what other builds have made of them.
+ * Builds all content, and the generated code with its names. If `isWanted` returns false for a bundle, the bundle lists
+ * only get its name. With `keepsOthers`, such bundles keep the version of an earlier build.
  */
 export async function build(
   isWanted?: (bundle: string) => boolean,
@@ -148,12 +148,11 @@ export async function build(
   return { bundles: finished, fonts, made: cache.created };
 }
 
-/** Milliseconds. */
 const PROGRESS_INTERVAL_MS = 500;
 
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 
-/** For whoever waits at the terminal. */
+/** Shows the progress of the build in the terminal. Returns a function that ends this. */
 function showProgress(what: string, cache: Cache): () => void {
   const line = new ProgressLine();
   const show = () => line.show(cache.requests ? `${what}: ${cache.finished} of ${cache.requests}` : `${what}…`);

@@ -4,13 +4,13 @@ import { dirname, join } from 'node:path';
 import { type Bundle, NOT_BUILT_YET } from './Bundles';
 import { md5 } from './Cache';
 
-/** What the build record says beside the lists; see content/build.json. */
+/** Settings from content/build.json. They are written into the build record. */
 export interface BuildSettings {
   readonly platform: string;
-  /** The endpoint of the game server, used unchanged. */
+  /** URL of the game server. The game uses it without changes. */
   readonly baseUrl: string;
   readonly socketUrl: string;
-  /** Root of the resource server, without a "/" at the end. */
+  /** URL of the resource server, without a "/" at the end. */
   readonly resourceUrl: string;
   readonly channel: string;
   readonly package: string;
@@ -24,13 +24,18 @@ const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
   ['scripts', 1],
 ];
 
-/** Apps ask for the game's code before they begin. Here it comes with the page that they show, so the bundle is empty. */
+/**
+ * Apps request a bundle "scripts" before they start. Here the game's code is loaded with the page, so the bundle is
+ * empty.
+ */
 const EMPTY_SCRIPTS: Bundle = {
   ...{ name: 'scripts', tag: '00000', remote: false, needs: [], size: 0 },
   files: new Map([['index.json', Buffer.from(JSON.stringify({ format: 1, name: 'scripts', assets: {} }))]]),
 };
 
-/** A number at the end of a bundle's folder is its priority: "board-2". */
+/**
+ * Returns the priority of a bundle: the number at the end of its folder's name, such as 2 for "board-2". 1 by default.
+ */
 const priorityOf = (name: string): number => Number(/^gameassets_.*?(\d)$/.exec(name)?.[1] ?? 1);
 
 const line = (name: string, tag: string, needs: readonly string[], priority: number, remote: boolean): string =>
@@ -41,11 +46,12 @@ function listOf(bundles: readonly Bundle[]): string {
 }
 
 /**
- * Lays the bundles out as they are served:
- *   assets/                            what comes with the page: the build record, both lists, the local bundles
- *   <resourceUrl>/<platform>/          what the resource server offers: the same record and lists, remote/<bundle>
- * A bundle's folder is named by its content, so it is written once and may be cached for ever. With `goesOn` what this
- * build has only promised stays as another one has made it.
+ * Writes the bundles in the folders from which they are served:
+ * - assets/ has everything that belongs to the page: the build record, both bundle lists, and the local bundles
+ * - <resourceUrl>/<platform>/ has the content of the resource server: the same record and lists, and remote/<bundle>
+ *
+ * A bundle's folder has a hash of the content in its name, so browsers can cache it forever. With `keepsOthers`,
+ * placeholders are replaced by the bundles of an earlier build.
  */
 export async function writeBundles(
   built: readonly Bundle[],
@@ -85,7 +91,7 @@ export async function writeBundles(
   }
 }
 
-/** The tag of each bundle in the newest build. */
+/** Returns the tag of each bundle in the newest build. */
 export function builtTags(out: string): ReadonlyMap<string, string> {
   const folder = join(out, 'assets');
   const lists = existsSync(folder) ? readdirSync(folder).filter((file) => file.includes('bundle_infos_')) : [];
@@ -93,13 +99,16 @@ export function builtTags(out: string): ReadonlyMap<string, string> {
   return new Map(lines.map((each) => each.split('|')).map(([name = '', tag = '']) => [name, tag]));
 }
 
-/** Everything was built once; only what has changed since is made anew. */
+/** True if all bundles were built at least once. */
 export function isComplete(out: string): boolean {
   const tags = [...builtTags(out).values()];
   return tags.length > 0 && !tags.includes(NOT_BUILT_YET);
 }
 
-/** The moment in the record orders builds; it stays as long as nothing else changes. */
+/**
+ * Returns the text of the build record. It contains a time by which builds are sorted. This time only changes if
+ * something else does.
+ */
 async function buildRecord(
   path: string,
   localMd5: string,
@@ -129,10 +138,13 @@ async function buildRecord(
     : record(process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`);
 }
 
-/** A page that is still open may ask for bundles of the build before. */
+/** Milliseconds until the folder of an older build is deleted. A page that is still open may need it. */
 const OLD_FOLDER_MS = 600_000;
 
-/** Writes the folders that are not there yet, whole or not at all, and removes those of older builds after a while. */
+/**
+ * Writes the folders of new bundles, and deletes those of older builds after some time. A folder appears only when all
+ * its files are written.
+ */
 async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
   await mkdir(root, { recursive: true });
   const made = bundles.filter(({ tag }) => tag !== NOT_BUILT_YET);

@@ -1,19 +1,19 @@
 import sharp, { type OverlayOptions } from 'sharp';
 
-/** Pictures are compressed in blocks of so many pixels a side. */
+/** Picture formats compress blocks with sides of this many pixels. */
 const BLOCK = 16;
-/** Below this alpha nobody can tell which colour a pixel has. */
+/** If the alpha of a pixel is lower, its colour is not visible. */
 const MIN_VISIBLE_ALPHA = 16;
-/** AVIF looks the same at a quality so much lower. */
+/** AVIF looks the same as WebP if its quality is lower by this number. */
 const AVIF_QUALITY_DIFFERENCE = 21;
 
-/** The same page twice: small for browsers that take AVIF, and for all others. */
+/** The same page in two formats. Browsers that can't show AVIF load the larger WebP file. */
 export interface PageFiles {
   readonly avif: Buffer;
   readonly webp: Buffer;
 }
 
-/** Composes the pictures of a page and compresses it. */
+/** Draws pictures onto a page and compresses it. */
 export async function encodePage(
   width: number,
   height: number,
@@ -34,7 +34,7 @@ export async function encodePage(
   return { avif, webp };
 }
 
-/** Gives what nobody sees the mean colour of its block: edges there cost as many bytes as those of the picture. */
+/** Gives invisible pixels the average colour of their block. Otherwise invisible edges would make the file larger. */
 function smoothInvisiblePixels(data: Buffer, width: number, height: number): void {
   for (let top = 0; top < height; top += BLOCK) {
     for (let left = 0; left < width; left += BLOCK) {

@@ -5,7 +5,7 @@ import { Cache } from './Cache';
 import { buildFigures } from './figures';
 import { Rasteriser } from './Rasteriser';
 
-/** The wanted figures as plain files by their address, for the page that checks them. */
+/** Builds some figures as plain files, by their URLs. A test page for figures uses them. */
 export async function figureFiles(
   root: string,
   wanted: (path: string) => boolean,

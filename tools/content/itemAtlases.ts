@@ -3,11 +3,11 @@ import { drawnItems } from '#content/art/items';
 import { drawing, glint, type Item, type Picture, placed } from '#content/art/pictures';
 import type { Table } from './Tables';
 
-/** Item types that make other items; they look the same at every level. */
+/** Types of items that produce other items. Their pictures have the same size at every level. */
 const PRODUCER_TYPES = new Set(['1', '2', '3', '6', '8', '15']);
-/** Groups that a new player does not meet; they load when the first of them is shown. */
+/** Atlases with items that new players don't meet. They are loaded when the first of these items is shown. */
 const LATE_GROUPS = new Set(['event', 'card']);
-/** Boxes whose contents are chosen; one that was opened lies there in three layers. */
+/** Type of the boxes from which the player chooses an item. An opened box is drawn in three layers. */
 const CHOICE_BOX = '9';
 const SMALLEST_SIZE = 66;
 const SIZE_GROWTH = 14;
@@ -17,12 +17,12 @@ const CELL = [-48, -48, 96, 96] as const;
 const lid = drawing('opened-lid', CELL, placed(glint, 25, -27, 1.1));
 const sparks = drawing('opened-sparks', CELL, placed(glint, -29, -22, 0.75) + placed(glint, 33, 12, 0.6));
 
-/** On the first board, but in a box or no item at all. */
+/** Cell types of the first board whose item is not visible. */
 const HIDDEN_TYPES = new Set(['1', '3']);
 
 /**
- * The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". A new player's start
- * waits for the lines that he sees on his first board alone.
+ * Returns the pictures of all items in a table, with names such as "<atlas>/<iconRes>". A new player's start only waits
+ * for the item lines that are visible on the first board.
  */
 export function itemAtlases(
   { file, rows }: Table,
@@ -68,7 +68,7 @@ export function itemAtlases(
   return { init: { frames: init, rare }, other: { frames: other } };
 }
 
-/** The same for an event that has a board of its own: all of it lies there from the start. */
+/** Does the same for an event with its own board. There, all items are loaded together. */
 export function boardAtlas(items: Table): AtlasPlan {
   const { init, other } = itemAtlases(items, { file: items.file, rows: [] });
   return { frames: { ...init.frames, ...init.rare, ...other.frames } };

@@ -3,7 +3,7 @@ import type { Plugin } from 'vite';
 import { OUT, ROOT } from './build';
 import { watchContent } from './watch';
 
-/** While developing: builds changed content, and the page starts anew with it. */
+/** Vite plugin for development: builds changed content, and reloads the page. */
 export function liveContent(): Plugin {
   const record = join(OUT, 'assets', 'bundle_build.txt');
   return {

@@ -2,10 +2,13 @@ import { Mp3Encoder } from '@breezystack/lamejs';
 import { RATE } from '../../content/sound/synth.mjs';
 
 const SAMPLES_PER_FRAME = 1152;
-/** Samples that the encoder puts before the sound. */
+/** Number of samples that the encoder adds before the sound. */
 const ENCODER_DELAY = 576;
 
-/** This encoder's frames stand each for itself, so attacks (frames with short windows) can be taken from a richer one. */
+/**
+ * Converts a sound to MP3. Frames with sudden changes are taken from a second version with a higher bit rate. This is
+ * possible because this encoder's frames don't depend on each other.
+ */
 export function mp3(sound: Float32Array): Buffer {
   const pcm = Int16Array.from(sound, (value) => Math.round(value * 32767));
   const rich = frames(pcm, 192);
@@ -28,7 +31,10 @@ function frames(pcm: Int16Array, kbps: number): Buffer[] {
   return found;
 }
 
-/** The frame before the sound that tells players what to cut, so that loops have no gap and taps come at once. */
+/**
+ * Returns a first frame that tells players which samples to cut off. So loops have no gap, and short sounds start at
+ * once.
+ */
 function infoFrame(count: number, bytes: number, length: number): Buffer {
   const info = Buffer.alloc(208);
   info.writeUInt32BE(0xfffb50c4);

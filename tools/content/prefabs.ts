@@ -7,7 +7,7 @@ import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
 import { withPlace } from './withPlace';
 
-/** Folders of content/prefabs that hold prefabs; all others hold parts for them. */
+/** Folders in content/prefabs that contain prefabs. The others contain parts for them. */
 const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
 
 interface Builder {
@@ -17,8 +17,10 @@ interface Builder {
 }
 
 /**
- * Runs the builders: "content/prefabs/remote/-views/store/store_view.ts" gives the prefab of that path.
- * A module exports one draft as its default, or several by name, which then lie beside each other in its folder.
+ * Loads the modules with descriptions of prefabs. The path of a module is the path of its prefab, such as
+ * "remote/-views/store/store_view".
+ * A module exports one node as its default, or an object with several nodes. Then their names are the names of prefabs
+ * in the same folder.
  */
 async function loadBuilders(folder: string): Promise<readonly Builder[]> {
   const found = await Promise.all(
@@ -43,7 +45,7 @@ async function loadBuilders(folder: string): Promise<readonly Builder[]> {
 
 const kindOf = (path: string) => (path.startsWith('main/') ? 'scene' : 'prefab');
 
-/** Adds all prefabs and scenes to their bundles, and gives the names of each one's nodes. */
+/** Adds all prefabs and scenes to their bundles. Returns the node names of each of them. */
 export async function buildPrefabs(folder: string, bundles: Bundles): Promise<ReadonlyMap<string, readonly string[]>> {
   const builders = await loadBuilders(folder);
   const compiled = await Promise.all(

@@ -2,11 +2,11 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { build } from './build';
 
 /*
- * Makes single bundles while the whole build still goes on: tools/contentOnDemand.ts sends the names of those for which a
- * page waits. Most of a small build is the reading of all recipes, so it stays, and reads them before anybody waits.
+ * Builds single bundles while the whole build is still running. tools/contentOnDemand.ts sends the names of bundles
+ * that a page needs now.
+ * A small build mostly reads descriptions of content. So this process starts early and keeps running.
  */
 
-/** Milliseconds. */
 const POLL_INTERVAL_MS = 200;
 
 const requested = new Set<string>();
@@ -16,6 +16,6 @@ while (process.connected) {
   requested.clear();
   await build((bundle) => wanted.has(bundle), undefined, true);
   while (process.connected && !requested.size) await pause(POLL_INTERVAL_MS);
-  // A screen asks for several.
+  // Waits for more names, because a window usually needs several bundles.
   await pause(POLL_INTERVAL_MS);
 }

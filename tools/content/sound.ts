@@ -1,4 +1,4 @@
-// `npm run sound NAME ...`: renders the named sounds alone, writes them to .cache/sounds and prints their measures.
+// `npm run sound NAME ...` renders these sounds, writes them to .cache/sounds, and prints their length and loudness.
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';

@@ -3,7 +3,7 @@ import { readdir } from 'node:fs/promises';
 const FAMILIES = new URL('../../content/sound/families/', import.meta.url);
 
 export interface Recipe {
-  /** Another name whose file serves for this one too. */
+  /** Name of another sound, if this one uses the same file. */
   readonly as?: string;
   readonly build: () => Float32Array | readonly unknown[];
   readonly loud: number;
@@ -13,13 +13,13 @@ export interface Recipe {
 export interface SoundName {
   readonly name: string;
   readonly family: string;
-  /** The name that the file is made for. */
+  /** Name of the sound whose file is used. */
   readonly source: string;
-  /** A great moment: music steps back under it. */
+  /** True for sounds of special moments. The music becomes quieter while they are playing. */
   readonly isFanfare: boolean;
 }
 
-/** LUFS of the role "party". */
+/** A sound with at least this loudness (in LUFS) counts as a fanfare. */
 const FANFARE_LOUDNESS = -15;
 
 export async function recipesOf(family: string): Promise<{ readonly [name: string]: Recipe }> {
@@ -47,13 +47,13 @@ export async function soundNames(): Promise<readonly SoundName[]> {
   return names;
 }
 
-/** Two groups have folders of their own. */
+/** Groups of sounds that have their own bundle. */
 const FOLDERS: { readonly [family: string]: string } = { story: 'remote/-story/audio', puzzle: 'remote/-audio/puzzle' };
 
 export const soundPath = ({ family, source }: SoundName): string =>
   `${FOLDERS[family] ?? `gameassets/-audio/${family}`}/${source.toLowerCase()}`;
 
-/** The table by which the game names its sounds. */
+/** Returns code with the path of each sound. */
 export function audioPathSource(names: readonly SoundName[]): string {
   const lines = [...names]
     .sort((a, b) => (a.name < b.name ? -1 : 1))

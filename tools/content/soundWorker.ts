@@ -31,7 +31,7 @@ export async function renderSound({ family, name }: SoundJob): Promise<RenderedS
   };
 }
 
-// As a process of its own: one job after another.
+// This file is also started as a process, which renders one sound after another.
 process.on('message', (job: SoundJob) => {
   renderSound(job).then(
     (sound) => process.send?.(sound),

@@ -3,7 +3,10 @@ import { type Cache, codeOf } from './Cache';
 import { SoundRenderer } from './SoundRenderer';
 import { type SoundName, soundPath } from './soundRecipes';
 
-/** Renders every sound that is not in the cache yet; a changed family renders alone. */
+/**
+ * Renders all sounds that are not in the cache. If the file of a sound family changes, only this family is rendered
+ * again.
+ */
 export async function buildSounds(names: readonly SoundName[], bundles: Bundles, cache: Cache): Promise<void> {
   const studio = new SoundRenderer();
   const codes = new Map<string, Promise<string>>();
@@ -18,7 +21,7 @@ export async function buildSounds(names: readonly SoundName[], bundles: Bundles,
     codes.set(family, code);
     return code;
   };
-  // The longest first, so that no core waits for a piece of music at the end.
+  // Music takes the longest. It comes first, so that all cores finish at about the same time.
   const music = ({ family }: SoundName): number => (family === 'music' ? 0 : 1);
   const ordered = [...names].sort((a, b) => music(a) - music(b));
   try {

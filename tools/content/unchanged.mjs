@@ -1,9 +1,9 @@
-// Knows whether the content lies there as the last whole build has left it: then there is nothing to make.
+// Checks if the content is still as the last complete build has left it. Then no build is needed.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 
-/** Fonts hold the letters that the code shows, so the code counts, too. */
+/** The code counts, too, because the fonts contain only the letters that the game shows. */
 const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
 const RECORD_FILE = '.cache/content.json';
@@ -26,7 +26,7 @@ function hashFiles(files, describe) {
   return hash.digest('hex');
 }
 
-/** What a build begins with. */
+/** Returns a hash of everything that a build uses. */
 export function signSources(root) {
   const files = filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
   return hashFiles(files, (file) => readFileSync(join(root, file)));
@@ -41,9 +41,9 @@ function signOutput(root) {
 
 const recordOf = (sources, root) => JSON.stringify({ sources, made: signOutput(root) });
 
-/** To be called when a whole build has ended, with what it began with. */
+/** Call this after a complete build, with the hash from before the build. */
 export function remember(sources, root) {
-  // What was changed meanwhile may be in it or not.
+  // If something was changed during the build, the result may or may not contain it.
   if (signSources(root) !== sources) return;
   const file = join(root, RECORD_FILE);
   mkdirSync(dirname(file), { recursive: true });

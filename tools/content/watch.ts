@@ -2,11 +2,14 @@ import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
-/** Changes that an editor makes together belong to one build. */
+/** Milliseconds. If an editor writes several files at once, there is only one build. */
 const DELAY_MS = 80;
 const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));
 
-/** Builds again whenever something below the folders changes, until the result is called; each time in a process of its own, since modules load only once. */
+/**
+ * Builds the content again after each change in the folders. Returns a function that ends this. Each build is a new
+ * process, because a process loads a module only once.
+ */
 export function watchContent(folders: readonly string[]): () => void {
   let running = false;
   let again = false;

@@ -6,37 +6,37 @@ import type { WebFont } from '#engine/assets/formats';
 import { type Cache, codeOf, md5, writeIfChanged } from './Cache';
 
 const require = createRequire(import.meta.url);
-// Firefox refuses a family with a word that begins with a digit, as in the full name "Baloo 2".
+// The family is not called "Baloo 2", because Firefox refuses names in which a word starts with a digit.
 const FONTS = [
   { family: 'Noto Sans SC', weight: 900, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-900-normal.woff' },
   { family: 'Noto Sans SC', weight: 700, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-700-normal.woff' },
   { family: 'Baloo', weight: 800, source: 'baloo-2/files/baloo-2-latin-800-normal.woff' },
 ];
 const LATIN_LETTERS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}·×…—“”‘’`;
-/** Clocks of events, which stand in the code. */
+/** Letters of the countdowns of events. These texts are in the code. */
 const CLOCK_LETTERS = '天时分秒活动即将开始结束';
-/** Chinese letters, their punctuation and full-width signs. */
+/** Chinese letters, Chinese punctuation, and characters of full width. */
 const CHINESE_LETTERS = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
 /**
- * What a newcomer reads until he plays on his own, by the names of texts and the folders of screens. `npm run test:newcomer`
- * fails when he needs a letter more.
+ * Texts that a new player reads until the tutorial is completed: names of texts, and folders of prefabs. `npm run
+ * test:newcomer` fails if a letter is missing.
  */
 const FIRST_TEXTS = {
   texts: /^(guide_2100[01]|novice_story|item_(1000[1-5]|10111|10215)(_d)?$|room_1060001|build_10701|UI_(discard|have))/,
   screens:
     /^prefabs.(gameassets.(loading|-views.(main|board-2|drawing|order|screen|status|task-3|tutorial|uplevel))|kit.(board|room|tabBar)|remote.-story)/,
 };
-/** What others read in the first minutes of a visit. */
+/** Texts that other players read in the first minutes of a visit. */
 const EARLY_TEXTS = {
   texts: /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/,
-  // The words of the menu stand in the kit.
+  // The texts of the menu are in kit/drawer.
   screens: /^prefabs.(gameassets|kit.drawer)/,
 };
 
 const findLetters = (text: string): readonly string[] => text.match(CHINESE_LETTERS) ?? [];
 
-/** All texts of a folder that the game can show. */
+/** Returns all files in a folder whose texts the game can show. */
 async function textsOf(folder: string): Promise<readonly (readonly [file: string, text: string])[]> {
   const files = (await readdir(folder, { recursive: true })).filter((file) =>
     /(?<!\.test)\.(ts|json|tsv|txt)$/.test(file),
@@ -46,8 +46,9 @@ async function textsOf(folder: string): Promise<readonly (readonly [file: string
 }
 
 /**
- * Every letter that texts, tables, prefabs or code can show, in three parts: each stands in the first that needs it.
- * Players' own names fall back to the system's font.
+ * Returns all letters that the game can show, in three parts: for new players, for the first minutes of a visit, and
+ * all others. Each letter is only in the first part that needs it. Names of players may have other letters, which use a
+ * font of the system.
  */
 async function sortLetters(content: string, code: string): Promise<readonly string[]> {
   const [files, codes] = await Promise.all([textsOf(content), textsOf(code)]);
@@ -68,7 +69,10 @@ async function sortLetters(content: string, code: string): Promise<readonly stri
   );
 }
 
-/** Writes the fonts of the page, each with only the letters that the game uses, and their list "fonts/fonts.json". */
+/**
+ * Writes the fonts of the page, which contain only the letters that the game uses, and the list "fonts/fonts.json".
+ * Returns their size in bytes.
+ */
 export async function buildWebFonts(content: string, code: string, out: string, cache: Cache): Promise<number> {
   const parts = await sortLetters(content, code);
   const recipe = await codeOf(import.meta.url, 'webFonts.ts');

@@ -11,7 +11,9 @@ function lives(pid: number): boolean {
   }
 }
 
-/** Two builds at once would only do the same work twice: the later one waits and finds it done. */
+/**
+ * Waits until no other build has the lock, then calls `run`. The second of two builds finds most results in the cache.
+ */
 export async function withLock<T>(lock: string, run: () => Promise<T>): Promise<T> {
   const owner = join(lock, 'pid');
   await mkdir(dirname(lock), { recursive: true });

@@ -1,4 +1,4 @@
-/** Runs a step of the build; whatever goes wrong names the place in the content. */
+/** Runs a build step. If it fails, the error message starts with the file or asset. */
 export async function withPlace<T>(place: string, run: () => T | Promise<T>): Promise<T> {
   try {
     return await run();

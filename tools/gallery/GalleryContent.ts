@@ -20,8 +20,8 @@ const modules = import.meta.glob<{ readonly default?: unknown }>([
 ]);
 
 /**
- * Everything that the gallery can show. Bundles come from the last content build; prefabs are made anew from their
- * builders, so a change is seen at once.
+ * Loads everything that the gallery can show. Bundles come from the last content build. Prefabs are created from their
+ * source code, so changes are visible at once.
  */
 export class GalleryContent {
   private constructor(private readonly bundles: ReadonlyMap<string, Listed>) {}
@@ -53,21 +53,21 @@ export class GalleryContent {
     return (await this.bundle(place.bundle)).load(place.inside, kind);
   }
 
-  /** All assets of a kind, with the bundles that hold them; parts of the catalogue without content are left out. */
+  /** Returns all assets of a kind, with their bundles. Bundles without content are left out. */
   async list(kind: AssetKind): Promise<readonly { readonly bundle: Bundle; readonly path: string }[]> {
     const names = [...this.bundles].filter(([, { folder }]) => !folder.endsWith('_00000')).map(([name]) => name);
     const bundles = await Promise.all(names.map((name) => this.bundle(name)));
     return bundles.flatMap((bundle) => bundle.list('', kind).map(({ path }) => ({ bundle, path })));
   }
 
-  /** The files of all builders, as "gameassets/common-5/mask". */
+  /** Paths of all modules with prefabs, such as "gameassets/common-5/mask". */
   get builders(): readonly string[] {
     return Object.keys(modules)
       .map((file) => file.slice(PREFABS.length, -3))
       .sort();
   }
 
-  /** A prefab by its path: a builder's default, or one of several that a file makes. */
+  /** Returns the description of a prefab. It is the default export of a module, or one of several nodes in a module. */
   async draft(path: string): Promise<NodeDraft> {
     const own = await modules[`${PREFABS}${path}.ts`]?.();
     if (own?.default instanceof NodeDraft) return own.default;
@@ -86,7 +86,7 @@ export class GalleryContent {
     throw new Error(`No builder makes the prefab "${path}".`);
   }
 
-  /** What one builder's file makes. */
+  /** Returns the paths of all prefabs in a module. */
   async made(file: string): Promise<readonly string[]> {
     const made = await modules[`${PREFABS}${file}.ts`]?.();
     if (made?.default instanceof NodeDraft) return [file];

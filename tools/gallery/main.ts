@@ -21,7 +21,7 @@ const element = (id: string): HTMLElement => {
   return found;
 };
 
-/** Puts the thing that the address names on an empty stage. */
+/** Shows the page or the prefab that the URL names. */
 class Gallery {
   private showing = 0;
 
@@ -36,7 +36,7 @@ class Gallery {
     this.ready?.();
   }
 
-  /** Runs before the first frame of a page. */
+  /** Called before the first frame of a page. */
   private ready: (() => void) | undefined;
 
   private async stageOf(address: readonly string[]): Promise<readonly Node[]> {
@@ -47,7 +47,7 @@ class Gallery {
     return [await this.sheet(await pageOf(this.shelf, address))];
   }
 
-  /** A prefab stands as in the game: on the cloth, behind it the dim when it asks for one. */
+  /** Shows a prefab on a background. If it is a window with a mask, the mask is visible, too. */
   private async prefab(path: string): Promise<readonly Node[]> {
     const shown = instantiate(await this.shelf.prefab(path));
     const { width, height } = engine.root.size;

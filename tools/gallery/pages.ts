@@ -13,11 +13,14 @@ import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import type { GalleryContent } from './GalleryContent';
 
-/** What one address shows: things placed from the left top of a sheet 750 wide. */
+/** Content of one page. It is 750 design units wide, and positions are relative to its top left corner. */
 export interface Page {
   readonly height: number;
   readonly children: readonly NodeDraft[];
-  /** What a tap on a node of that name does; names that start with "#" lead to their page. */
+  /**
+   * Functions that are called when the node with this name is tapped. If the name of a node starts with "#", a tap
+   * opens the page with this name.
+   */
   readonly taps?: { readonly [name: string]: (node: Node) => void };
   readonly ready?: (sheet: Node) => void;
 }
@@ -39,7 +42,7 @@ const list = (rows: readonly (readonly [target: string, label: string])[]): Page
 
 const shortened = (path: string) => path.split('/').slice(-3).join('/');
 
-/** Asset paths as the game writes them, from the bundles that hold them. */
+/** Returns all assets of a kind, with an id for the URL. */
 async function paths(shelf: GalleryContent, kind: AssetKind) {
   return (await shelf.list(kind)).map(({ bundle, path }) => ({ bundle, path, id: `${bundle.name}:${path}` }));
 }
@@ -171,7 +174,7 @@ const home = list([
   ['#sounds', 'Sounds'],
 ]);
 
-/** The sheet of an address; those of prefabs are not sheets but the prefab itself. */
+/** Returns the page for a URL. A URL that starts with "prefab" shows the prefab itself, and has no page. */
 export async function pageOf(shelf: GalleryContent, [name, ...rest]: readonly string[]): Promise<Page> {
   const id = rest.join('/');
   switch (name) {

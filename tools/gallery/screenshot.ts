@@ -5,7 +5,10 @@ import { serveGallery } from './serve';
 
 const USAGE = 'npm run gallery:shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
 
-/** Takes a picture of one page of the gallery; each picture of "a b out-%.png" goes through the same browser. */
+/**
+ * Takes screenshots of gallery pages. With several pages, the file name needs a "%", which is replaced by the name of
+ * the page.
+ */
 async function main(): Promise<void> {
   const { positionals, values } = parseArgs({
     allowPositionals: true,

@@ -5,7 +5,7 @@ import { createServer, type ViteDevServer } from 'vite';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 
-/** The gallery on a free port. */
+/** Starts the gallery on a free port. */
 export async function serveGallery(): Promise<{ readonly server: ViteDevServer; readonly address: string }> {
   if (!existsSync(`${ROOT}dist/content/assets`))
     throw new Error('There is no content yet: run "npm run content" first.');

@@ -9,8 +9,8 @@ const FOLDER = 'src/hosts/mini';
 const START_PICTURE = 'start.jpg';
 
 /**
- * The folder of each runtime, with the name of its object there, the name that the game knows it by, and the file of
- * host/machines that speaks to it.
+ * The runtimes, by the name of their folder. `object` is the global object of the runtime, `platform` its name in the
+ * game, and `machine` the file in host/machines that uses its API.
  */
 export const RUNTIMES = {
   wechat: { object: 'wx', platform: 'WECHAT_GAME', machine: 'wechat' },
@@ -24,19 +24,22 @@ export const RUNTIMES = {
 export type RuntimeName = keyof typeof RUNTIMES;
 
 export interface MiniBuild extends Publisher {
-  /** Where the publisher's files and game server are: "https://...". */
+  /** URL of the game server, which also has the publisher's files, such as "https://game.example". */
   readonly server: string;
   readonly folder?: string;
 }
 
-/** The modules of a build are its proof of what it does not hold. */
+/** The result of a build. `modules` lists the source files in it, so tests can check that others are missing. */
 export interface Built {
   readonly file: string;
   readonly code: string;
   readonly modules: readonly string[];
 }
 
-/** Makes the one script that such a runtime wants, and the picture that stands there until the game can draw its own. */
+/**
+ * Builds the single script that a mini game or quick game consists of, and the picture that is shown until the game can
+ * draw.
+ */
 export async function buildMini(name: RuntimeName, { server, folder, ...brought }: MiniBuild): Promise<Built> {
   const { object, platform } = RUNTIMES[name];
   const outDir = folder ?? join(ROOT, 'dist/mini', name);
@@ -45,7 +48,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
     root: ROOT,
     publicDir: false,
     logLevel: 'error',
-    // The page's own has no say here.
+    // Must come before the publisher plugin of vite.config.ts, which belongs to the web page.
     plugins: [{ ...publisher(brought), enforce: 'pre' }, ownRuntime(name), noCodeFromText],
     define: {
       RUNTIME: object,
@@ -68,7 +71,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };
 }
 
-/** Such runtimes refuse a game that could make code from text. The libraries try it, and have another way. */
+/** These runtimes refuse a game that can create code from text. Libraries try it, and do something else if it fails. */
 const noCodeFromText: Plugin = {
   name: 'no-code-from-text',
   transform: (code) => {
@@ -78,7 +81,7 @@ const noCodeFromText: Plugin = {
   },
 };
 
-/** What only one runtime offers around the game lies in a folder of its name. */
+/** Features that only one runtime has are in a folder with its name. The builds for other runtimes leave them out. */
 const OWN_FEATURES = /generated\/features\/social\/(\w+)\.ts$/;
 
 function ownRuntime(name: RuntimeName): Plugin {

@@ -1,11 +1,14 @@
 import sharp from 'sharp';
 import { startPictures } from '../loadingPictures';
 
-/** In the game's units, as the page shows them before any script runs. */
+/** Sizes and positions in design units, the same as on the web page before any script runs. */
 const SCENE = { width: 1017, height: 1707 } as const;
 const TITLE = { width: 658, left: -339, top: -510 } as const;
 
-/** The scene and the title of the loading screen as one picture, in a form that every phone can read. */
+/**
+ * Draws the background and the title of the loading screen into one JPEG file, because every phone can show this
+ * format.
+ */
 export async function createStartPicture(file: string): Promise<void> {
   const folder = startPictures();
   const title = await sharp(`${folder}word_mark.webp`).resize({ width: TITLE.width }).toBuffer();

@@ -13,12 +13,17 @@ import type { PlayStyle } from './createSaves';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const TABLES = join(ROOT, 'content/tables');
-/** The tables that decide how somebody grows up. */
+/**
+ * Tables that influence how a player makes progress. If one of them changes, the cached saves are not used any more.
+ */
 const TABLE_NAMES = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
-/** Everybody began then, since chances follow the clock; long enough ago for the most patient to have arrived. */
+/**
+ * Game time at which all players start. It is fixed, because random results depend on the clock. Even the slowest
+ * player has reached the highest level by now.
+ */
 const START_TIME = Date.UTC(2025, 8, 1);
 
-/** The save of somebody who has played up to this level. The first one takes up to a minute, then it is remembered. */
+/** Returns the save of a player of this level. The first call takes up to a minute, then the save is cached. */
 export async function loadPlayedSave(level: number, playStyle: PlayStyle = 'tireless'): Promise<SaveParts> {
   checkLevel(level);
   const key = createHash('sha1');
@@ -35,14 +40,14 @@ export async function loadPlayedSave(level: number, playStyle: PlayStyle = 'tire
   return splitSave(decode(UserDataSchema, readFileSync(file(level))));
 }
 
-/** Of all processes that wish for the same player one plays, and the others wait for what it leaves. */
+/** Returns true if this process may play. The other processes that need the same save wait for its result. */
 function acquireLock(file: string): boolean {
   try {
     writeFileSync(file, String(process.pid), { flag: 'wx' });
     return true;
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
-    // Whoever was ended in the middle of it holds up nobody.
+    // The process with the lock may have been stopped before it could delete the file.
     if (!isRunning(file)) rmSync(file, { force: true });
     return false;
   }
@@ -64,7 +69,7 @@ async function createMissingSaves(
   const line = new ProgressLine();
   const showLevel = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
   showLevel(1);
-  // The game itself needs what only Vite can read.
+  // Loaded by Vite, because the game uses functions that only Vite has.
   const { module } = await runnerImport<typeof import('./createSaves')>(
     join(ROOT, 'tools/players/createSaves.ts'),
     viteConfig,
@@ -72,7 +77,7 @@ async function createMissingSaves(
   const writeSave = (reached: number, save: Uint8Array) => {
     showLevel(reached);
     if (existsSync(file(reached))) return;
-    // Nobody reads half of it, and others may be passing the same level.
+    // Writes a temporary file first, because other processes may read or write the same save.
     const temporaryFile = `${file(reached)}.${process.pid}`;
     writeFileSync(temporaryFile, save);
     renameSync(temporaryFile, file(reached));

@@ -1,2 +1,2 @@
-/** Throws for a level that nobody can reach, and names those that one can. */
+/** Throws an error if no player can reach this level. The error names the possible levels. */
 export function checkLevel(level: number): void;

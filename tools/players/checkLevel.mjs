@@ -1,4 +1,4 @@
-// Which levels a player can reach. `npm start` asks this before anything is installed.
+// Calculates which levels a player can reach. `npm start` uses this before any package is installed.
 import { readFileSync } from 'node:fs';
 
 function column(table, name) {

@@ -5,17 +5,20 @@ import { BoardBot } from '#tools/soak/BoardBot';
 import { openGame } from '#tools/soak/openGame';
 import { nextDay, playDay } from '#tools/soak/visits';
 
-/** Hours of play at one level after which something must be wrong. */
+/** Game time after which the bot counts as stuck. */
 const MAX_HOURS_PER_LEVEL = 12;
-/** The same in days. */
+/** The same limit for players who come five times a day. */
 const MAX_DAYS = 100;
 
-/** Without an end in a few hours, or in five visits a day: then stores and producers are what players really have. */
+/**
+ * `tireless` plays without a pause and with endless energy. `visits` plays five times a day, so the warehouse and the
+ * producers are like those of real players.
+ */
 export type PlayStyle = 'tireless' | 'visits';
 
 /**
- * Lets a bot play a new game until it reaches the level; `keep` gets the save at each level on the way. The game's time
- * begins at `start`, in milliseconds.
+ * Lets a bot play a new game until it reaches a level. `onLevel` gets the save at each level on the way. `start` is the
+ * game time in milliseconds.
  */
 export async function createSaves(
   level: number,

@@ -18,8 +18,8 @@ type EventResource = keyof typeof EVENT_RESOURCES;
 const option = { type: 'string' } as const;
 
 /**
- * `--hearts 300 --shells 40 --record balloonData.scorePool=900`: what an event in which somebody looks around shall have
- * already. A record is named by its field in the save.
+ * Options for the progress in events, such as `--hearts 300 --shells 40 --record balloonData.scorePool=900`. A record
+ * is named by its field in the save.
  */
 export const EVENT_OPTIONS = {
   ...(Object.fromEntries(Object.keys(EVENT_RESOURCES).map((name) => [name, option])) as Record<
@@ -33,7 +33,7 @@ type EventOptions = { readonly [Name in EventResource]?: string | undefined } & 
   readonly record?: readonly string[] | undefined;
 };
 
-/** The page's address with all that was wished for: the events themselves have to begin first. */
+/** Adds the options to the address of the page. The page applies them, because the events must have started before. */
 export function withEventOptions(address: string, options: EventOptions): string {
   const page = new URL(address);
   for (const [name, type] of Object.entries(EVENT_RESOURCES)) {

@@ -4,7 +4,10 @@ import { GameTables } from '#server/GameTables';
 import type { SaveChange } from '#server/save/SaveChange';
 import { openEvents } from '../openEvents';
 
-/** Fills the albums as so many boxes would have, half of them of the season that `--event 28` opens; always alike. */
+/**
+ * Fills the albums with the cards of `count` boxes. Half of them are from the season of event 28. The cards are the
+ * same each time.
+ */
 export function fillAlbums(change: SaveChange, count: number, hasSeasonTutorial: boolean): void {
   const tables = new GameTables();
   const albums = new Albums(change, tables);

@@ -4,7 +4,10 @@ import { readConfig } from '#tools/schema/packConfig';
 import { loadPlayedSave, TABLES } from './cachedSave';
 import { prepareSave } from './prepareSave';
 
-/** `--level 8 --guides done --stars 40 --diamonds 500 --energy 100 --items 10004,10111 --cards 60` */
+/**
+ * Options for the player's progress, such as `--level 8 --guides done --stars 40 --diamonds 500 --energy 100 --items
+ * 10004,10111 --cards 60`.
+ */
 export const PLAYER_OPTIONS = {
   level: { type: 'string' },
   guides: { type: 'string' },
@@ -20,8 +23,8 @@ export type PlayerOptions = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: s
 const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, energy: ResourceType.Power } as const;
 
 /**
- * The save of the player who is wished for; nothing when nobody is, and a newcomer begins. He was there until shortly
- * before `start`, in milliseconds.
+ * Returns the save that the options describe, or undefined without options, for a new player. `start` is the time in
+ * milliseconds at which the player comes back to the game.
  */
 export async function createPlayerSave(options: PlayerOptions, start = Date.now()): Promise<SaveParts | undefined> {
   const { level = '1', guides, items = '', cards = '0' } = options;

@@ -14,7 +14,6 @@ import { createSaves } from './createSaves';
 import { prepareSave } from './prepareSave';
 
 const NOW = 1_800_000_000;
-/** More than there are cells. */
 const MORE_THAN_CELLS = 70;
 
 test('a new guest goes on as the player who was wished for', async () => {

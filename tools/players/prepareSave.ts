@@ -6,30 +6,30 @@ import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
 import { fillAlbums } from './fillAlbums';
 
-/** What somebody who tries things out wants to begin with. */
+/** Changes to a save, for tests and screenshots. */
 export interface SaveOptions {
   readonly level: number;
-  /** No guide interrupts any more, also those of later features. */
+  /** True if no tutorial may start, not even those of later features. */
   readonly guidesDone: boolean;
   readonly resources: ReadonlyMap<ResourceType, number>;
   readonly items: readonly string[];
-  /** So many boxes of cards were opened, half of them of the season. */
+  /** Number of opened card boxes. Half of them are from the season. */
   readonly cards: number;
 }
 
-/** Behind everybody who has played for a while. */
+/** Tutorials that every player with some progress has completed. */
 const FIRST_TUTORIALS = ['RookieChecker', 'RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
 const DAY = 86_400;
-/** More than any store holds: it takes what fits. */
+/** More than any producer can hold, so the producer becomes full. */
 const MANY_PRODUCTS = 1_000_000;
 
-/** The save with everything that was wished for. `now` in seconds. */
+/** Returns the save with all these changes. `now` is a Unix time in seconds. */
 export function prepareSave(
   save: SaveParts,
   { guidesDone, resources, items, cards }: Omit<SaveOptions, 'level'>,
   now: number,
 ): SaveParts {
-  // The server would refuse the gains of a whole life at once.
+  // The server would reject the gains of a whole life at once.
   const parts = new Map([...save].filter(([part]) => part !== Part.Gains));
   const change = new SaveChange(parts);
   const player = change.open(Part.Player, UserPlayerDataSchema);
@@ -44,12 +44,12 @@ export function prepareSave(
   });
 
   const { resources: ownResources } = change;
-  // Who was away for longer is welcomed back.
+  // A player who was away for a longer time would see a welcome window.
   ownResources.loginTime = now - DAY;
   const { resMap, powerRecoverDatas } = ownResources;
   for (const [type, amount] of resources) {
     change.addResource(type, amount - (resMap.find((each) => each.type === type)?.value ?? 0));
-    // Else it would fill up for all the time since the save was made.
+    // Otherwise the resource would refill for all the time since the save was created.
     for (const recovery of powerRecoverDatas) if (recovery.type === type) recovery.refreshTime = now;
   }
 
@@ -63,7 +63,7 @@ export function prepareSave(
   return new Map([...parts, ...change.changed()]);
 }
 
-/** Features register their guides as they load, which none of them does here. */
+/** Returns the names of all tutorials. They are read from the source code, because no feature is loaded here. */
 function tutorialNames(): readonly string[] {
   const code = [...sourceFiles('src').values()].map(({ text }) => text).join('\n');
   return [...code.matchAll(/^registerGuide\(\s*'(\w+)'/gm)].map(([, name = '']) => name);

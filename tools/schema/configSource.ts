@@ -1,6 +1,6 @@
 import { type Column, rowName, type Table, wireName } from './tables';
 
-/** Lists travel as one text, joined by commas. */
+/** Types in the messages. A list is sent as one text, with commas between its values. */
 const wireTypes = { text: 'string', number: 'double', flag: 'bool', texts: 'string', numbers: 'string' } as const;
 const fieldTypes = {
   text: 'string',

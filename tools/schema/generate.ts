@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 import { configProto, modelsSource } from './configSource';
 import { readTables } from './tables';
 
-/** Makes the code of the wire schema and of the config tables; does nothing when neither has changed. */
+/** Generates the code of all messages and config tables. Does nothing if none of them has changed. */
 const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
 const schema = join(root, 'schema');
 const generated = join(schema, 'generated');
@@ -41,7 +41,7 @@ execFileSync(
     env: { ...process.env, PATH: `${join(root, 'node_modules/.bin')}${delimiter}${process.env.PATH ?? ''}` },
   },
 );
-// Written over, never emptied first: a running page or test may be reading them.
+// The old files are overwritten and not deleted first, because a running page or test may be reading them.
 for (const file of readdirSync(generated)) {
   const proto = file.replace(/_pb\.ts$/, '.proto');
   const known = existsSync(join(schema, proto)) || existsSync(join(generated, 'proto', proto));

@@ -9,12 +9,12 @@ import { type Column, readTables, type Table, wireName } from './tables';
 
 const columnList = join(dirname(fileURLToPath(import.meta.url)), '../../schema/tables.tsv');
 
-/** Turns folders of tables into the game's config file. */
+/** Converts folders of tables to the config file of the game. */
 export function packConfig(folders: readonly string[]): Uint8Array<ArrayBuffer> {
   return BytesCrypto.encrypt(encode(ClientConfigSchema, readConfig(folders)), buildSettings.configKey);
 }
 
-/** Reads folders of tables: one `<table>.tsv` each, the first row names the columns. */
+/** Reads folders of tables. Each table is a file `<table>.tsv`, and its first row contains the names of the columns. */
 export function readConfig(folders: readonly string[]): ClientConfig {
   const tables = new Map(readTables(readFileSync(columnList, 'utf8')).map((table) => [table.name, table]));
   const config: Record<string, object[]> = {};

@@ -7,7 +7,7 @@ export interface Column {
 
 export interface Table {
   readonly name: string;
-  /** The columns after `id`. */
+  /** All columns except `id`. */
   readonly columns: readonly Column[];
 }
 
@@ -17,7 +17,7 @@ function isKind(kind: string | undefined): kind is ColumnKind {
   return kind !== undefined && kinds.includes(kind);
 }
 
-/** Reads the list of tables and columns that schema/tables.tsv holds. */
+/** Reads the text of schema/tables.tsv, which lists all tables and their columns. */
 export function readTables(text: string): Table[] {
   const lines = text.split('\n').filter((line) => line !== '' && !line.startsWith('#'));
   return lines.map((line) => {
@@ -39,12 +39,12 @@ function readColumn(table: string, text: string): Column {
   return { name, kind };
 }
 
-/** mergeItems -> MergeItem, propss -> Props: the stem of a table's row class and row message. */
+/** Returns the name of one row, such as "MergeItem" for the table "mergeItems". Classes and messages use this name. */
 export function rowName(table: string): string {
   return table.charAt(0).toUpperCase() + table.slice(1, -1);
 }
 
-/** The name of a column in the generated message: underscores become capitals. */
+/** Returns the name of a column in the generated message, such as "activityType" for "activity_type". */
 export function wireName(column: string): string {
   return column.replace(/_([a-z0-9])/g, (_, letter: string) => letter.toUpperCase());
 }

@@ -24,16 +24,19 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { without } from './without';
 
-/** Frames a second: enough for a bot, and quick. */
+/** Low, because nobody looks at the frames. */
 const FRAMES_PER_SECOND = 10;
-/** What a burst bubble leaves. */
+/** The item that a burst bubble leaves on the board. */
 export const BURST_BUBBLE_ITEM = '10215';
-/** Seconds that a thumb needs, with what it waits for. */
+/** Seconds that a player needs for each action, with its animation. */
 const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
-/** Newcomers read and look around: they are slower by this much, which fades within about ten minutes. */
+/**
+ * Factors for `ACTION_SECONDS`. New players read and look around, so they are slower by `newcomer` at first. This fades
+ * within about ten minutes.
+ */
 const SLOWNESS = { practised: 1.2, newcomer: 0.9, fades: 600 } as const;
 
-/** Everything that a player's finger can do around the main board; each item is counted before and after. */
+/** All that a player can do around the main board. The items are counted before and after each action. */
 export class BoardActions {
   readonly done = {
     orders: 0,
@@ -46,7 +49,7 @@ export class BoardActions {
     sold: 0,
     built: 0,
   };
-  /** What should not have happened to the player's things. */
+  /** Items that were lost or added without a reason. */
   readonly faults: string[] = [];
   seconds = 0;
   energy = 0;
@@ -65,7 +68,7 @@ export class BoardActions {
     this.seconds += seconds;
   }
 
-  /** Does something, at a player's pace. */
+  /** Runs an action, and waits as long as a player would need for it. */
   private async atPlayerPace<T>(kind: keyof typeof ACTION_SECONDS, run: () => Promise<T>): Promise<T> {
     const hasBegun = this.seconds;
     const result = await run();
@@ -89,12 +92,12 @@ export class BoardActions {
     return view;
   }
 
-  /** What a finger can lift. */
+  /** Board cells with an item that can be moved. */
   protected get freeItems(): GameBoardGrid[] {
     return this.board.gameBoard.boardGrids.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen);
   }
 
-  /** To the room and back. */
+  /** Goes to the room for some seconds, and back to the board. */
   async leaveAndReturn(seconds: number): Promise<void> {
     const page = Entry.getController(BoardViewController);
     page?.onResign();
@@ -112,7 +115,7 @@ export class BoardActions {
     });
   }
 
-  /** Levels and a finished room follow at once. */
+  /** Builds a piece of furniture. A level-up and a completed room take effect at once. */
   private buildNow(id: string): boolean {
     const { rooms } = this;
     const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id);
@@ -145,7 +148,8 @@ export class BoardActions {
         this.atPlayerPace('order', async () => {
           hasBegun = TaskView.instantiate?.completeTask(order) ?? false;
           if (!hasBegun) return;
-          // Some of it lies in the warehouse, or wears an event's mark that runs away: the game asks.
+          // The game asks first if the order needs items from the warehouse, or items with an event mark that would be
+          // lost.
           await this.confirm(Entry.getController(BoardOrderViewController), 'go_btn');
           await this.confirm(Entry.getController('CommonViewController'), 'ok_btn');
           await this.wait(3);
@@ -164,7 +168,7 @@ export class BoardActions {
     this.done.merges++;
   }
 
-  /** Drops a booster on something. */
+  /** Drops a booster on another item. */
   protected async apply(booster: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const ids = [booster, to].map(({ item }) => item?.itemId ?? '');
     await this.checked(`using ${ids.join(' on ')}`, ids, () =>
@@ -172,7 +176,7 @@ export class BoardActions {
     );
   }
 
-  /** One box at a time; false when it does not begin to open. */
+  /** Starts to unlock a box. Returns false if the box is not locked, or if another one is being unlocked. */
   protected async unlock(grid: GameBoardGrid): Promise<boolean> {
     const { item } = grid;
     if (!(item instanceof BoxProduceItem) || item.unlockState !== BoxItemState.LockUp) return false;
@@ -182,7 +186,7 @@ export class BoardActions {
     return item.isUnlocking;
   }
 
-  /** Turns energy, diamonds and the like into what they are worth. */
+  /** Uses an item that contains energy, diamonds or another resource. Returns false if the item is still there. */
   protected async use(grid: GameBoardGrid): Promise<boolean> {
     const { item } = grid;
     const id = item?.itemId ?? '';
@@ -190,14 +194,14 @@ export class BoardActions {
     return grid.item !== item;
   }
 
-  /** Takes one of the things that a chest offers: a wanted one, else the first. */
+  /** Takes one of the items that a chest offers: a wanted one if possible, otherwise the first. */
   protected async choose(grid: GameBoardGrid, wanted: readonly string[]): Promise<boolean> {
     const { item } = grid;
     if (!(item instanceof CustomBoxItem)) return false;
     const id = item.itemId ?? '';
     await this.checked(`choosing from ${id}`, [id], async () => {
       await this.tap(grid);
-      // The lid flies open, the cards turn.
+      // Waits for the animations of the lid and of the cards.
       await this.wait(5);
       if (!Entry.getController(CustomBoxViewController)?.isViewVisible) return;
       const at = Math.max(
@@ -234,14 +238,14 @@ export class BoardActions {
     return grid.item !== item;
   }
 
-  /** One thing comes back from the warehouse. */
+  /** Takes one item out of the warehouse. */
   protected async unpack(): Promise<void> {
     const { screen } = this;
     const before = screen.owned;
     screen.warehouse.showView();
     await this.wait(1);
     const { allWareObjects: all, mVipWareObjects: rare, wareObjects: usual } = screen.warehouse;
-    // Slots of rights that nobody can have are not there.
+    // The warehouse shows its VIP slots only if one of them has an item.
     const slots = rare.some(({ isFilled }) => isFilled) ? all : usual;
     const index = slots.findIndex(({ itemData }) => itemData);
     await screen.tap('ware_grid', index);
@@ -265,7 +269,7 @@ export class BoardActions {
     return grid.item !== item;
   }
 
-  /** False when nothing came of it. */
+  /** Taps a producer. Returns false if nothing has changed. */
   protected async produce(grid: GameBoardGrid): Promise<boolean> {
     const { power } = this;
     const id = grid.item?.itemId ?? '';
@@ -294,7 +298,7 @@ export class BoardActions {
     await this.wait(1);
   }
 
-  /** Nothing may go but what the action takes. */
+  /** Runs an action. Only the items in `consumed` may disappear. */
   protected async checked(
     what: string,
     consumed: readonly string[],
@@ -306,7 +310,7 @@ export class BoardActions {
     this.compare(what, before, counts() ? consumed : [], undefined);
   }
 
-  /** `comes` undefined: anything may come. */
+  /** Adds a fault for each unexpected change. If `allowedGains` is undefined, any item may be added. */
   private compare(
     what: string,
     before: readonly string[],
@@ -321,7 +325,7 @@ export class BoardActions {
     if (gained?.length) this.faults.push(`${what}: doubled ${gained}`);
   }
 
-  /** Some producers give by themselves, bubbles burst and lanterns fill, at any moment. */
+  /** True for items that can appear at any time: from automatic producers, burst bubbles and lanterns. */
   private appearsByItself(id: string): boolean {
     if (id === BURST_BUBBLE_ITEM || isEventBottle.ask(id)) return true;
     return this.freeItems.some(

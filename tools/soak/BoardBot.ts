@@ -18,14 +18,14 @@ import type { TaskManager } from '#tasks/TaskManager';
 import { BoardActions } from './BoardActions';
 import { costOf, type OrderPlan, planOrders } from './planOrders';
 
-/** Merges that no order needs begin when fewer cells than this are free. */
+/** If fewer cells than this are free, the bot also merges items that no order needs. */
 const FEW_FREE_CELLS = 14;
-/** How often something is put away, or taken out again, although nothing asks for it. */
+/** Chance in each step that the bot stores an item in the warehouse or takes one out, although there is no reason. */
 const TIDY_CHANCE = 0.02;
-/** A player who is about to be able to go on waits so many seconds. */
+/** The bot waits for a producer if it recovers within this time. */
 const SOON_SECONDS = 60;
 const IMPORTANT_REWARDS = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
-/** Levels up to which a universal item merges: twice its own. */
+/** A universal item works on items up to this many times its own level. */
 const UNIVERSAL_LEVELS = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
@@ -34,20 +34,20 @@ const levelOf = ({ item }: GameBoardGrid) => item?.itemConfig?.lv ?? 0;
 const canProduce = ({ item }: GameBoardGrid, line: string | undefined) =>
   item?.itemConfig?.createData.some((drop) => lineOf(drop.split('_')[0]) === line) ?? false;
 
-/** Plays the main board with the habits of a casual player who looks what the orders want. */
+/** Plays the main board like a casual player who pays attention to the orders. */
 export class BoardBot extends BoardActions {
   constructor(
     screen: BoardScreen,
     private readonly orders: TaskManager,
     rooms: RoomViewController,
     private readonly random: () => number,
-    /** Energy comes back at once. */
+    /** True if the energy is refilled as soon as it is used up. */
     private readonly hasEndlessEnergy = false,
   ) {
     super(screen, rooms);
   }
 
-  /** One thing that a player does; without anything to do it waits. */
+  /** Makes one move. If there is nothing to do, waits. */
   async act(): Promise<void> {
     if (this.random() < TIDY_CHANCE && (await this.tidyUp())) return;
     if (await this.step()) return;
@@ -55,7 +55,7 @@ export class BoardBot extends BoardActions {
     await this.checked('waiting', [], () => this.leaveAndReturn(30));
   }
 
-  /** False when nothing is left to do. */
+  /** Makes one move. Returns false if there is nothing to do. */
   async step(): Promise<boolean> {
     const plan = this.plan();
     if (plan.ready && (await this.handIn(plan.ready))) return true;
@@ -90,7 +90,10 @@ export class BoardBot extends BoardActions {
     return planOrders(this.orders.getAllDoingTasks(BoardType.MAIN), [...lying, ...stored]);
   }
 
-  /** Twins under ice first, then what orders need, then anything when room gets short. */
+  /**
+   * Makes the most useful merge: first producers and sealed items, then items that orders need, then any items if few
+   * cells are free.
+   */
   private async mergeBest({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const wanted = new Map<string | undefined, number>();
     for (const id of unfilled.flatMap(({ missing }) => missing)) {
@@ -129,13 +132,13 @@ export class BoardBot extends BoardActions {
     );
   }
 
-  /** Gifts, and everything that holds something. */
+  /** Uses or opens an item that contains something. */
   private async open({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const { freeItems, freeCells } = this;
     if (freeCells > 3 && (await this.receive())) return true;
     const isNeeded = ({ item }: GameBoardGrid) => {
       const type = item?.itemConfig?.useRestype;
-      // Two roses are worth three: one waits for another while there is room.
+      // Two merged roses are worth three. So the bot keeps single ones while there are enough free cells.
       if (type === ResourceType.Rose) return item?.isTopOfTheLine || freeCells < FEW_FREE_CELLS;
       return type !== ResourceType.Power || this.power < SOON_SECONDS || freeCells < 4;
     };
@@ -153,7 +156,7 @@ export class BoardBot extends BoardActions {
     return this.applyUniversal(spare);
   }
 
-  /** On the best thing that no order waits for. */
+  /** Uses a universal item on the item with the highest level that no order needs. */
   private async applyUniversal(spare: ReadonlyMap<string, number>): Promise<boolean> {
     const { freeItems } = this;
     const universal = freeItems.find(({ item }) => Number(item?.itemConfig?.useRestype) === PropItemType.Universal);
@@ -175,13 +178,13 @@ export class BoardBot extends BoardActions {
     return item.canProduce || ItemHelper.checkFreeProduce(item.itemId ?? '');
   }
 
-  /** A handful for the order that pays best for what it still lacks. */
+  /** Taps a producer several times, for the order whose reward is best compared to its missing items. */
   private async produceFor({ unfilled }: OrderPlan): Promise<boolean> {
     const { freeItems, freeCells } = this;
     if (freeCells < 1) return false;
     const producers = freeItems.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
     producers.sort((a, b) => levelOf(b) - levelOf(a));
-    // What has to be done in time goes first.
+    // Orders with a time limit come first.
     const cost = ({ missingCost, order }: OrderPlan['unfilled'][number]) =>
       TIMED_KINDS.includes(order.taskType) ? 0 : missingCost / Math.max(1, this.rewardOf(order));
     for (const { missing } of [...unfilled].sort((a, b) => cost(a) - cost(b))) {
@@ -194,7 +197,7 @@ export class BoardBot extends BoardActions {
     return any !== undefined && freeCells > 6 && this.produceSeveral(any, 6);
   }
 
-  /** What players count: stars, the roses of a running pass, and meals for the cat. */
+  /** Sum of the rewards that players care about: stars, roses of an open pass, and food for the cat. */
   private rewardOf({ rewardItems }: BaseTask): number {
     const isCounted = ({ type }: TaskReward) =>
       IMPORTANT_REWARDS.includes(type) && this.orders.rewardCondition(type, BoardType.MAIN);
@@ -210,7 +213,7 @@ export class BoardBot extends BoardActions {
     return given > 0;
   }
 
-  /** Something good goes to the warehouse, else the cheapest thing is sold. */
+  /** Frees a cell: stores the best item that no order needs, or sells the cheapest one. */
   private async freeCell({ spare }: OrderPlan): Promise<boolean> {
     if (this.freeCells >= 2) return false;
     const plain = this.freeItems.filter((grid) => kindOf(grid) === ItemType.Merge);
@@ -223,7 +226,7 @@ export class BoardBot extends BoardActions {
     return least !== undefined && this.sell(least);
   }
 
-  /** The first refill is free; and some baskets fill up again soon. */
+  /** Claims the first energy refill, which is free, or waits for a producer that recovers soon. */
   private async findEnergy(): Promise<boolean> {
     const refill = Entry.getController(PlusPowerViewController);
     if (this.power < 1) return refill?.isFirstFree === true && refill.buy(undefined);

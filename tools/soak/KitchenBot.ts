@@ -22,7 +22,7 @@ import type { TaskManager } from '#tasks/TaskManager';
 import { without } from './without';
 
 const FRAMES_PER_SECOND = 10;
-/** A bubble that nobody has opened leaves it, at any moment. */
+/** The item that a bubble leaves if it was not opened in time. */
 const BURST_BUBBLE_ITEM = '1620086';
 const REFILLED_ENERGY = 100;
 const SKIP_MERGE_CHANCE = 0.75;
@@ -30,8 +30,8 @@ const SKIP_MERGE_CHANCE = 0.75;
 type Action = (this: KitchenBot) => Promise<boolean>;
 
 /**
- * Plays the kitchen with its fingers, at random but for what makes dishes, and counts every thing: on the board, in a
- * machine, and among what waits. A machine at work counts as its dish.
+ * Plays the kitchen of the cooking contest at random, but prefers what makes dishes. It counts all items: on the board,
+ * in the machines, and among the received items. A working machine counts as its dish.
  */
 export class KitchenBot {
   readonly faults: string[] = [];
@@ -75,7 +75,7 @@ export class KitchenBot {
     ].sort();
   }
 
-  /** An order that can be filled. */
+  /** Hands in an order that is ready. */
   async handIn(): Promise<boolean> {
     const order = this.orders.getAllDoingTasks(BoardType.CHEF).find((each) => each.checkTaskComplete());
     if (!order) return false;
@@ -87,7 +87,7 @@ export class KitchenBot {
     });
   }
 
-  /** The second thing of a recipe, else a first one that has a partner here. */
+  /** Puts an item into a machine: the second ingredient of a recipe, or a first one whose partner is on the board. */
   async cook(): Promise<boolean> {
     for (const machine of this.machines.filter((each) => each.isFree())) {
       const { freeItems } = this;
@@ -121,7 +121,7 @@ export class KitchenBot {
     if (!machine) return false;
     return this.checked('speed up', [], 0, async () => {
       this.board.layers.machine?.speedUp(machine);
-      // The dish may come out in the same second in which somebody taps.
+      // The tap may come in the same second in which the dish is finished.
       await this.wait(this.random() * 2);
       this.board.onTouch(this.centerOf(machine));
       this.board.onTouch(this.centerOf(machine));
@@ -130,7 +130,7 @@ export class KitchenBot {
     });
   }
 
-  /** Often he leaves things as they are, until there is no room left. */
+  /** Merges two items. Mostly skips this while there are free cells. */
   async merge(): Promise<boolean> {
     if (this.freeCells > 0 && this.random() < SKIP_MERGE_CHANCE) return false;
     const grids = this.board.gameBoard.boardGrids;
@@ -177,7 +177,7 @@ export class KitchenBot {
     });
   }
 
-  /** The page is killed, and the game goes on from what was stored: here, or on another device. */
+  /** Restarts the event from its stored data, as after a restart of the game. */
   async restart(): Promise<boolean> {
     return this.checked('restart', [], 0, async () => {
       const { record } = this;
@@ -217,7 +217,7 @@ export class KitchenBot {
     return this.record.boardData.machineDatas;
   }
 
-  /** What a finger can lift. */
+  /** Board cells with an item that can be moved. */
   private get freeItems(): GameBoardGrid[] {
     return this.board.gameBoard.boardGrids.filter(
       ({ item, isItemValid, isMachine }) => isItemValid && !item?.isFrozen && !isMachine,
@@ -232,7 +232,7 @@ export class KitchenBot {
     const layer = this.board.layers.machine as GameBoardMachineLayer;
     const view = layer.machineWithType(machineType);
     if (!view) throw new Error('A machine is missing.');
-    // Above the places for ingredients.
+    // The part of the machine above its ingredients.
     return { x: view.rect.center.x, y: view.rect.center.y + view.rect.height / 4 };
   }
 
@@ -262,7 +262,10 @@ export class KitchenBot {
     return true;
   }
 
-  /** Only these things may go, and so many new ones may come; any, when nobody can know. */
+  /**
+   * Runs an action. Only the items in `consumed` may disappear, and at most `maxGains` items may be added. If that is
+   * undefined, any number may.
+   */
   private async checked(
     what: string,
     consumed: readonly string[],

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 
-/** In place of the tabs: the bot never leaves the main board. */
+/** Replaces the tabs in tests that never leave the main board. */
 @registerClass('TabBarManager')
 export class MainBoardTabs extends BaseManager {
   readonly currentGameModule = GameModule.Main;

@@ -7,14 +7,14 @@ import type { Effort } from './playToLevel';
 
 const PLAYERS = 10;
 const LEVEL = 10;
-/** Days within which everybody is there. */
+/** Days in which all players must reach the level. */
 const MAX_DAYS = 4;
-/** The other tests want some cores, too. */
+/** Leaves half of the processor for other tests. */
 const MAX_PROCESSES = Math.max(1, Math.floor(availableParallelism() / 2));
 
 const fileOf = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
-/** What the designers' simulation of the same tables needs, player by player. */
+/** Returns the orders and the energy that each player needs in content/simulate.ts, which uses the same tables. */
 function simulatedEfforts(): Effort[] {
   const args = [
     '--import',
@@ -43,7 +43,7 @@ async function playInProcess(seed: number): Promise<Effort> {
   return JSON.parse(stdout.trim().split('\n').at(-1) ?? '');
 }
 
-/** All of them, some at a time. */
+/** Plays with all seeds, some of them at the same time. */
 async function playInParallel(): Promise<Effort[]> {
   const seeds = Array.from({ length: PLAYERS }, (_, i) => i + 1);
   const done: Effort[] = [];

@@ -7,26 +7,29 @@ const files = import.meta.glob<string>('../../src/**/feature.ts', { query: '?raw
 const plays = import.meta.glob<{ readonly play: EventPlay }>('../../src/**/play.ts');
 const ROOT = '../../src/';
 
-/** The features below src that say in their "feature.ts" that they are for this event. */
+/** Returns the folders in src whose feature.ts names this event. */
 export const foldersOf = (event: EnActivityType): string[] =>
   Object.entries(files)
     .filter(([, text]) => text.includes(`.${EnActivityType[event]}`))
     .map(([file]) => file.slice(ROOT.length, -'/feature.ts'.length));
 
-/** All events that bots can play. */
+/** Events for which there is a bot. */
 export const playedEvents: readonly EnActivityType[] = Object.entries(files)
   .filter(([file]) => file.replace('feature.ts', 'play.ts') in plays)
   .flatMap(([, text]) => [...text.matchAll(/EnActivityType\.(\w+)/g)])
   .map(([, name]) => EnActivityType[name as keyof typeof EnActivityType]);
 
-/** Bots play these; loading one brings code of the event along, so nobody does before the event is there. */
+/**
+ * Returns functions that load the bots of an event. Call them only when the event is available, because they also load
+ * its code.
+ */
 export const playsOf = (event: EnActivityType): (() => Promise<EventPlay>)[] =>
   foldersOf(event).flatMap((folder) => {
     const load = plays[`${ROOT}${folder}/play.ts`];
     return load ? async () => (await load()).play : [];
   });
 
-/** In the whole game: plays the events that run now, as far as their code has come, and tells how far he is in each. */
+/** Plays all open events whose code is loaded. Returns the player's progress in each of them. */
 export async function playOpenEvents(run: EventPlayContext): Promise<ReadonlyMap<string, ProgressReport>> {
   const runs = Entry.getManager(ActivityManager);
   const reached = new Map<string, ProgressReport>();

@@ -3,7 +3,7 @@ import { appraise, eventGoods } from '#content/worth';
 import { GetType } from '#data/GetType';
 import type { UserDataModel } from '#data/UserDataModel';
 
-/** What comes with events or without; a thing is counted when it is given, and not when it is used. */
+/** Sources that also give rewards without events. Items are counted when they are given, not when they are used. */
 const OTHER_SOURCES = [
   GetType.RookieSend,
   GetType.Task,
@@ -18,9 +18,11 @@ const OTHER_SOURCES = [
 ];
 
 /**
- * Adds up, in energy, what events give: a sum for each source. Their own goods, such as coins to scratch with, are worth
- * what they bring, so they do not count themselves. When several events are measured at once, the player gets only a
- * `share` of their gifts, as much as one of them gives: else each would pay for playing the others.
+ * Sums up the rewards of events by their source, converted to energy. Resources of events, such as scratch coins, are
+ * left out, because their value is that of the rewards for which they are spent.
+ *
+ * If several events are measured at once, the player keeps only `share` of the rewards. Otherwise each event would make
+ * progress in the others easier.
  */
 export function sumEventRewards(
   { resData, unclaimedData }: UserDataModel,
@@ -28,7 +30,7 @@ export function sumEventRewards(
 ): Readonly<Record<string, number>> {
   const worth = appraise(readTables());
   const rewards: Record<string, number> = {};
-  /** True when the player is to have it. */
+  /** Adds a reward to the sum. Returns true if the player keeps it. */
   const addReward = (source: GetType, value: number): boolean => {
     if (!value || OTHER_SOURCES.includes(source)) return true;
     const name = GetType[source] ?? `source ${source}`;

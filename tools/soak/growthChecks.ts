@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 
 export type Sample = Readonly<Record<string, number>>;
 
-/** All that the game holds at a moment, and that must not pile up while somebody plays. */
+/** Counts everything that must not grow without end during the game. */
 export function countGameObjects(save: UserDataModel): Sample {
   let nodes = 0;
   let listeners = 0;
@@ -18,7 +18,7 @@ export function countGameObjects(save: UserDataModel): Sample {
   });
   listeners += EventManager.instance?.listenerCount ?? 0;
   const ticks: readonly unknown[] = Reflect.get(TickManager, 'secondListeners');
-  // The server books the log of gains and empties it.
+  // The log of gains is left out, because the server reads and empties it.
   const parts = new Map(encodeParts(partsOf(save.userDataModel)));
   parts.delete(OPERATION_LOG_PART);
   return {
@@ -31,7 +31,7 @@ export function countGameObjects(save: UserDataModel): Sample {
   };
 }
 
-/** How many nodes lie where: their names from the root on, without the numbers of equal ones. */
+/** Returns the number of nodes for each path. Digits in the paths are replaced by "#". */
 export function countNodesByPath(): Sample {
   const places: Record<string, number> = {};
   engine.root.walk(({ path }) => {
@@ -41,7 +41,7 @@ export function countNodesByPath(): Sample {
   return places;
 }
 
-/** What there is more of than before, the most of it first. */
+/** Returns a line for everything that has become more, the largest increase first. */
 export function listIncreases(before: Sample, after: Sample): string[] {
   return Object.entries(after)
     .map(([name, count]) => [name, count - (before[name] ?? 0)] as const)
@@ -50,15 +50,15 @@ export function listIncreases(before: Sample, after: Sample): string[] {
     .map(([name, more]) => `+${more} ${name}`);
 }
 
-/** What may rise a little for good reasons: the save tells of more and more discoveries. */
+/** The save may grow a little, because it lists the items that the player has discovered. */
 const ALLOWED_GROWTH: Sample = { save: 1.25 };
 
-/** A few moving things more or less are chance. */
+/** A larger number of moving objects is no fault if the difference is at most this. */
 const ALLOWED_INCREASE = 12;
 
 /**
- * Names what climbs: both its calmest and its usual moments in the last third of a play lie above those of the middle
- * one, so what comes and goes does not count.
+ * Returns what grows steadily. Both the lowest and the middle value in the last third of the samples must be higher
+ * than in the second third, so short peaks don't count.
  */
 export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = ALLOWED_GROWTH): string[] {
   const third = Math.floor(samples.length / 3);
@@ -73,8 +73,8 @@ export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = A
 }
 
 /**
- * Whether something that is larger than before has come to that by one step, as with the board of a second cup. Only for
- * sizes, which know no chance.
+ * True if a size has grown in a single step, for example by the record of a new event. Use it only for sizes that have
+ * no random changes.
  */
 export function hasGrownOnce(samples: readonly Sample[], name: string): boolean {
   const third = Math.floor(samples.length / 3);
@@ -89,10 +89,10 @@ export function hasGrownOnce(samples: readonly Sample[], name: string): boolean 
   return most - step < before * 1.1;
 }
 
-/** Each save step tells its digest, each rest in the background its beginning and end. */
+/** Lines that the game logs at each save and at each pause. */
 const EXPECTED_LINES = /^(userDataSnapshotMd5 changed|\[SocketSession\] (pause|resume)\.)/;
 
-/** How often the same line was written, whatever its time and its numbers. */
+/** Counts equal lines of the log. Their times and numbers may differ. */
 export class RepeatedLines {
   readonly counts = new Map<string, number>();
 

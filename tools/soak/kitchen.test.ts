@@ -32,7 +32,7 @@ async function openKitchen() {
   stage.controller(UnclaimedItemListViewController);
   stage.controller(BoardOrderViewController);
   const kitchen = stage.controller(ChefBoardViewController);
-  // Its code comes from outside, where no time of this stage passes.
+  // Loads the window's code first. This takes real time, and the clock of the test only moves with its frames.
   await kitchen.vm_load();
   kitchen.showView();
   await stage.seconds(3);

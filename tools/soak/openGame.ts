@@ -27,7 +27,7 @@ import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 import { MainBoardTabs } from './MainBoardTabs';
 
-/** Above the version of any save. */
+/** Higher than the version of any save. */
 const SAVE_VERSION = 1_000_000;
 
 export interface SoakGame {
@@ -38,17 +38,17 @@ export interface SoakGame {
 }
 
 /**
- * A game with the real tables, at a time in milliseconds: the board and all that works around it, as far as nobody must
- * look at it. Without a save it is a new player's.
+ * Starts a game without a server: the board, and everything that it needs. `start` is the game time in milliseconds.
+ * Without the save `played`, a new player starts.
  */
 export async function openGame(start?: number, played?: UserData): Promise<SoakGame> {
   const stage = new Stage();
-  // Before anything waits: else each timer would run for all the years in between.
+  // The clock must be set before any timer exists. Otherwise each timer would run for all the years in between.
   if (start !== undefined) stage.host.clock.forward(start - stage.host.clock.now());
   ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]));
   TickManager.syncTimestamp(stage.host.clock.now() / 1000);
   SDKManager.Pay.hasFirstFree = true;
-  // As if the login had brought it.
+  // Usually the login provides the save.
   PlayerManager.latestUserData = played && make(NsUserDataSchema, { data: played, version: SAVE_VERSION });
   let orders: TaskManager | undefined;
   stage.entry.addManager(MainBoardTabs);
@@ -59,7 +59,7 @@ export async function openGame(start?: number, played?: UserData): Promise<SoakG
     stage.controller(ToolItemController);
   });
   if (!orders) throw new Error('There are no orders.');
-  // This page never closes: looking every few seconds whether its copy is new would take half of the time.
+  // Stops the regular check for changes of the local save. It would take half of the time, and this game never closes.
   PlayerManager.instance?.onDestroy();
   for (const type of [BoardOrderViewController, CustomBoxViewController, PlusPowerViewController]) {
     stage.controller<BoardOrderViewController | CustomBoxViewController | PlusPowerViewController>(type);

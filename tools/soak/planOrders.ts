@@ -5,18 +5,18 @@ import type { BaseTask } from '#tasks/orders/BaseTask';
 export interface UnfilledOrder {
   readonly order: BaseTask;
   readonly missing: readonly string[];
-  /** In smallest items of their lines. */
+  /** Cost of the missing items, in items of the lowest level. */
   readonly missingCost: number;
 }
 
 export interface OrderPlan {
   readonly ready: BaseTask | undefined;
-  /** What no order needs of the things that are there. */
+  /** Number of each item that no order needs. */
   readonly spare: ReadonlyMap<string, number>;
   readonly unfilled: readonly UnfilledOrder[];
 }
 
-/** How many of the smallest items of its line went into one; producers and the like cost nothing. */
+/** Number of items of the lowest level that one item consists of. 0 for producers and other items that are no goods. */
 export function costOf(id: string | undefined): number {
   const row = id ? itemConfigForId(id) : undefined;
   return row?.isCreator === ItemType.Merge ? 2 ** (row.lv - 1) : 0;
@@ -25,7 +25,7 @@ export function costOf(id: string | undefined): number {
 const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + costOf(id), 0);
 const wants = (order: BaseTask): string[] => order.taskItems.map(({ goodId }) => goodId);
 
-/** Gives every order its things, the cheapest first. */
+/** Distributes the items among the orders, starting with the cheapest order. */
 export function planOrders(orders: readonly BaseTask[], ownedItems: readonly string[]): OrderPlan {
   const spare = new Map<string, number>();
   for (const id of ownedItems) spare.set(id, (spare.get(id) ?? 0) + 1);

@@ -4,13 +4,16 @@ import { playedEvents } from './eventPlays';
 import { playDays } from './playDays';
 import type { VisitsPerDay } from './visits';
 
-/* `npm run test:soak -- --count five` or `--event 45`: what somebody does in some days, and how far he comes in an event. */
+/*
+ * Run by `npm run test:soak -- --count five` and `--event 45`. Prints what a player does in some days, and the progress
+ * in an event.
+ */
 
 const { SOAK_VISITS, SOAK_EVENT = '', SOAK_LEVEL, SOAK_DAYS, SOAK_SEED } = process.env;
 const hasOptions = Boolean(SOAK_VISITS || SOAK_EVENT);
 const DAY = 86_400;
 
-/** All days of the event's run. */
+/** Returns the length of the event run in days, or 3 without an event. */
 function daysOf(event: string): number {
   const [{ startTime, endTime } = { startTime: 0, endTime: 3 * DAY }] = openEvents(event) ?? [];
   return Math.ceil((endTime - startTime) / DAY);

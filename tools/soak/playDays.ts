@@ -32,13 +32,13 @@ import { sumEventRewards } from './eventRewards';
 import { openGame, type SoakGame } from './openGame';
 import { nextDay, playDay, type VisitsPerDay } from './visits';
 
-/** Seconds of play behind him. */
+/** The bot counts as practised after this many seconds, and plays faster. */
 const PRACTISED_SECONDS = 10 * 3600;
-/** Things from this level on are worth something to events that live from merges. */
+/** Some events only count merges to items of this level or a higher one. */
 const GOOD_ITEM_LEVEL = 3;
-/** Seconds for a window: longer than the bot needs for those that it opens. */
+/** Seconds until an automatic window is closed. It is long enough for the windows that the bot uses itself. */
 const WINDOW_SECONDS = 20;
-/** Events and passes bring the others themselves. */
+/** The managers and controllers that the game creates by name. Events and passes register their own. */
 const EMPTY_LISTS: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
   customManagerNames: () => [],
   controllerNames: () => ['PassCardController', 'CommonViewController'],
@@ -47,38 +47,38 @@ const EMPTY_LISTS: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewC
 
 export interface PlayDaysOptions {
   readonly level: number;
-  /** So many visits a day. */
+  /** Number of visits a day. */
   readonly visits: VisitsPerDay;
   readonly days: number;
   readonly seed?: number;
-  /** They open as the first day begins, with all that belongs to them. */
+  /** Events that start on the first day, with everything that belongs to them. */
   readonly events?: readonly EnActivityType[];
-  /** He has the level, and still a newcomer's board: that is quick, and measures nothing. */
+  /** True for a player who has the level, but a new board. This starts faster, but the numbers mean nothing. */
   readonly isNew?: boolean;
   onMerge?(itemId: string): void;
   onEnergy?(amount: number): void;
   onOrder?(order: BaseTask): void;
 }
 
-/** What somebody did by the end of a day, all days together. */
+/** What a player has done from the first day up to the end of this one. */
 export interface DayResult {
   readonly day: number;
   readonly level: number;
   readonly energy: number;
   readonly merges: number;
-  /** To things of level 3 and more. */
+  /** Merges to items of level 3 or higher. */
   readonly goodMerges: number;
   readonly orders: number;
   readonly stars: number;
-  /** How far he has come in each event, by its name. */
+  /** Progress in each event, by its name. */
   readonly reached: ReadonlyMap<string, ProgressReport>;
-  /** What events gave him, in energy, by where it came from. */
+  /** Value of the rewards from events, in energy, by their source. */
   readonly won: ProgressReport;
 }
 
 /**
- * Somebody plays the board for some days at a player's pace, and the event that runs meanwhile: what its tables are
- * measured by.
+ * Plays the board and some events for several days, at the pace of a player. Designers use the result to balance the
+ * tables.
  */
 export async function playDays(
   options: PlayDaysOptions,
@@ -91,7 +91,7 @@ export async function playDays(
   const played = isNew ? undefined : prepareSave(await loadPlayedSave(level, 'visits'), saveOptions, start);
   Math.random = random;
   try {
-    // There is no server here, which would have to hand out the tickets of a raffle.
+    // This game has no server, which would have to grant the tickets of a raffle.
     const runs = (openEvents(events.join(), start) ?? []).filter(
       ({ type }) => type !== EnActivityType.ACTIVITY_TYPE_RAFFLE,
     );
@@ -102,7 +102,7 @@ export async function playDays(
     const done = countActions(options);
     const won = sumEventRewards(game.screen.save, 1 / Math.max(1, events.length));
     const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
-    // He is no newcomer, who would have to read and look around.
+    // The bot plays at the pace of a practised player.
     bot.seconds = PRACTISED_SECONDS;
     const rows: DayResult[] = [];
     for (let day = 0; day < days; day++) {
@@ -111,7 +111,7 @@ export async function playDays(
         onVisitEnd: async () => {
           for (const [name, play] of plays) {
             const now = await play(bot);
-            // What is only sold beside an event leads nowhere.
+            // Features that only sell something have no progress.
             if (Object.keys(now).length) reached.set(name, { ...reached.get(name), ...now });
           }
         },
@@ -124,7 +124,7 @@ export async function playDays(
   }
 }
 
-/** What live events need; nobody else's code comes. */
+/** Loads the code of the passes and of these events. */
 async function loadFeatures(runs: readonly LiveEvent[]): Promise<void> {
   const wanted = ['pass', ...runs.flatMap(({ type }) => foldersOf(type))];
   if (runs.length) await Promise.all(features.filter(({ name }) => wanted.includes(name)).map(({ load }) => load()));
@@ -135,12 +135,12 @@ async function startEvents(
   runs: readonly LiveEvent[],
 ): Promise<readonly (readonly [event: string, EventPlay])[]> {
   if (!runs.length) return [];
-  // Events run where something is for sale.
+  // Events are available only if the game can sell something.
   Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
   startNewlyRegistered(stage.entry, EMPTY_LISTS as IGame);
-  // No real time passes while the bot plays, and code comes from outside.
+  // Loads the code of all windows first. This takes real time, and the clock of the test only moves with its frames.
   await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
   closeWindows(stage);
   const plays = runs.flatMap(({ type, activityName }) =>
@@ -151,7 +151,7 @@ async function startEvents(
   return Promise.all(plays);
 }
 
-/** The bot looks at nothing but the board: what has opened by itself is closed after a while, as players do. */
+/** Closes all automatic windows after some seconds, because the bot only looks at the board. */
 function closeWindows({ entry }: SoakGame['stage']): void {
   const board = entry.getController(BoardViewController);
   const openings = new Map<unknown, number>();
@@ -161,18 +161,18 @@ function closeWindows({ entry }: SoakGame['stage']): void {
       if (action !== ViewAction.Show) return;
       const opening = (openings.get(controller) ?? 0) + 1;
       openings.set(controller, opening);
-      // It may have opened again meanwhile: then its time is not over.
+      // If the window has opened again in the meantime, it stays open for its full time.
       void delayPromise(WINDOW_SECONDS).then(() => openings.get(controller) === opening && controller.hideView());
     },
   });
 }
 
-/** Takes what the event's pass has to give. */
+/** Claims all rewards of the event's pass. Returns the progress in this pass. */
 function claimPassRewards(event: EnActivityType): ProgressReport {
   const passOfEvent = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
   const pass = passOfEvent && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
   if (!pass) return {};
-  // Some points only count for levels once somebody looks.
+  // Some points count for the level only after this call.
   pass.passCardUpLevel();
   pass.getAllRewards();
   const passLevels = passOfEvent.levels().filter(({ pointLoop }) => !pointLoop).length;

@@ -10,7 +10,7 @@ export interface Effort {
 
 const DAY = 86_400;
 
-/** What one new player does until he has the level, five visits a day; fails when that takes more days. */
+/** Plays a new game up to a level, with five visits a day. Returns the orders and the energy that this has taken. */
 export async function playToLevel(seed: number, level: number, days: number): Promise<Effort> {
   const originalRandom = Math.random;
   const random = seededRandom(seed);

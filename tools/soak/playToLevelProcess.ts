@@ -3,12 +3,15 @@ import { fileURLToPath } from 'node:url';
 import { runnerImport } from 'vite';
 import viteConfig from '../../vite.config';
 
-/* One player in a process of his own, so that several play side by side: `playToLevelProcess.ts SEED LEVEL DAYS` prints what he did. */
+/*
+ * Runs `playToLevel` in a process of its own, because several players should play at the same time.
+ * `playToLevelProcess.ts SEED LEVEL DAYS` prints the result as JSON.
+ */
 
 const [seed = 1, level = 1, days = 1] = process.argv.slice(2).map(Number);
 const file = join(fileURLToPath(new URL('./', import.meta.url)), 'playToLevel.ts');
 
-// The game itself needs what only Vite can read.
+// Loaded by Vite, because the game uses functions that only Vite has.
 runnerImport<typeof import('./playToLevel')>(file, viteConfig).then(
   async ({ module }) => {
     console.log(`\n${JSON.stringify(await module.playToLevel(seed, level, days))}`);

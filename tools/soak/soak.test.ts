@@ -9,11 +9,11 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 const HAS_ENDLESS_ENERGY = process.env.SOAK_TIRELESS === '1';
 const SAMPLE_COUNT = 12;
 /**
- * A board that fills and a warehouse opened late level off, what piles up goes on: where something climbed, a second play
- * as long must be all but flat.
+ * If something grows, the test plays for the same time again. By then the board and the warehouse are full, so hardly
+ * anything may grow any more.
  */
 const SECOND_PLAY_GROWTH: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
-/** The same warning may come so often in an hour. */
+/** How often a warning may be repeated in an hour. */
 const MAX_WARNINGS_PER_HOUR = 20;
 
 afterEach(() => {
@@ -44,7 +44,7 @@ test('a long evening on the board leaves everything level, and every item in its
     growth = findGrowth(samples, SECOND_PLAY_GROWTH);
   }
   const repeatedLines = new RepeatedLines();
-  // The stage has blank figures.
+  // Skeletons have no animations in this test.
   for (const line of stage.logged('warn')) if (!line.includes('has no animation')) repeatedLines.add(line);
   if (process.env.SOAK_HOURS) {
     console.table(samples);

@@ -1,4 +1,4 @@
-/** Each of `gone` takes away one of its kind. */
+/** Returns `all` without the items in `gone`. Each item in `gone` removes one of its kind. */
 export function without(all: readonly string[], gone: readonly string[]): string[] {
   const left = [...all];
   for (const id of gone) {

@@ -18,7 +18,7 @@ export interface LoadTestOptions {
   readonly seconds: number;
 }
 
-/** Waits in milliseconds. */
+/** Milliseconds until each answer. */
 export interface LoadTestReport {
   readonly saves: readonly number[];
   readonly looks: readonly number[];
@@ -27,7 +27,6 @@ export interface LoadTestReport {
 
 const SAVE_INTERVAL_MS = 4000;
 const LIST_INTERVAL_MS = 20_000;
-/** After this nobody waits any longer. */
 const ANSWER_TIMEOUT_MS = 60_000;
 const RANKINGS = [
   { type: Event.ACTIVITY_TYPE_NEW_RANK, rankType: List.RANK_TYPE_WEEK },
@@ -37,7 +36,7 @@ const RANKINGS = [
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** Somebody who plays, and looks at the lists now and then. */
+/** A player who saves regularly, and opens a ranking from time to time. */
 class LoadPlayer {
   readonly saves: number[] = [];
   readonly looks: number[] = [];

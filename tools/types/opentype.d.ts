@@ -1,4 +1,4 @@
-/** The few parts of opentype.js that the content build uses; the package ships no types. */
+/** The parts of opentype.js that the content build uses. The package has no types. */
 declare module 'opentype.js' {
   export interface PathCommand {
     readonly type: 'M' | 'L' | 'C' | 'Q' | 'Z';

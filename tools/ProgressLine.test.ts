@@ -4,7 +4,7 @@ import { ProgressLine } from './ProgressLine';
 test.each([
   [true, '\r1 of 3\x1b[K\r2 of 3\x1b[K\n'],
   [false, '1 of 3\n'],
-])('on a terminal (%s) it writes over itself; a log is not flooded', (isTTY, expected) => {
+])('updates its line in a terminal (%s), and writes few lines to a log', (isTTY, expected) => {
   let written = '';
   const write = (words: string | Uint8Array) => {
     written += words;

@@ -155,5 +155,5 @@ for (const [folder, used] of uses) {
   write(moduleFile(folder), `import '#game/generated/features/kit';\n${sources.get(moduleOfFeature(folder))?.text}`);
 }
 console.log(
-  `Classes: ${files.length} files register something; ${features.length} features and ${files.filter(isScreen).length} screens come later.`,
+  `Classes: ${files.length} files register something. ${features.length} features and ${files.filter(isScreen).length} windows are loaded later.`,
 );

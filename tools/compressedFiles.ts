@@ -29,7 +29,7 @@ const [QUICK_QUALITY, BEST_QUALITY] = [9, 11];
  */
 export function compressedFiles(): Plugin {
   return {
-    name: 'well-served',
+    name: 'compressed-files',
     configurePreviewServer({ config, middlewares }) {
       const folder = config.build.outDir;
       const files = new Map<string, Promise<Buffer>>();

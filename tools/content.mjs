@@ -23,7 +23,7 @@ const node = (...args) =>
 function check() {
   const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
   if (node('content/check.ts', '--pictures', join(pictures, 'assets')) === 0) return 0;
-  console.error('The tables or texts break the rules named above.');
+  console.error('The tables or texts have the errors above.');
   return 1;
 }
 

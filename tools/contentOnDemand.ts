@@ -56,14 +56,16 @@ function runBuild(...options: readonly string[]): Promise<void> {
     const child = spawn(process.execPath, ['tools/content.mjs', ...options], { cwd: ROOT, stdio: 'inherit' });
     if (child.pid) setPriority(child.pid, constants.priority.PRIORITY_LOW);
     child.on('error', failed);
-    child.on('exit', (code) => (code === 0 ? done() : failed(new Error('The content could not be built.'))));
+    child.on('exit', (code) =>
+      code === 0 ? done() : failed(new Error('The content could not be built: see the errors above.')),
+    );
   });
 }
 
 /** Vite plugin: if the page requests content that is not built yet, the response waits for it. */
 export function contentOnDemand(): Plugin {
   return {
-    name: 'later-content',
+    name: 'content-on-demand',
     configurePreviewServer({ middlewares }) {
       middlewares.use(async (request, answer, next) => {
         const [, root = '', bundle = '', file = ''] =

@@ -197,14 +197,14 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     // is not changed.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
-  console.log(`\nPlay at ${withEventOptions(address, values)} (the server's switches: ${switches})`);
-  console.log('Whatever is for sale is paid with play money.');
+  console.log(`\nPlay at ${withEventOptions(address, values)} (controls of the server: ${switches})`);
+  console.log('All purchases use play money.');
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
   if (!values.live && !isContentComplete()) {
     console.log(
-      '\nMeanwhile the pictures and sounds of later screens are made; whoever gets there first waits a little.',
+      '\nYou can start to play. The pictures and sounds of later windows are still being built, so some windows may open slowly.',
     );
     await finishContent();
-    console.log('All pictures and sounds are there.');
+    console.log('All pictures and sounds are ready.');
   }
 }

@@ -10,7 +10,7 @@ export function importHelper(): Plugin {
   let isPage = false;
   let isReplaced = false;
   return {
-    name: 'fetched-scripts',
+    name: 'import-helper',
     apply: 'build',
     config: () => ({
       build: {
@@ -31,7 +31,8 @@ export function importHelper(): Plugin {
       return { code: `export { importFetched as __vitePreload } from ${JSON.stringify(OWN_HELPER)};`, map: null };
     },
     buildEnd(error) {
-      if (isPage && !isReplaced && !error) this.error('Vite imports scripts in a new way, which has to be replaced.');
+      if (isPage && !isReplaced && !error)
+        this.error('The build has not found the module of Vite that it replaces. Has its name changed?');
     },
   };
 }

@@ -28,7 +28,7 @@ export const withPictures = (html: string): string =>
  */
 export function loadingPictures(): Plugin {
   return {
-    name: 'first-picture',
+    name: 'loading-pictures',
     transformIndexHtml: { order: 'pre', handler: withPictures },
   };
 }

@@ -9,12 +9,12 @@ test.each([
   'this.#a',
   'a??=b',
   '/(?<=a)b/',
-])('no build may hold "%s"', (code) => {
+])('rejects a build with "%s"', (code) => {
   expect(findUnsupportedCode(`f();${code};f()`)).toContain(code);
 });
 
 test.each(['a.toSorted().at(-1)', 'class a{any(b){}with(c){}}', 'a?.b??c', '/(?<name>a)/', 'b=a.findLast?.(c)'])(
-  'phones of 2020 take "%s"',
+  'accepts a build with "%s"',
   (code) => {
     expect(findUnsupportedCode(code)).toBeUndefined();
   },

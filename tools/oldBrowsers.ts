@@ -39,7 +39,7 @@ export function oldBrowsers(): Plugin {
     generateBundle(_options, bundle) {
       for (const file of Object.values(bundle)) {
         const unsupported = file.type === 'chunk' && findUnsupportedCode(file.code);
-        if (unsupported) this.error(`Phones of 2020 cannot run this in ${file.fileName}: …${unsupported}…`);
+        if (unsupported) this.error(`Phones of 2020 can't run this code in ${file.fileName}: …${unsupported}…`);
       }
     },
   };

@@ -15,7 +15,7 @@ const MODULE_ID = 'virtual:publisher';
 /** Vite plugin: adds the publisher's settings and libraries. They run before the game. */
 export function publisher({ settings, module }: Publisher): Plugin {
   const file = module && resolve(module);
-  if (file && !existsSync(file)) throw new Error(`There is no publisher's module "${file}"`);
+  if (file && !existsSync(file)) throw new Error(`The publisher's module "${file}" does not exist.`);
   const given = settings ? (JSON.parse(readFileSync(settings, 'utf8')) as unknown) : {};
   return {
     name: 'publisher',

@@ -144,7 +144,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     const isSeen = (wanted: string) =>
       (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted).some(({ visible }) => visible) ?? false;
     await page.waitForFunction(isSeen, name, { timeout: TIMEOUT_MS }).catch((cause: unknown) => {
-      throw new Error(`No node called "${name}" was seen within ${TIMEOUT_MS / 1000} seconds.`, { cause });
+      throw new Error(`No node "${name}" was visible within ${TIMEOUT_MS / 1000} seconds.`, { cause });
     });
   },
   idle: (page) => call(page, 'idle'),
@@ -159,7 +159,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
       else if ((await isSeen('goto_btn')) || (await isSeen('all_mask'))) await page.mouse.click(4, height / 2);
       else return;
     }
-    throw new Error(`After ${MAX_WINDOWS} windows there is still one to close.`);
+    throw new Error(`More than ${MAX_WINDOWS} automatic windows have opened.`);
   },
   shot: (page, [path = 'look.png']) => takePicture(page, path),
   takeSheet: (page, [path = 'look.png']) => takeSheet(page, path),
@@ -233,7 +233,7 @@ async function look(): Promise<void> {
         continue;
       }
       const run = steps[name];
-      if (!run) throw new Error(`There is no step "${name}"; known are ${Object.keys(steps).join(', ')}.`);
+      if (!run) throw new Error(`There is no step "${name}". Possible steps: ${Object.keys(steps).join(', ')}.`);
       await run(page, rest);
     }
   } finally {

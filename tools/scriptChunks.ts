@@ -17,7 +17,7 @@ const CHUNKS = {
 export function scriptChunks(): Plugin {
   let isPage = false;
   return {
-    name: 'joined-scripts',
+    name: 'script-chunks',
     apply: 'build',
     config({ build }) {
       isPage = !build?.lib;
@@ -31,7 +31,7 @@ export function scriptChunks(): Plugin {
     generateBundle(_options, bundle) {
       const names = Object.values(bundle).map(({ name }) => name);
       const lost = Object.keys(CHUNKS).filter((name) => !names.includes(name));
-      if (isPage && lost.length) this.error(`Nothing is left to join in: ${lost.join(', ')}`);
+      if (isPage && lost.length) this.error(`These groups have no modules any more: ${lost.join(', ')}`);
     },
   };
 }

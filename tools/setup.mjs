@@ -28,7 +28,7 @@ export function run(command, args, options = {}) {
 export function setup() {
   const major = Number(process.versions.node.split('.')[0]);
   if (major < MIN_NODE_VERSION) {
-    throw new Error(`This game needs Node ${MIN_NODE_VERSION} or later; this is ${process.versions.node}.`);
+    throw new Error(`This game needs Node ${MIN_NODE_VERSION} or later, not ${process.versions.node}.`);
   }
   chooseCacheFolder();
   const lock = createHash('sha1').update(readFileSync('package-lock.json')).digest('hex');

@@ -9,15 +9,16 @@ try {
   // The level is checked first, because everything else takes minutes on a new machine.
   checkLevel(Number(parseArgs({ strict: false, options: { level: { type: 'string' } } }).values.level ?? 1));
   setup();
-  console.log('Preparing the code…');
-  if (run('npm', ['run', '--silent', 'generate']) !== 0) throw new Error('The message classes could not be made.');
+  console.log('Generating code…');
+  if (run('npm', ['run', '--silent', 'generate']) !== 0)
+    throw new Error('The code could not be generated: see the errors above.');
   // A new player can start before all content is built. tools/dev.ts builds the rest. A player with more progress would
   // see an empty room, so the whole content is built first.
   const isNewcomer = process.argv.slice(2).every((word) => word === '--phone');
   if (run('npm', ['run', '--silent', 'content', '--', isNewcomer ? '--begin' : '--tell']) !== 0) {
-    throw new Error('The content could not be built.');
+    throw new Error('The content could not be built: see the errors above.');
   }
-  console.log('Putting the page together…');
+  console.log('Building the page…');
   process.exitCode = run('npx', ['tsx', 'tools/dev.ts', ...process.argv.slice(2)]);
 } catch (error) {
   console.error(error.message);

@@ -108,7 +108,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
     const { assets } = JSON.parse(readFileSync(`${CONTENT}${folder}/index.json`, 'utf8')) as BundleIndex;
     const name = splitAtlasFrame(inside)?.atlas ?? inside;
     const asset = Object.values(assets).find((kind) => name in kind)?.[name] as Partial<Stored> | undefined;
-    if (!asset) throw new Error(`The start wants "${path}", which the content lacks.`);
+    if (!asset) throw new Error(`The start needs "${path}", but the content does not have it.`);
     for (const { $asset } of asset.assets ?? []) add($asset);
     for (const { file } of [asset, asset.skeleton ?? {}]) if (file) files.add(`${folder}/${file}`);
     for (const { file, avif, late, bundle: home } of asset.pages ?? []) {

@@ -87,6 +87,6 @@ for (const { name, text } of failed) {
 console.log(
   `\n${results.map(({ name, passed, seconds }) => `${passed ? 'ok' : 'FAILED'} ${name} ${seconds}s`).join(' · ')}`,
 );
-console.log(`All together ${Math.round((Date.now() - start) / 1000)}s`);
+console.log(`All steps together: ${Math.round((Date.now() - start) / 1000)}s`);
 console.log(`${results.length - failed.length} passed, ${failed.length} failed`);
 process.exitCode = failed.length ? 1 : 0;

@@ -36,7 +36,7 @@ const groups = Array.from({ length: count }, () => fork(program));
 const receive = <Message>(group: (typeof groups)[number]): Promise<Message> =>
   new Promise((resolve, reject) => {
     group.once('message', (message) => resolve(message as Message));
-    group.once('exit', (code) => reject(new Error(`A group of players ended with ${code}.`)));
+    group.once('exit', (code) => reject(new Error(`A process with players has ended early, with exit code ${code}.`)));
   });
 
 try {
@@ -68,7 +68,7 @@ try {
     );
   }
   const lost = reports.reduce((sum, report) => sum + report.lost, 0);
-  console.log(`${lost} without an answer; the server used ${Math.round(busy * 100)} % of a processor`);
+  console.log(`${lost} requests had no answer. The server used ${Math.round(busy * 100)} % of a processor`);
 } finally {
   for (const group of groups) group.kill();
   await server.stop();

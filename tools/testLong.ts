@@ -102,12 +102,13 @@ async function run(): Promise<boolean> {
   const repeated = repeatedLines.listMoreThan(MAX_REPEATED_WARNINGS);
   const growth = findGrowth(samples, ALLOWED_GROWTH);
   for (const error of errors) console.log(`Error: ${error}`);
-  for (const line of repeated) console.log(`Repeated ${line}`);
-  for (const name of growth) console.log(`Climbs: ${name}`);
-  if (growth.includes('nodes')) console.log(`Nodes of the second half:\n${newNodes.slice(0, 30).join('\n')}`);
-  if (growth.includes('loose')) console.log('Nodes out of the tree:', detachedNodes);
+  for (const line of repeated) console.log(`Repeated warning: ${line}`);
+  for (const name of growth) console.log(`Grows steadily: ${name}`);
+  if (growth.includes('nodes'))
+    console.log(`New nodes in the second half of the test:\n${newNodes.slice(0, 30).join('\n')}`);
+  if (growth.includes('detachedNodes')) console.log('Nodes outside of the scene:', detachedNodes);
   const isStable = errors.length + repeated.length + growth.length === 0;
-  console.log(isStable ? 'long play: all level' : 'long play: NOT level');
+  console.log(isStable ? 'test:long: passed' : 'test:long: FAILED');
   return isStable;
 }
 

@@ -33,7 +33,7 @@ async function bundleFolders(): Promise<Record<string, string>> {
 }
 
 async function measure(): Promise<Figures> {
-  logProgress('frames, windows and steps of the save');
+  logProgress('frames, windows and saves');
   if (!existsSync(join(CONTENT, 'assets'))) throw new Error('There is no content yet: run "npm run content" first.');
   const server = await createServer({
     root: ROOT,
@@ -77,7 +77,7 @@ try {
     const sum = files.reduce((all, [, size]) => all + size, 0);
     const inKB = (size: number) => String(Math.round(size / 1024)).padStart(6);
     for (const [path, size] of files.slice(0, MAX_PRINTED_FILES)) console.log(`${inKB(size)} KB  ${path}`);
-    console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
+    console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a window opens in ${screen} ms`);
     process.exit(0);
   }
   if (process.argv.includes('--frames')) {
@@ -109,7 +109,7 @@ try {
         `${holds ? 'ok  ' : 'OVER'}  ${name.padEnd(50)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`,
       );
     }
-    console.log(`bench: ${rows.length - broken.length} of ${rows.length} budgets hold`);
+    console.log(`bench: ${rows.length - broken.length} of ${rows.length} limits are kept`);
   }
   // Ends the process, because sockets of the game server may still be open.
   process.exit(broken.length ? 1 : 0);

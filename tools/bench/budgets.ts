@@ -53,7 +53,7 @@ const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigur
 
 /** On a slow machine, the limit is a multiple of the time that a plain page needs. */
 const phoneRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
-  name: `ordinary phone: ${name} (ms)`,
+  name: `average phone: ${name} (ms)`,
   value,
   reference,
   limit: `at most ${limit}, or ${times} times the reference`,
@@ -71,7 +71,7 @@ export function budgets(
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
     {
-      name: 'idle frame, all drawn again (ms)',
+      name: 'idle frame, everything drawn again (ms)',
       value: round(idle.engine),
       reference: round(idle.bare),
       limit: 'at most 1.25 times the reference',
@@ -120,38 +120,38 @@ export function budgets(
       holds: popups.kilobytes < 1024,
     },
     {
-      name: 'save step with everything in the save (ms)',
+      name: 'saving the largest save (ms)',
       value: round(saveStep),
       limit: 'under 4',
       holds: saveStep < 4,
     },
     {
-      name: 'first load until the guide speaks (KB)',
+      name: 'download until the tutorial starts (KB)',
       value: Math.round(bytes / 1024),
       limit: 'at most 1700',
       holds: bytes <= 1700 * 1024,
     },
     {
-      name: 'cold start until the guide speaks (ms)',
+      name: 'first start until the tutorial starts (ms)',
       value: first.milliseconds,
       limit: 'at most 2500',
       holds: first.milliseconds <= 2500,
     },
     {
-      name: 'screen opened for the first time (ms)',
+      name: 'window opened for the first time (ms)',
       value: Math.round(first.screen),
       limit: 'at most 400',
       holds: first.screen <= 400,
     },
     ...opened.flatMap(screenRows),
     {
-      name: 'pictures on the card after an evening (MB)',
+      name: 'textures after a long visit (MB)',
       value: Math.round(pictures),
       limit: 'at most 200',
       holds: pictures <= 200,
     },
-    phoneRow('the guide speaks to a newcomer', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
-    phoneRow('the room of level 20', room.game.first, room.plain.first, [12_000, 2]),
+    phoneRow('until the tutorial starts', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
+    phoneRow('until the room of level 20 is visible', room.game.first, room.plain.first, [12_000, 2]),
     phoneRow('the same at the second visit', room.game.again, room.plain.again, [4000, 3]),
   ];
 }

@@ -41,7 +41,7 @@ const ROUNDS = 3;
 
 /** Starts the built game several times in a new browser, until the tutorial starts. Returns the shortest times. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
-  logProgress('the first load');
+  logProgress('the first start');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
   const game = await startGame({ port: 0, data, quiet: true, page: 'built' });
   try {

@@ -55,9 +55,9 @@ export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
     args: ['--autoplay-policy=document-user-activation-required'],
   });
   try {
-    logProgress('the first visit on an ordinary phone');
+    logProgress('the first visit on an average phone');
     const newcomer = await measure(browser, IS_TUTORIAL_VISIBLE, rounds);
-    logProgress('the room of level 20 on an ordinary phone');
+    logProgress('the room of level 20 on an average phone');
     const played = await createPlayerSave({ level: '20', guides: 'done' });
     return { newcomer, room: await measure(browser, IS_IN_ROOM, rounds, played) };
   } finally {

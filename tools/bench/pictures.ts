@@ -34,7 +34,7 @@ const TEXTURE_MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
 
 /** Returns the megabytes on the graphics card after a long visit in which each large window was open once. */
 export async function measurePictures(): Promise<number> {
-  logProgress('the pictures on the card after an evening');
+  logProgress('the textures after a long visit');
   const all = Object.values(screens).filter(({ event }) => event);
   const record = all.flatMap(({ player }) => player.record ?? []);
   const options = { ...Object.assign({}, ...all.map(({ player }) => player)), level: '18', record };

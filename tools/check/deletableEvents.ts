@@ -24,7 +24,8 @@ export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): 
     for (const [, className, eventName] of text.matchAll(REFERENCE)) {
       const name = className ?? eventName ?? '';
       const owner = owners.get(name);
-      if (owner) yield `${file} asks for ${name}, which goes with ${owner}: declare here what the event is to bring.`;
+      if (owner)
+        yield `${file} uses ${name}, which is deleted with ${owner}. Declare a hook here, and let the event attach to it.`;
     }
   }
 }

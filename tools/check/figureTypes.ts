@@ -17,5 +17,5 @@ if (error || status === null) throw new Error('The compiler could not be started
 
 const problems = stdout.split('\n').filter((line) => NAME_ERRORS.test(line));
 for (const problem of problems) console.error(problem);
-console.log(`recipes: ${problems.length} problems`);
+console.log(`figure types: ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;

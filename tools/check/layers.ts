@@ -33,7 +33,7 @@ const problems: string[] = [];
 for (const [file, { imports }] of files) {
   const ownLayer = layerOf(file);
   for (const { target } of imports) {
-    if (ownLayer >= 0 && layerOf(target) > ownLayer) problems.push(`${file} reaches up to ${target}.`);
+    if (ownLayer >= 0 && layerOf(target) > ownLayer) problems.push(`${file} imports ${target} from a higher layer.`);
   }
 }
 
@@ -47,11 +47,12 @@ const featureOf = (file: string): string | undefined => {
 };
 for (const [file, { imports }] of files) {
   const ownLayer = featureOf(file);
-  if (ownLayer === '') problems.push(`${file}: no folder around it has a "feature.ts", which says when it loads.`);
+  if (ownLayer === '') problems.push(`${file}: none of its folders has a feature.ts, which says when it is loaded.`);
   if (ownLayer && !file.endsWith('/feature.ts')) continue;
   for (const { target, typeOnly, later } of imports) {
     if (typeOnly || later || !featureOf(target) || target.endsWith('/feature.ts')) continue;
-    if (!file.startsWith('src/game/generated/features/')) problems.push(`${file} brings ${target} to each start.`);
+    if (!file.startsWith('src/game/generated/features/'))
+      problems.push(`${file} imports ${target}, so this feature would be loaded at each start.`);
   }
 }
 
@@ -63,7 +64,7 @@ const path: string[] = [];
 function follow(file: string): void {
   const start = path.indexOf(file);
   if (start >= 0) {
-    problems.push(`Imports run in a circle: ${[...path.slice(start), file].join(' -> ')}`);
+    problems.push(`Imports form a circle: ${[...path.slice(start), file].join(' -> ')}`);
     return;
   }
   if (done.has(file)) return;
@@ -77,5 +78,5 @@ function follow(file: string): void {
 for (const file of everything.keys()) follow(file);
 
 for (const problem of problems) console.error(problem);
-console.log(`floors: ${everything.size} files, ${problems.length} problems`);
+console.log(`layers: ${everything.size} files, ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;

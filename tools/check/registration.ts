@@ -29,7 +29,7 @@ for (const [file, { text }] of files) {
   if (file.startsWith('src/hosts/')) continue;
   for (const [, name = ''] of text.matchAll(/\b(?:registerClass|manager|controller|viewController)\('(\w+)'\)/g)) {
     const other = registered.get(name);
-    if (other) problems.push(`${file}: ${other} has a class called ${name}, too. The later one would not load.`);
+    if (other) problems.push(`${file}: ${other} already has a class ${name}. Only one of them would be loaded.`);
     registered.set(name, file);
   }
 }
@@ -52,7 +52,7 @@ const created = new Set<string>(Object.values(rosters).flat());
 const importedByBoot = new Set(files.get(BOOT)?.imports.map(({ target }) => target));
 for (const [name, { file, isAbstract, isListed }] of classes) {
   if (isAbstract || isListed || created.has(name) || importedByBoot.has(file) || !isCreatedAtStart(name)) continue;
-  problems.push(`${file}: nobody creates ${name}. Mark it with @manager, @controller or @viewController.`);
+  problems.push(`${file}: ${name} is never created. Mark it with @manager, @controller or @viewController.`);
 }
 
 const loaded = new Set<string>();
@@ -63,7 +63,7 @@ for (const [file, { text }] of files) {
   if (file.endsWith('/play.ts')) continue;
   const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
   if (call)
-    problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);
+    problems.push(`${file}: no file imports it, so its ${call}(...) never runs. An import of a type is not enough.`);
 }
 
 problems.push(...(await findUnlistedFeatures(files)));

@@ -7,8 +7,8 @@ import { filesIn, root } from './imports';
  * `npx tsx tools/check/uncalled.ts --write` writes all names that it finds to this list. Check what it has added.
  */
 const LIST_FILE = 'tools/check/standing.txt';
-const LIST_HEADER = `# Nobody calls these, and they stay on purpose: whoever knows the game knows them by name, or the machine calls them.
-# A name that is called again leaves this list; lint tells.
+const LIST_HEADER = `# No code calls these, but they stay, because other programs and people know them by name, or the host calls them.
+# "npm run lint" reports names that must be removed from this list, because the code calls them again.
 `;
 /** Code, and the tables and prefabs that use names from the code. */
 const READ_FILES = /^(?!.*\/generated\/).*\.(?:ts|mjs|json|tsv|html)$/;
@@ -37,11 +37,11 @@ const listed = new Set(lines.filter((line) => line && !line.startsWith('#')));
 const problems = [
   ...uncalled
     .filter((name) => !listed.has(name))
-    .map((name) => `${defined.get(name)}: nobody calls ${name}: it can go.`),
+    .map((name) => `${defined.get(name)}: no code calls ${name}. Delete it.`),
   ...[...listed]
     .filter((name) => !uncalled.includes(name))
-    .map((name) => `${LIST_FILE}: ${name} is called, or gone: take it off the list.`),
+    .map((name) => `${LIST_FILE}: ${name} is called or was deleted. Remove it from the list.`),
 ];
 for (const problem of problems) console.error(problem);
-console.log(`uncalled: ${listed.size} stand on purpose, ${problems.length} problems`);
+console.log(`uncalled: ${listed.size} allowed, ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;

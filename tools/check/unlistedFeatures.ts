@@ -30,13 +30,15 @@ export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile
   return [
     ...popupNames()
       .filter((name) => !listedWindows.includes(name))
-      .map((name) => `${name} never opens: it has no place in src/activity/popups/flows.ts.`),
+      .map((name) => `${name} never opens, because it is missing in src/activity/popups/flows.ts.`),
     ...entranceTypes()
       .filter((type) => !listedEntrances.includes(type))
       .map((type) => ClientActivityType[type] ?? ClientButtonType[type] ?? type)
-      .map((name) => `The entrance ${name} never shows: it has no row in src/activity/entrances/columns.ts.`),
+      .map(
+        (name) => `The entrance ${name} is never visible, because it is missing in src/activity/entrances/columns.ts.`,
+      ),
     ...[...entranceRows.namesWithoutPosition, ...trailingRows.namesWithoutPosition].map(
-      (name) => `${name} has no place among the cells beside the orders: src/tasks/bar/sideCellRows.ts.`,
+      (name) => `${name} is never visible in the order bar, because it is missing in src/tasks/bar/sideCellRows.ts.`,
     ),
     ...findUndocumentedEvents(files),
   ];

@@ -19,7 +19,7 @@ const MIN_SAVED_BYTES = 1024;
 /** Returns the bundle of an asset, and its path inside of this bundle. */
 export function bundleLocation(path: string): { readonly bundle: string; readonly inside: string } {
   const place = assetLocationOf(path);
-  if (!place) throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
+  if (!place) throw new Error(`"${path}" is in no bundle. It needs a root and a folder, such as "remote/reward/box".`);
   return place;
 }
 
@@ -156,12 +156,12 @@ export class Bundles {
   /** Throws an error if bundles need each other, because they could never be loaded. */
   private checkForCycles(names: readonly string[]): void {
     const done = new Set<string>();
-    const visit = (name: string, path2: readonly string[]): void => {
-      if (path2.includes(name)) {
-        throw new Error(`These bundles need each other: ${[...path2.slice(path2.indexOf(name)), name].join(' -> ')}.`);
+    const visit = (name: string, chain: readonly string[]): void => {
+      if (chain.includes(name)) {
+        throw new Error(`These bundles need each other: ${[...chain.slice(chain.indexOf(name)), name].join(' -> ')}.`);
       }
       if (done.has(name)) return;
-      for (const next of this.drafts.get(name)?.needs ?? []) visit(next, [...path2, name]);
+      for (const next of this.drafts.get(name)?.needs ?? []) visit(next, [...chain, name]);
       done.add(name);
     };
     for (const name of names) visit(name, []);

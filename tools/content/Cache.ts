@@ -50,7 +50,7 @@ export class Cache {
   /** Does the same as `files` for a step that creates one file. */
   async file(step: string, key: readonly unknown[], make: () => Promise<Buffer>): Promise<Buffer> {
     const { result } = await this.files(step, key, async () => ({ result: await make() }));
-    if (!result) throw new Error(`The cache holds nothing for a step of "${step}"; delete ${this.folder}.`);
+    if (!result) throw new Error(`The cache has no file for a step of "${step}". Delete ${this.folder}.`);
     return result;
   }
 

@@ -74,7 +74,7 @@ export class Rasteriser {
       return { 'picture.png': png, 'place.json': Buffer.from(JSON.stringify(place)) };
     });
     const { 'picture.png': png, 'place.json': place } = files;
-    if (!png || !place) throw new Error(`The cached picture "${picture.name}" is damaged; delete .cache/content.`);
+    if (!png || !place) throw new Error(`The cached picture "${picture.name}" is damaged. Delete .cache/content.`);
     return { png, ...(JSON.parse(place.toString()) as Omit<Raster, 'png'>) };
   }
 
@@ -83,7 +83,7 @@ export class Rasteriser {
     const { width: fullWidth, height: fullHeight } = info;
     const whole = picture.whole || picture.slice;
     const area = whole ? { left: 0, top: 0, width: fullWidth, height: fullHeight } : visibleArea({ data, info });
-    if (!area) throw new Error('it is empty.');
+    if (!area) throw new Error('The picture is empty.');
     const png = await sharp(data, { raw: info }).extract(area).png({ compressionLevel: 3 }).toBuffer();
     return { png, ...area, fullWidth, fullHeight };
   }

@@ -62,7 +62,7 @@ export class Sheet {
     const layout = JSON.parse(files['layout.json']?.toString() ?? '') as Layout;
     const pages = layout.pages.map((size, i) => {
       const [webp, avif] = [files[`${i}.webp`], files[`${i}.avif`]];
-      if (!webp || !avif) throw new Error(`The cached sheet "${this.name}" is damaged; delete .cache/content.`);
+      if (!webp || !avif) throw new Error(`The cached sheet "${this.name}" is damaged. Delete .cache/content.`);
       return { file: `${this.name}${i ? `-${i}` : ''}.webp`, content: { webp, avif }, ...size };
     });
     return { pages, frames: new Map(Object.entries(layout.frames)) };

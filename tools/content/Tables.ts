@@ -21,7 +21,7 @@ export async function readTable(folder: string, name: string): Promise<Table> {
     const id = cells[0] ?? '';
     const place = `${file}, line ${index + 2}, id "${id}"`;
     if (!id) throw new Error(`${place}: the id is empty.`);
-    if (seen.has(id)) throw new Error(`${place}: the id stands twice.`);
+    if (seen.has(id)) throw new Error(`${place}: another row has the same id.`);
     if (cells.length !== head.length) throw new Error(`${place}: ${cells.length} cells for ${head.length} columns.`);
     seen.add(id);
     return Object.fromEntries(head.map((column, i) => [column, cells[i] ?? '']));

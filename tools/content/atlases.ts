@@ -87,7 +87,9 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     if (!made.has(on)) continue;
     const frameOnOtherPage = Object.entries(frames).find(([, picture]) => find(on, picture).page);
     if (frameOnOtherPage)
-      console.warn(`${path}: its frames need more than one page ("${frameOnOtherPage[0]}"); some should be "rare".`);
+      console.warn(
+        `${path}: its frames need more than one page ("${frameOnOtherPage[0]}"). Move some of them to "rare".`,
+      );
     const stored = [
       ...Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const),
       ...Object.entries(soon).map(([name, picture]) => [name, findSoon(on, picture)] as const),
@@ -157,7 +159,7 @@ function drawLetters({
   const drawn = new Map<string, { advance: number; picture?: Picture }>([[' ', { advance: size * 0.25 }]]);
   for (const letter of letters) {
     const shown = shows?.[letter] ?? letter;
-    if (!font.hasChar(shown)) throw new Error(`The font of drawn letters has no "${shown}".`);
+    if (!font.hasChar(shown)) throw new Error(`The bitmap font has no "${shown}".`);
     const d = pathData(font.getPath(shown, 0, 0, size));
     const advance = Math.round(font.getAdvanceWidth(shown, size) * 100) / 100;
     const border = `stroke="${outline}" stroke-width="${size / 5}" stroke-linejoin="round"`;

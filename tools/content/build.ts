@@ -80,7 +80,7 @@ async function buildFiles(bundles: Bundles): Promise<void> {
       continue;
     }
     const kind = KINDS[ext];
-    if (!kind) throw new Error(`${place}: there are no files of the kind "${ext}".`);
+    if (!kind) throw new Error(`${place}: files of the type "${ext}" are not supported.`);
     if (kind === 'json') await withPlace(place, () => JSON.parse(content.toString()));
     bundles.add(kind, `${dir}/${name}`, bundles.file(`${dir}/${name}`, name + ext, content));
   }
@@ -172,8 +172,8 @@ async function main(options: readonly string[]): Promise<void> {
   const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
   const cache = new Cache(CACHE);
   const progressText = isFirst
-    ? 'The pictures and sounds of the first visit'
-    : options.includes('--tell') && !isComplete(OUT) && 'All pictures and sounds, made this once';
+    ? 'Building the pictures and sounds of the first visit'
+    : options.includes('--tell') && !isComplete(OUT) && 'Building all pictures and sounds (only needed once)';
   const stopProgress = progressText ? showProgress(progressText, cache) : undefined;
   const stage = isFirst ? 'first' : (wish ?? '');
   const { bundles, fonts, made } = await withLock(join(CACHE, 'lock'), () => build(stages[stage], cache, !isFirst));
@@ -185,7 +185,7 @@ async function main(options: readonly string[]): Promise<void> {
   }
   const total = bundles.reduce((sum, { size }) => sum + size, fonts);
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
-  console.log(`Content: ${bundles.length} bundles, ${kilobytes(total)}, ${made} results new, ${seconds} s.`);
+  console.log(`Content: ${bundles.length} bundles, ${kilobytes(total)}, ${made} new results, ${seconds} s.`);
 }
 
 if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {

@@ -58,7 +58,7 @@ const tags = (built: Awaited<ReturnType<typeof buildSmall>>['built']) =>
   Object.fromEntries(built.map(({ name, tag }) => [name, tag]));
 
 describe('the content build', () => {
-  it('gives the same bytes for the same input, and makes nothing twice', async () => {
+  it('creates the same files from the same input, and uses its cache', async () => {
     const first = await buildSmall('one');
     const elsewhere = await buildSmall('two');
     const again = await buildSmall('one');
@@ -73,7 +73,7 @@ describe('the content build', () => {
     expect(after.remote_reward).toBe(before.remote_reward);
   });
 
-  it('promises what is not wanted yet, and the whole build keeps the promise', async () => {
+  it('writes placeholders for bundles that are not built yet, and replaces them in a complete build', async () => {
     const out = join(folder, 'out');
     const first = await buildSmall('one', 'red', 'good', (bundle) => bundle !== 'remote_reward');
     expect(tags(first.built)).toMatchObject({ remote_reward: NOT_BUILT_YET });
@@ -89,7 +89,7 @@ describe('the content build', () => {
     expect([isComplete(out), builtTags(out).get('remote_reward')]).toEqual([true, tags(whole.built).remote_reward]);
   });
 
-  it('adds to what is there what somebody waits for', async () => {
+  it('keeps earlier bundles if it builds a single one', async () => {
     const out = join(folder, 'out');
     const build = (...wanted: readonly string[]) =>
       buildSmall('one', 'red', 'good', (bundle) => wanted.includes(bundle));
@@ -100,7 +100,7 @@ describe('the content build', () => {
     expect(Object.fromEntries(builtTags(out))).toMatchObject(whole);
   });
 
-  it('stores equal pictures once, cut to what is seen, on pages that other bundles may use', async () => {
+  it('stores equal pictures once, without empty edges, and lets other bundles use their page', async () => {
     const { built, nodes } = await buildSmall('one');
     const index = (name: string): BundleIndex =>
       JSON.parse(
@@ -182,7 +182,7 @@ it.each([
   expect(bundleLocationOf(path)?.inside).toBe(inside);
 });
 
-describe('bad input is named', () => {
+describe('names the wrong input in its error', () => {
   const table = async (text: string) => {
     await writeFile(join(folder, 'mergeItems.tsv'), text);
     return itemAtlases(await readTable(folder, 'mergeItems'), { file: 'mainboards.tsv', rows: [] });
@@ -197,28 +197,28 @@ describe('bad input is named', () => {
   it.each<[string, () => unknown, RegExp]>([
     ['a short row', () => table(`${head}10001\titem_a_1f33e\n`), /mergeItems\.tsv, line 2, id "10001": 2 cells for 5/],
     [
-      'an id twice',
+      'two rows with the same id',
       () => table(`${head}1\titem_a_1f33e\t1\t1\t0\n1\titem_a_1f33e\t1\t1\t0\n`),
-      /line 3, id "1".*twice/,
+      /line 3, id "1".*another row/,
     ],
-    ['a picture name', () => table(`${head}10001\t1f33e\t1\t1\t0\n`), /id "10001": the iconRes.*"1f33e"/],
+    ['a wrong name of a picture', () => table(`${head}10001\t1f33e\t1\t1\t0\n`), /id "10001": the iconRes.*"1f33e"/],
     ['a missing emoji', () => new Rasteriser(new Cache(folder)).render(emoji('nope', 10)), /picture "nope-10".*"nope"/],
     [
       'a path without a bundle',
       async () => bundles(['remote/box', 'remote/reward/box']),
-      /"remote\/box" lies in no bundle/,
+      /"remote\/box" is in no bundle/,
     ],
     [
-      'a ring',
+      'bundles that need each other',
       async () => bundles(['remote/a/x', 'remote/b/x'], ['remote/b/x', 'remote/a/x']),
       /remote_a -> remote_b -> remote_a/,
     ],
     [
-      'a lost picture',
+      'a missing picture',
       () => buildSmall('one', 'red', 'lost-picture'),
       /sign\.ts: there is no spriteFrame "gameassets\/kiosk\/cloud/,
     ],
-    ['a lost frame', () => buildSmall('one', 'red', 'lost-frame'), /sign\.ts: there is no spriteFrame ".*#purple"/],
+    ['a missing frame', () => buildSmall('one', 'red', 'lost-frame'), /sign\.ts: there is no spriteFrame ".*#purple"/],
     ['a module without a prefab', () => buildSmall('one', 'red', 'no-node'), /no-node.*sign\.ts must export/],
   ])('%s', async (_, run, message) => {
     await expect(Promise.resolve().then(run)).rejects.toThrow(message);

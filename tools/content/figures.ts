@@ -37,7 +37,7 @@ async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles,
     'page.avif': avif,
     'page.atlas': atlas,
   } = await cache.files('figures', key, () => draw(name, pictures, rasteriser));
-  if (!webp || !avif || !atlas) throw new Error(`The cached figure ${path} is damaged; delete .cache/content.`);
+  if (!webp || !avif || !atlas) throw new Error(`The cached figure ${path} is damaged. Delete .cache/content.`);
   const text = atlas.toString();
   const [, width = 0, height = 0] = (/size:(\d+),(\d+)/.exec(text) ?? []).map(Number);
   const stored = bundles.page(path, `${name}.webp`, { webp, avif });

@@ -14,7 +14,7 @@ if (!wanted.length || names.length < wanted.length) {
   process.exit(1);
 }
 await mkdir(folder, { recursive: true });
-console.log(`${'name'.padEnd(24)}seconds    peak    LUFS  wanted   bytes`);
+console.log(`${'name'.padEnd(24)}seconds    peak    LUFS  target   bytes`);
 for (const { family, source } of names) {
   const { file, seconds, peak, lufs, wanted: loud } = await renderSound({ family, name: source });
   await writeFile(join(folder, `${source.toLowerCase()}.mp3`), file);

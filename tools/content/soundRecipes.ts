@@ -41,7 +41,9 @@ export async function soundNames(): Promise<readonly SoundName[]> {
   for (const { name, family, source } of names) {
     if (names.filter((each) => each.name === name).length > 1) throw new Error(`Two sounds are called ${name}.`);
     if (!names.some((each) => each.name === source && each.family === family)) {
-      throw new Error(`content/sound/families/${family}.mjs: ${name} wants the file of ${source}, which is not there.`);
+      throw new Error(
+        `content/sound/families/${family}.mjs: ${name} uses the file of ${source}, which does not exist.`,
+      );
     }
   }
   return names;
@@ -64,7 +66,7 @@ export const AudioPath = {
 ${lines.join('\n')}
 } as const;
 
-/** Great moments: music steps back under them. */
+/** Sounds of special moments. The music becomes quieter while they are playing. */
 export const FANFARES: ReadonlySet<string> = new Set([
 ${fanfares.sort().join('\n')}
 ]);

@@ -36,7 +36,7 @@ export async function buildSounds(names: readonly SoundName[], bundles: Bundles,
           return { 'sound.mp3': Buffer.from(file), seconds: Buffer.from(String(seconds)) };
         });
         const { 'sound.mp3': content, seconds } = files;
-        if (!content || !seconds) throw new Error(`The cached sound ${name} is damaged; delete .cache/content.`);
+        if (!content || !seconds) throw new Error(`The cached sound ${name} is damaged. Delete .cache/content.`);
         const { file, size } = bundles.file(path, `${name.toLowerCase()}.mp3`, content);
         bundles.add('audio', path, { file, size, duration: Number(seconds.toString()) });
       }),

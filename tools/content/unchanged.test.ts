@@ -19,10 +19,10 @@ beforeEach(async () => {
 afterEach(() => rm(root, { recursive: true }));
 
 test.each<[string, () => Promise<void>]>([
-  ['a table is another one', () => write('content/tables/packs.tsv', 'id\tprice')],
-  ['the code has new words', () => write('src/net/connectionTips.ts', '连接')],
-  ['a file of the game has gone', () => rm(join(root, 'dist/content/assets/list.txt'))],
-])('content is made anew when %s', async (_what, change) => {
+  ['a table has changed', () => write('content/tables/packs.tsv', 'id\tprice')],
+  ['the code shows new letters', () => write('src/net/connectionTips.ts', '连接')],
+  ['a built file is missing', () => rm(join(root, 'dist/content/assets/list.txt'))],
+])('builds the content again if %s', async (_what, change) => {
   expect(rests()).toBe(false);
   remember(signSources(root), root);
   expect(rests()).toBe(true);
@@ -30,7 +30,7 @@ test.each<[string, () => Promise<void>]>([
   expect(rests()).toBe(false);
 });
 
-test('what was changed while the content was made is made the next time', async () => {
+test('builds the content again if it has changed during the last build', async () => {
   const sources = signSources(root);
   await write('content/tables/packs.tsv', 'id\tprice');
   remember(sources, root);

@@ -70,7 +70,7 @@ export function measure(): Sample {
   const at = (share: number) => Math.round((frames[Math.floor(frames.length * share)] ?? 0) * 100) / 100;
   return {
     ...countGameObjects(save),
-    loose: Object.values(countDetachedNodes()).reduce((sum, count) => sum + count, 0),
+    detachedNodes: Object.values(countDetachedNodes()).reduce((sum, count) => sum + count, 0),
     textures: textures.length,
     textureMB: Math.round(textures.reduce((sum, each) => sum + bytesOf(each), 0) / 2 ** 20),
     frameMs: at(0.5),

@@ -42,14 +42,14 @@ export class GalleryContent {
 
   async bundle(name: string): Promise<Bundle> {
     const listed = this.bundles.get(name);
-    if (!listed) throw new Error(`The content build made no bundle "${name}".`);
+    if (!listed) throw new Error(`The content has no bundle "${name}".`);
     await Promise.all(listed.needs.map((each) => this.bundle(each)));
     return engine.assets.loadBundle(listed.folder);
   }
 
   async load<K extends AssetKind>(kind: K, path: string): Promise<AssetOfKind[K]> {
     const place = assetLocationOf(path);
-    if (!place) throw new Error(`"${path}" lies in no bundle.`);
+    if (!place) throw new Error(`"${path}" is in no bundle.`);
     return (await this.bundle(place.bundle)).load(place.inside, kind);
   }
 
@@ -83,7 +83,7 @@ export class GalleryContent {
         if (draft instanceof NodeDraft) return draft;
       }
     }
-    throw new Error(`No builder makes the prefab "${path}".`);
+    throw new Error(`No module in content/prefabs creates the prefab "${path}".`);
   }
 
   /** Returns the paths of all prefabs in a module. */

@@ -9,7 +9,7 @@ const folder = mkdtempSync(join(tmpdir(), 'kiosk-mini-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
 describe.each(names)('the build for %s', (name) => {
-  it('is one script of this runtime alone and its first picture, and makes no code from text', async () => {
+  it('consists of one script and a picture, has no code of other runtimes, and creates no code from text', async () => {
     const { code, modules } = await buildMini(name, { server: 'https://game.example', folder: join(folder, name) });
     expect(readdirSync(join(folder, name))).toEqual(['game.js', 'start.jpg']);
     expect(code).not.toMatch(/\beval\s*\(|(?<![\w.$])Function\s*\(/);
@@ -26,7 +26,7 @@ describe.each(names)('the build for %s', (name) => {
   });
 });
 
-test('what the publisher brings runs before the game', async () => {
+test("runs the publisher's module before the game", async () => {
   const [module, settings] = [join(folder, 'own.js'), join(folder, 'settings.json')];
   writeFileSync(
     module,

@@ -65,7 +65,8 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
   const [first] = Array.isArray(result) ? result : [result];
   const files = first && 'output' in first ? first.output : [];
   const [chunk, ...more] = files.flatMap((file) => (file.type === 'chunk' ? [file] : []));
-  if (!chunk || more.length) throw new Error(`The build for "${name}" came in ${more.length + 1} scripts.`);
+  if (!chunk || more.length)
+    throw new Error(`The build for "${name}" must have one script, but has ${more.length + (chunk ? 1 : 0)}.`);
   await createStartPicture(join(outDir, START_PICTURE));
   const modules = Object.keys(chunk.modules).map((module) => relative(ROOT, module));
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };

@@ -67,7 +67,7 @@ async function createMissingSaves(
   file: (reached: number) => string,
 ): Promise<void> {
   const line = new ProgressLine();
-  const showLevel = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
+  const showLevel = (reached: number) => line.show(`Simulating a player up to level ${level}: now at level ${reached}`);
   showLevel(1);
   // Loaded by Vite, because the game uses functions that only Vite has.
   const { module } = await runnerImport<typeof import('./createSaves')>(

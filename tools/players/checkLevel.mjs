@@ -18,5 +18,5 @@ export function checkLevel(level) {
   }
   if (level <= highest) return;
   const why = level > highest ? ` Experience comes from furniture, and the last room ends at level ${highest}.` : '';
-  throw new Error(`--level takes 1 to ${highest}.${why}`);
+  throw new Error(`--level must be between 1 and ${highest}.${why}`);
 }

@@ -42,7 +42,9 @@ export async function createSaves(
         onLevel(lastLevel, joinParts(encodeParts(partsOf(screen.save.userDataModel))));
       }
       if (bot.seconds - lastLevelSeconds > MAX_HOURS_PER_LEVEL * 3600)
-        throw new Error(`The bot does not get beyond level ${lastLevel}.`);
+        throw new Error(
+          `The bot has not reached the next level after ${lastLevel} within ${MAX_HOURS_PER_LEVEL} hours of game time.`,
+        );
       return lastLevel >= level;
     };
     if (playStyle === 'tireless') while (!hasLevel()) await bot.act();

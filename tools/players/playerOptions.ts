@@ -29,7 +29,7 @@ const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, en
 export async function createPlayerSave(options: PlayerOptions, start = Date.now()): Promise<SaveParts | undefined> {
   const { level = '1', guides, items = '', cards = '0' } = options;
   if (Object.keys(PLAYER_OPTIONS).every((name) => options[name as keyof PlayerOptions] === undefined)) return undefined;
-  if (guides !== undefined && guides !== 'done') throw new Error(`--guides can only be "done", not "${guides}".`);
+  if (guides !== undefined && guides !== 'done') throw new Error(`--guides must be "done", not "${guides}".`);
   const resources = Object.entries(RESOURCES).flatMap(([name, type]): [ResourceType, number][] => {
     const amount = options[name as keyof typeof RESOURCES];
     return amount === undefined ? [] : [[type, wholeNumber(name, amount)]];
@@ -48,7 +48,7 @@ export async function createPlayerSave(options: PlayerOptions, start = Date.now(
 }
 
 function wholeNumber(name: string, text: string): number {
-  if (!/^\d+$/.test(text)) throw new Error(`--${name} wants a whole number, not "${text}".`);
+  if (!/^\d+$/.test(text)) throw new Error(`--${name} must be a whole number, not "${text}".`);
   return Number(text);
 }
 

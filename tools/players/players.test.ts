@@ -16,7 +16,7 @@ import { prepareSave } from './prepareSave';
 const NOW = 1_800_000_000;
 const MORE_THAN_CELLS = 70;
 
-test('a new guest goes on as the player who was wished for', async () => {
+test('lets a new guest start with the save that the options describe', async () => {
   const saves = new Map<number, Uint8Array>();
   await createSaves(3, (NOW - 3600) * 1000, (level, save) => saves.set(level, save));
   expect([...saves.keys()]).toEqual([1, 2, 3]);
@@ -51,6 +51,6 @@ test('a new guest goes on as the player who was wished for', async () => {
   }
 });
 
-test('who wishes for a level that nobody reaches hears at once which ones there are', async () => {
-  await expect(loadPlayedSave(44)).rejects.toThrow('--level takes 1 to 41.');
+test('names the possible levels if no player can reach the given one', async () => {
+  await expect(loadPlayedSave(44)).rejects.toThrow('--level must be between 1 and 41.');
 });

@@ -49,4 +49,4 @@ for (const file of readdirSync(generated)) {
 }
 write(models, modelsSource(tables));
 write(stamp, wanted);
-console.log(`Schema: ${tables.length} tables and all messages are up to date.`);
+console.log(`Schema: generated ${tables.length} tables and all messages.`);

@@ -37,7 +37,7 @@ function readRows(file: string, table: Table): object[] {
   const names = head.split('\t');
   const columns = names.map((name) => {
     const column = name === 'id' ? { name, kind: 'text' as const } : table.columns.find((each) => each.name === name);
-    if (!column) throw new Error(`${file}: the game knows no column "${name}" of this table`);
+    if (!column) throw new Error(`${file}: the game has no column "${name}" of this table`);
     return column;
   });
   if (names[0] !== 'id') throw new Error(`${file}: the first column must be "id"`);
@@ -56,7 +56,7 @@ function readRow(place: string, columns: readonly Column[], cells: readonly stri
     if (cell === '') return;
     const value = readCell(column, cell);
     if (value === undefined)
-      throw new Error(`${place}, row "${id}", column "${column.name}": "${cell}" is no ${column.kind}`);
+      throw new Error(`${place}, row "${id}", column "${column.name}": "${cell}" is not a valid ${column.kind}`);
     row[wireName(column.name)] = value;
   });
   return row;

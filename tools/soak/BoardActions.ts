@@ -251,7 +251,8 @@ export class BoardActions {
     await screen.tap('ware_grid', index);
     await screen.tap('close_btn');
     this.done.unpacked++;
-    if (slots[index]?.itemData) this.faults.push(`The warehouse keeps what slot ${index} gave.`);
+    if (slots[index]?.itemData)
+      this.faults.push(`Slot ${index} of the warehouse still has the item that was taken out.`);
     this.compare('unpacking', before, [], []);
     await this.wait(1);
   }

@@ -203,7 +203,7 @@ export class KitchenBot {
 
   private get record(): ChefData {
     const record = this.event.rules.userChefData;
-    if (!record) throw new Error('There is no kitchen in the save.');
+    if (!record) throw new Error('The save has no record of the kitchen.');
     return record;
   }
 
@@ -231,7 +231,7 @@ export class KitchenBot {
   private centerOf({ machineType }: BaseMachineData): Point {
     const layer = this.board.layers.machine as GameBoardMachineLayer;
     const view = layer.machineWithType(machineType);
-    if (!view) throw new Error('A machine is missing.');
+    if (!view) throw new Error('The kitchen does not show the machine.');
     // The part of the machine above its ingredients.
     return { x: view.rect.center.x, y: view.rect.center.y + view.rect.height / 4 };
   }

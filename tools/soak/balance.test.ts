@@ -54,7 +54,7 @@ async function playInParallel(): Promise<Effort[]> {
   return done;
 }
 
-test('the game takes the orders and the energy to level 10 that its tables were made for', async () => {
+test("needs about as many orders and as much energy up to level 10 as in the designers' simulation", async () => {
   const simulated = simulatedEfforts();
   const played = await playInParallel();
   expect(played).toHaveLength(PLAYERS);

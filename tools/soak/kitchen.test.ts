@@ -39,7 +39,7 @@ async function openKitchen() {
   return { stage, kitchen, bot: new KitchenBot(event, kitchen, orders, random) };
 }
 
-test('hours in the kitchen, with restarts and ways home, lose and double nothing', { timeout: 900_000 }, async () => {
+test('loses and doubles no item during hours in the kitchen, with restarts', { timeout: 900_000 }, async () => {
   const { stage, bot } = await openKitchen();
   while (bot.seconds < HOURS * 3600) await bot.act();
   if (process.env.SOAK_HOURS) console.log(bot.done);
@@ -48,9 +48,9 @@ test('hours in the kitchen, with restarts and ways home, lose and double nothing
   expect(bot.done.order).toBeGreaterThan(0);
 });
 
-test('whoever cooks by the rules counts right while the kitchen shows, and acts by itself', async () => {
+test('updates the open kitchen if a bot cooks without touches', async () => {
   const { stage, kitchen, bot } = await openKitchen();
-  const board = kitchen.gameBoardView ?? expect.fail('The kitchen does not show.');
+  const board = kitchen.gameBoardView ?? expect.fail('The kitchen is not open.');
   const bubble = new GameBoardBubble(newItem('1620040'));
   board.boardData.addBubble(bubble);
   board.bubbles.show(bubble);

@@ -58,7 +58,7 @@ export async function openGame(start?: number, played?: UserData): Promise<SoakG
     stage.controller(BoardExtraBornController).onGameStart();
     stage.controller(ToolItemController);
   });
-  if (!orders) throw new Error('There are no orders.');
+  if (!orders) throw new Error('The order manager was not created.');
   // Stops the regular check for changes of the local save. It would take half of the time, and this game never closes.
   PlayerManager.instance?.onDestroy();
   for (const type of [BoardOrderViewController, CustomBoxViewController, PlusPowerViewController]) {

@@ -20,7 +20,7 @@ function daysOf(event: string): number {
 }
 
 test.runIf(hasOptions).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as VisitsPerDay[])(
-  '%s a day',
+  'plays with %s visits a day',
   async (visits) => {
     const events = SOAK_EVENT ? SOAK_EVENT.split(',').map(Number) : [];
     const { days: rows, faults } = await playDays({
@@ -31,7 +31,7 @@ test.runIf(hasOptions).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as V
       events,
     });
     const printTable = (what: string, table: readonly object[]) => {
-      console.log(`${visits} a day, ${what}; each row counts from the first day on:`);
+      console.log(`Visits a day: ${visits}, ${what}, totals from the first day on:`);
       console.table(table);
     };
     printTable(
@@ -47,7 +47,7 @@ test.runIf(hasOptions).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as V
     }
     if (names.size) {
       printTable(
-        'won from events, in energy',
+        'rewards from events in energy',
         rows.map(({ won }) => won),
       );
     }
@@ -57,7 +57,7 @@ test.runIf(hasOptions).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as V
 );
 
 test.skipIf(hasOptions)(
-  'somebody plays all events at once, and nothing breaks',
+  'plays all events at once without an error',
   async () => {
     const { days, faults } = await playDays({ level: 20, visits: 'one', days: 1, events: playedEvents, isNew: true });
     expect(days[0]?.energy).toBeGreaterThan(0);

@@ -20,7 +20,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a long evening on the board leaves everything level, and every item in its place', {
+test('keeps every item during a long play on the board, and nothing grows without end', {
   timeout: 900_000,
 }, async () => {
   const random = seededRandom(SEED);

@@ -76,7 +76,7 @@ export class Disk {
     };
     turn.then(end, (error: unknown) => {
       end();
-      this.log.error(`${paths.join()} could not be written`, error);
+      this.log.error(`Could not write ${paths.join()}`, error);
     });
     return turn;
   }

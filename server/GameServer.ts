@@ -83,7 +83,7 @@ export class GameServer {
   async start(): Promise<void> {
     const http = createServer((request, response) => {
       this.endpoint.handle(request, response).catch((error: unknown) => {
-        this.log.error('A request could not be answered', error);
+        this.log.error('Could not answer a request', error);
         response.destroy();
       });
     });
@@ -147,7 +147,7 @@ export class GameServer {
       newUid,
     );
     const wait = world.clock.holdUntil(accounts.lastSeen);
-    if (wait > 0) this.log.error(`The clock of this machine has gone back: time stands still for ${wait} seconds`);
+    if (wait > 0) this.log.error(`The clock of this machine was set back. The server time stops for ${wait} seconds`);
     const rankings = new Rankings(accounts, world, this.tables, random);
     const messages = new RequestProcessor(accounts, world, this.tables, rankings, this.faults, this.log, random);
     const book = new SessionStore(join(dataFolder, 'seats.json'), this.disk, this.log);

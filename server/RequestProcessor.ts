@@ -62,7 +62,7 @@ export class RequestProcessor {
     try {
       request = decode(NcMessageSchema, bytes);
     } catch {
-      this.log.info(`${seat ?? 'somebody'} sent ${bytes.length} bytes that are no message`);
+      this.log.info(`${seat ?? 'somebody'} sent ${bytes.length} bytes that cannot be decoded`);
       return this.reply(EnMid.MID_UNKNOWN, undefined, refused(EnMid.MID_UNKNOWN, EnErrorCode.CODE_INVALID_REQUEST));
     }
     const mid = request.body?.mid ?? EnMid.MID_UNKNOWN;
@@ -70,7 +70,7 @@ export class RequestProcessor {
     let account: Account | undefined;
     try {
       if (mid === EnMid.MID_UNKNOWN || EnMid[mid] === undefined) {
-        throw new Refusal(EnErrorCode.CODE_INVALID_PROTOCOL, 'unknown id');
+        throw new Refusal(EnErrorCode.CODE_INVALID_PROTOCOL, 'unknown message id');
       }
       const open = openHandlers.get(mid);
       if (open) {
@@ -95,7 +95,7 @@ export class RequestProcessor {
     if (this.world.maintenance) throw new Refusal(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
     if (account?.ban) throw new Refusal(account.ban.code, 'banned');
     const code = this.faults.takeRefusal(mid);
-    if (code !== undefined) throw new Refusal(code, 'on demand');
+    if (code !== undefined) throw new Refusal(code, 'refused by the controls');
   }
 
   /** Runs the handler synchronously, so that no other request can change the account meanwhile. */
@@ -119,7 +119,7 @@ export class RequestProcessor {
     const upload = uploadIn(body);
     const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
     const handler = handlers.get(mid);
-    if (!handler) this.log.info(`${EnMid[mid]} is not built yet: answered without parts`);
+    if (!handler) this.log.info(`${EnMid[mid]} has no handler: answered with success and no content`);
     const { world, tables, rankings, random, accounts: players } = this;
     const request = { account: carried?.account ?? account, body, world, tables, rankings, players, random };
     return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
@@ -138,10 +138,10 @@ export class RequestProcessor {
     const uid = head?.uid ?? '';
     const account = this.accounts.find(uid);
     if (!head || !account || (seat !== undefined && uid !== seat)) {
-      throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'not the account of this seat');
+      throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'the request names another account than its session');
     }
     if (head.sign?.toLowerCase() !== md5(head.cTime ?? '', uid, head.msgId ?? '', account.token)) {
-      throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'wrong sign');
+      throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'wrong signature');
     }
     return account;
   }
@@ -164,7 +164,7 @@ function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefine
   try {
     message = decode(schema, bytes ?? new Uint8Array());
   } catch {
-    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'the message cannot be read');
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'the message cannot be decoded');
   }
   checkLists(message);
   return message;

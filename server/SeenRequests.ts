@@ -37,7 +37,7 @@ export class SeenRequests {
   register(head: NcHead | undefined, bytes: Uint8Array, hasSeat: boolean): SeenRequest {
     const { uid = '', msgId = '', cTime = 0 } = head ?? {};
     if (hasSeat) this.clockOffsets.set(uid, this.now() - cTime);
-    else if (!this.isFresh(uid, cTime)) throw new Refusal(EnErrorCode.CODE_INVALID_REQUEST, 'an old request');
+    else if (!this.isFresh(uid, cTime)) throw new Refusal(EnErrorCode.CODE_INVALID_REQUEST, 'the request is too old');
     // Message ids are short and repeat, so the key contains the time, too.
     const key = `${uid}:${msgId}:${cTime}`;
     const digest = md5(Buffer.from(bytes).toString('latin1'));

@@ -41,7 +41,8 @@ interface WorldRecord {
 function readWorld(text: string): WorldRecord {
   const world = JSON.parse(text) as Partial<WorldRecord> | null;
   const { clockShift, notices, codes = [] } = world ?? {};
-  if (!Number.isFinite(clockShift) || !Array.isArray(notices) || !Array.isArray(codes)) throw new Error('No world');
+  if (!Number.isFinite(clockShift) || !Array.isArray(notices) || !Array.isArray(codes))
+    throw new Error('The file does not contain the state of the server');
   return world as WorldRecord;
 }
 

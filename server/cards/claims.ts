@@ -99,4 +99,5 @@ export function answerGrant(
   return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
 }
 
-const paid = (what: string): Refusal => new Refusal(EnErrorCode.CODE_GOT_REWARD, `${what} was paid`);
+const paid = (what: string): Refusal =>
+  new Refusal(EnErrorCode.CODE_GOT_REWARD, `the reward of ${what} was claimed before`);

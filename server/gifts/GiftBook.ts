@@ -59,16 +59,17 @@ export class GiftBook<Kind extends Gift> {
   ): { readonly gift: Kind; readonly giver: Account } {
     if (!giver) throw giverGone(recordId);
     const gift = this.givenBy(giver).find((each) => each.recordId === recordId);
-    if (!gift) throw invalid(`no gift "${recordId}"`);
+    if (!gift) throw invalid(`unknown gift "${recordId}"`);
     const { takenBy = account.uid } = gift;
     // The player who has taken a gift may try again, because the first answer may have been lost.
-    if (takenBy !== account.uid) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${takenBy} has ${recordId}`);
+    if (takenBy !== account.uid)
+      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `player ${takenBy} has taken gift ${recordId}`);
     if (isGranted(account, claimOf(recordId)))
-      throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
-    if (giver.uid === account.uid) throw invalid(`${recordId} is his own gift`);
+      throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
+    if (giver.uid === account.uid) throw invalid(`gift ${recordId} is from the player`);
     // Before the giver's save confirms the gift, the giver could still get it back.
     if (!hasArrived(giver, gift.claim))
-      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, `the save of the giver does not know of ${recordId} yet`);
+      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, `the giver's save does not contain gift ${recordId} yet`);
     return { gift, giver };
   }
 
@@ -94,7 +95,7 @@ export class GiftBook<Kind extends Gift> {
 }
 
 export const giverGone = (recordId: string): Refusal =>
-  new Refusal(EnErrorCode.CODE_INVALID_USER, `the giver of ${recordId} has no account`);
+  new Refusal(EnErrorCode.CODE_INVALID_USER, `the account of the player who gave ${recordId} was deleted`);
 export const claimOf = (recordId: string): string => `got:${recordId}`;
 export const countToday = (gifts: readonly Gift[], now: number): number =>
   gifts.filter(({ time }) => dayNumber(time) === dayNumber(now)).length;

@@ -64,7 +64,7 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
   const change = new SaveChange(account.save.parts);
   const block = piecesIn(change, run).find(({ point }) => point === body.jigsawId);
   const held = block?.value ?? 0;
-  if (!body.jigsawId || !block || held < 1) throw invalid(`there is no piece ${body.jigsawId} to give`);
+  if (!body.jigsawId || !block || held < 1) throw invalid(`the player has no piece ${body.jigsawId}`);
   block.value = held - 1;
 
   const secret = randomBytes(SECRET_LENGTH).toString('hex').slice(0, SECRET_LENGTH);
@@ -79,7 +79,7 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
 function findPiece({ account, body, players, world }: Request<NcSearchReceiveJigsaw>): Answer {
   const { recordId } = body;
   if (runOf(recordId) !== runningJigsaw(world, body.activityId)) {
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the event run of gift ${recordId} is over`);
   }
   const giver = giverOf(recordId, players);
   if (!giver) throw giverGone(recordId);
@@ -88,14 +88,15 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   const { takenBy = account.uid } = gift;
   // A player who took the piece but never got the answer may open the link again.
   if (hasArrived(account, claimOf(recordId)))
-    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
+    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
 }
 
 function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): Answer {
   const { recordId } = body;
   const run = runningJigsaw(world, body.activityId);
-  if (runOf(recordId) !== run) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
+  if (runOf(recordId) !== run)
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the event run of gift ${recordId} is over`);
   const { gift, giver } = giftBook.findOpenGift(account, giverOf(recordId, players), recordId);
   const { point } = gift;
   const change = new SaveChange(account.save.parts);
@@ -105,7 +106,7 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
     block = make(UserActivityDataSchema, { jigsawData: { blocks: [{ point, value: 0 }] } }).jigsawData?.blocks[0];
     if (block) pieces.push(block);
   }
-  if (!block) throw invalid(`piece ${point} has no place`);
+  if (!block) throw invalid(`piece ${point} cannot be added`);
   block.value = (block.value ?? 0) + 1;
 
   const claim = claimOf(recordId);
@@ -130,14 +131,14 @@ function runningJigsaw({ events, clock }: World, run: string): string {
     ({ type, activityId, startTime, endTime }) =>
       type === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId === run && startTime <= now && now < endTime,
   );
-  if (!isPlayed) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no jigsaw "${run}" is played now`);
+  if (!isPlayed) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the jigsaw event ${run} cannot be played now`);
   return run;
 }
 
 /** Pieces in the uploaded save. Throws if they belong to another event run. */
 function piecesIn(change: SaveChange, run: string) {
   const { jigsawData } = change.open(Part.Events, UserActivityDataSchema);
-  if (jigsawData?.activityId !== run) throw invalid(`the save holds no pieces of run ${run}`);
+  if (jigsawData?.activityId !== run) throw invalid(`the save contains no pieces of event run ${run}`);
   return jigsawData.blocks;
 }
 
@@ -149,7 +150,7 @@ function withoutOldGifts(gifts: readonly JigsawGift[], run: string): readonly Ji
   const kept = gifts.filter(({ recordId }) => runOf(recordId) === run);
   if (kept.length < MAX_GIFTS) return kept;
   const oldest = kept.find(({ takenBy }) => takenBy);
-  if (!oldest) throw invalid('too many pieces wait for friends');
+  if (!oldest) throw invalid('too many gifts have not been taken yet');
   return kept.filter((each) => each !== oldest);
 }
 

@@ -56,7 +56,7 @@ export class Matches {
   openRunOf(account: Account, activityId: string): MatchRun {
     const run = runOf(account, activityId) ?? this.newRun(activityId);
     if (run.begin <= this.now && this.now < run.end) return run;
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `${activityId} does not run now`);
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `event ${activityId} is not running`);
   }
 
   /**
@@ -88,10 +88,11 @@ export class Matches {
     const account = this.withNewScores(before);
     const run = runOf(account, activityId);
     const seat = run?.seats.find((each) => each.match === match);
-    if (!run || !seat) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${account.uid} has not played ${match}`);
+    if (!run || !seat)
+      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `player ${account.uid} has not joined match ${match}`);
     const { claim, prizes, place } = this.findPrize(account, run, seat);
-    if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
-    if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+    if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
+    if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no prize for ${claim}`);
     return { ...grantRewards(account, prizes, claim), place };
   }
 
@@ -118,7 +119,7 @@ export class Matches {
   private newRun(activityId: string): MatchRun {
     const event = this.world.events.find((each) => each.activityId === activityId && matchedEvents.has(each.type));
     if (!event)
-      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no event "${activityId}" with matches is listed`);
+      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `there is no event "${activityId}" with matches`);
     const { type, startTime: begin, endTime: end, endShowTime: hides } = event;
     return { activityId, type, begin, end, hides, seats: [] };
   }

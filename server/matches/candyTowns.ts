@@ -78,9 +78,13 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
   const { run, seat } = townOf(request, account, activityId);
   const building = buildingsOf(tables, seat).find((each) => each.roomId === roomId);
   if (!building?.bigReward || seat.score < roomId)
-    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} cannot exchange building ${roomId}`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} cannot buy the gift of building ${roomId}`);
   const holder = holderOf(request, account, run, seat, roomId);
-  if (holder) throw new Refusal(EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY, `building ${roomId} belongs to ${holder}`);
+  if (holder)
+    throw new Refusal(
+      EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY,
+      `player ${holder} has bought the gift of building ${roomId}`,
+    );
 
   const change = new SaveChange(account.save.parts);
   const record = change.open(Part.Events, UserActivityDataSchema).candyMatchData;
@@ -101,7 +105,7 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyA
   const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} still looks for others`);
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is still searching for opponents`);
   const { account: paid, change, place = 0 } = matches.claimPrize(account, activityId, seat?.match ?? saved);
   return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: paid };
 }
@@ -110,7 +114,7 @@ function townOf({ rankings }: Request, account: Account, activityId: string) {
   const run = runOf(account, activityId);
   const seat = seatOf(account, run);
   if (!run || !seat || !rankings.matches.rooms.isOpen(seat))
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} is in no town of ${activityId}`);
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} has not joined a match of ${activityId}`);
   return { run, seat };
 }
 

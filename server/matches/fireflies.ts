@@ -91,7 +91,7 @@ function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyFore
   const seat = run?.seats.at(-1);
   if (!run || !seat?.place || hasArrived(heard, claimOf(run, seat))) {
     const code = run && seat?.place ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD;
-    throw new Refusal(code, `nothing is due to ${account.uid} in ${body.activityId}`);
+    throw new Refusal(code, `${account.uid} has no prize in ${body.activityId}`);
   }
   const prize = teamPrize(tables, levelOf(seat), seat.place, seat.score);
   // A lost match without a reward is marked as claimed, so that the player can start the next one.

@@ -82,7 +82,7 @@ function currentRound(account: Account, activityId: string): { readonly run: Mat
   const run = runOf(account, activityId);
   const seat = run?.seats.at(-1);
   if (run && seat && !isGranted(account, claimOf(run, seat))) return { run, seat };
-  throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} beats no pot of ${activityId}`);
+  throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} has no unfinished pot in ${activityId}`);
 }
 
 function stateOf(request: Request, run: MatchRun, seat: Seat) {

@@ -62,11 +62,11 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
   const claim = claimOf(activityId, taskType, taskId);
   if (!task || !runOf(account, activityId))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} has no task ${taskType}:${taskId}`);
-  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
   const change = new SaveChange(account.save.parts);
   if (taskType === SkyTaskType.WISH) openWish(account, change, task);
   else if (countTaskRaces(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
-    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not done`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not completed`);
   else for (const reward of tables.bundle(task.rewardId) ?? []) change.addReward(reward);
   const paid = grant(account, change, claim);
   return { parts: [make(NsCommitTaskSkySchema, { change: paid.change })], account: paid.account };

@@ -55,7 +55,7 @@ function claim({ account, body: { activityId }, rankings: { matches } }: Request
   const last = runOf(noted, activityId)?.seats.at(-1);
   if (!last) throw new Refusal(Code.CODE_ACTIVITY_NOT_JOIN, `${account.uid} has no match in ${activityId}`);
   if (last.place === undefined)
-    throw new Refusal(Code.CODE_ACTIVITY_NOT_ARRIVE, `${account.uid} is not at the goal of match ${last.match}`);
+    throw new Refusal(Code.CODE_ACTIVITY_NOT_ARRIVE, `${account.uid} has not reached the goal of match ${last.match}`);
   const { account: paid, change } = matches.claimPrize(noted, activityId, last.match);
   return { parts: [make(NsReceiveRichManRewardSchema, { change })], account: paid };
 }

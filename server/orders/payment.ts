@@ -19,7 +19,7 @@ export interface PaymentContext {
 /** Marks an open order as paid. If the goods are of no use any more, the price becomes credit. */
 export function withPayment(account: Account, orderId: string, till: PaymentContext): Account {
   const order = account.orders.find((each) => each.orderId === orderId);
-  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${orderId}`);
+  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `unknown order ${orderId}`);
   if (order.state !== 'open') return account;
   // The player may have paid for the same goods twice, for example on two devices.
   if (isOwnedAlready(account, order)) return withReturned(account, order, till);

@@ -57,11 +57,14 @@ const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
 export function goodsOf(point: number, wish: GoodsRequest): Goods {
   const goods = sellers[point as Point]?.(wish);
   if (!goods || !(goods.price > 0)) {
-    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${wish.pid}" of point ${point} are for sale`);
+    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `goods "${wish.pid}" of point type ${point} are not for sale`);
   }
   const fault = orderFault(goods.rewards, (id) => wish.tables.row('mergeItems', id) !== undefined);
   if (fault === OrderFault.None && goods.rewards.length > 0) return goods;
-  throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `goods "${wish.pid}" of point ${point} have the fault ${fault}`);
+  throw new Refusal(
+    EnErrorCode.CODE_INVALID_REWARD,
+    `goods "${wish.pid}" of point type ${point} cannot be delivered: order fault ${fault}`,
+  );
 }
 
 /** Price of goods in yuan, without their contents. undefined if no goods with this id are sold for money. */
@@ -173,7 +176,7 @@ function eventGift({ pid, chosen, tables, random }: GoodsRequest): Goods | undef
   return { price: sold.price, rewards: withDrawnRewards(rewards, tables, random) };
 }
 
-/** Rewards of a bundle. In the tables, cards, funds and passes have the same type, so `rightOf` sets the real one. */
+/** Rewards of a bundle. In the tables, cards, funds and passes have the same type, so `rewardTypeOf` sets the real one. */
 function bundle(tables: GameTables, id: string): readonly RewardItem[] {
   return (tables.bundle(id) ?? []).map((reward) =>
     reward.type === Kind.REWARD_TYPE_HOTSALE_CARD

@@ -12,7 +12,7 @@ export interface Ticket {
 export enum Prize {
   NotDrawn = -1,
   None = 0,
-  /** The only prize inside the game: a reward for each ticket. The others are real goods. */
+  /** The only prize that this server draws: a reward for each ticket. The others are given outside the game. */
   Third = 3,
 }
 

@@ -58,7 +58,7 @@ export class Raffles {
       const isPaidFor = [...wishes.keys()].some((source) => had.has(source));
       throw new Refusal(
         isPaidFor ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD,
-        `no tickets are due in ${raffle.activityId}`,
+        `the player can claim no tickets in raffle ${raffle.activityId}`,
       );
     }
     const claim = `tickets:${raffle.activityId}:${account.save.version}:${due[0]}`;
@@ -118,8 +118,8 @@ export class Raffles {
   claimPrize(account: Account, activityId: string): Granted {
     const prize = this.prizeFor(raffleOf(account, this.findRaffle(activityId).activityId));
     const claim = claimOf(activityId);
-    if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
-    if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+    if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
+    if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no prize for ${claim}`);
     return grantRewards(account, [prize], claim);
   }
 
@@ -145,7 +145,7 @@ export class Raffles {
 
   private findRaffle(activityId: string): LiveEvent {
     const raffle = this.world.events.find((each) => each.activityId === activityId && isRaffle(each));
-    if (!raffle) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no raffle "${activityId}" is listed`);
+    if (!raffle) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `unknown raffle "${activityId}"`);
     return raffle;
   }
 
@@ -166,7 +166,7 @@ export class Raffles {
       if (asked.every(({ levelType }) => isPaidFor(levelType)))
         return { raffle, event: { activityId: eventId, activityParam: '' } };
     }
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no raffle takes tickets of "${eventId}" now`);
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no raffle accepts tickets of event ${eventId} now`);
   }
 
   /** Adds the tickets of packs that were delivered since the last call. */

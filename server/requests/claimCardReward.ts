@@ -24,13 +24,14 @@ function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCar
   const { cardType, claimDate } = body;
   const card = account.storeCards.find((each) => each.cardType === cardType);
   if (cardType !== Card.STORE_CARD_VIP || !card || !isClaimable(card, claimDate, world.clock.now())) {
-    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `no card of type ${cardType} pays for the time ${claimDate}`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `no valid card of type ${cardType} for the time ${claimDate}`);
   }
   const claim = cardClaim(claimDate);
-  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
   const bundle = tables.row('hotsells', MONTH_CARD_ROW)?.dailyprops ?? '';
   const rewards = tables.bundle(bundle);
-  if (!rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the bundle "${bundle}" holds nothing`);
+  if (!rewards?.length)
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the bundle "${bundle}" is unknown or empty`);
 
   const marked: StoreCard = { ...card, claimDates: [...otherClaimDates(card, claim), claimDate] };
   const storeCards = account.storeCards.map((each) => (each === card ? marked : each));

@@ -15,10 +15,10 @@ export const rankRewards = [handle(NcReceiveActivityRankRewardSchema, claimRankR
 /** Grants the reward of an ended ranking. */
 function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
   const claim = `rank:${body.sRecordId}`;
-  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);
   const due = account.settlements.find((each) => each.sRecordId === body.sRecordId);
   const rewards = due && tables.bundle(due.propsId);
-  if (!rewards) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+  if (!rewards) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `the player has no reward for ${claim}`);
 
   const { account: paid, change } = grantRewards(account, rewards, claim);
   return { parts: [make(NsReceiveActivityRankRewardSchema, { change })], account: paid };

@@ -87,13 +87,13 @@ export class SessionManager {
 
   /** Starts the session of a player. Resolves when a new or changed account is on the disk. */
   async startSession(room: SingleRoom, { uid, channelKey, hasToken, inviter = '' }: Admission): Promise<void> {
-    if (room.uid) throw loginError(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
+    if (room.uid) throw loginError(EnErrorCode.CODE_SERVER_ROOM_FULL, 'this server room has a player already');
     const known = this.accounts.find(uid);
     const account = known ? this.rankings.withLoginUpdates(known) : this.newAccount(channelKey, inviter);
     const other = this.rooms.get(account.uid);
     // A socket of an older login may open after that of a newer login. The newer login wins.
     if (other && other.loginNumber > room.loginNumber)
-      throw loginError(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'a later login sits');
+      throw loginError(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'the player has logged in again meanwhile');
     this.rooms.set(account.uid, room);
     room.uid = account.uid;
     void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
@@ -101,7 +101,7 @@ export class SessionManager {
     fillState(room.state, account, this.world, isNew, hasToken ? '' : account.token);
     room.sentAccount = account;
     room.sentEvents = this.world.events;
-    this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
+    this.log.info(`${account.uid} has logged in${known ? '' : ', with a new account'}`);
     if (account !== known) await this.accounts.keep(account);
   }
 
@@ -197,7 +197,7 @@ export class SessionManager {
     const account = ticket && this.accounts.find(ticket.uid);
     // An "invalid token" would make the game forget the account. After a system error, it tries again later.
     if (ticket && !account && this.accounts.isDamaged(ticket.uid))
-      throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the account cannot be read now');
+      throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the file of this account is damaged');
     if (!ticket || !account || !isTicketOf(ticket, account.token))
       throw loginError(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
     const now = this.world.clock.now();
@@ -212,7 +212,7 @@ export class SessionManager {
 
   private admitChannel(type: number, data: object): Admission {
     if (!this.loginOptions.trustChannels)
-      throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'this login cannot be proved');
+      throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'this login cannot be verified');
     const channelKey = md5(
       type,
       PLAYER_ID_FIELDS.map((name) => Reflect.get(data, name)).find(Boolean) ?? JSON.stringify(data),

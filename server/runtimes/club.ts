@@ -16,7 +16,8 @@ interface ClubData {
  * They are encrypted, and this server has no key. So they are only accepted in tests, which send them unencrypted.
  */
 function openClubData({ account, body, world }: Request<NcDecryptWxData>): Answer {
-  if (!world.trustChannels) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'nothing here can open sealed data');
+  if (!world.trustChannels)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'this server cannot decrypt the data of the game club');
   const data = Buffer.from(body.encryptedData, 'base64').toString();
   const values = Object.fromEntries(read(data).dataList.map(({ dataType, value }) => [dataType.type, value]));
   const day = dayNumber(world.clock.now());
@@ -30,6 +31,6 @@ function read(text: string): ClubData {
   try {
     return JSON.parse(text) as ClubData;
   } catch {
-    throw new Refusal(EnErrorCode.CODE_INVALID_WX_SESSION_KEY, 'the data were sealed for another session');
+    throw new Refusal(EnErrorCode.CODE_INVALID_WX_SESSION_KEY, 'the data of the game club cannot be decrypted');
   }
 }

@@ -19,9 +19,10 @@ export const drama: readonly [EnMid, Handler][] = [[EnMid.MID_NC_DRAMA_LINK, sig
 
 /** Creates a link to the short drama for a player who has bought it. */
 function signLink({ account, world }: Request): Answer {
-  if (!world.drama) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'no drama is shown anywhere');
+  if (!world.drama) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'this server has no partner for the short drama');
   const shop = readPart(account.save.parts, Part.Shop, UserShopDataSchema);
-  if (!shop.shortVideoGift?.isPaied) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'the drama was not bought');
+  if (!shop.shortVideoGift?.isPaied)
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'the player has not bought the short drama');
   const { playId, promotionId, key } = world.drama;
   const query = new URLSearchParams({
     playId,

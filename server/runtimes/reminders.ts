@@ -56,7 +56,7 @@ function storeReminders({ account, body: { list } }: Request<NcWxSubscribeMessag
 
 function noted(reminder: Reminder, { messageType, remindTime, isWxSubscribe }: WxSubscribeMessageReq): Reminder {
   if (!KINDS.includes(messageType) || !(remindTime >= 0))
-    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `no reminder of the kind ${messageType} at ${remindTime}`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `invalid reminder of type ${messageType} at ${remindTime}`);
   const remainCount = Math.min(MAX_AGREED, reminder.remainCount + (isWxSubscribe ? 1 : 0));
   return { ...reminder, remindTime, remainCount };
 }

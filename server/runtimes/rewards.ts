@@ -58,9 +58,9 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
   const ask = Object.hasOwn(rewardChecks, body.id) ? rewardChecks[body.id as PlatformReward] : checkClubTask;
   const change = new SaveChange(account.save.parts);
   const { name, bundle, isDue, wasPaid } = ask(request, change);
-  if (wasPaid || isGranted(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was paid`);
+  if (wasPaid || isGranted(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was claimed before`);
   const rewards = tables.bundle(bundle);
-  if (!isDue || !rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${name}`);
+  if (!isDue || !rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${name} cannot be claimed yet`);
   for (const reward of rewards) change.addReward(reward);
   const paid = grant(account, change, name);
   return { parts: [make(NsPlatformRewardSchema, { change: paid.change })], account: paid.account };
@@ -95,7 +95,7 @@ function checkOutsideAction(
 /** Checks a task of the game club with the actions that the runtime reported today. */
 function checkClubTask({ account, body, tables, world }: Request<NcPlatformReward>, change: SaveChange): Claim {
   const row = tables.rows('gamecircleTaskss').find(({ id }) => clubReward(id) === body.id);
-  if (!row) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no reward "${body.id}"`);
+  if (!row) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `unknown reward "${body.id}"`);
   const today = dayNumber(world.clock.now());
   const { day, values } = account.runtime.club;
   const value = (day === today && values[row.TaskType]) || 0;

@@ -72,7 +72,7 @@ export class SaveChange {
     if (taker) taker(this, reward);
     else if (resource !== undefined) this.addResource(resource, amount);
     else if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) this.addItem(itemId, amount);
-    else throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${EnRewardType[type] ?? type} cannot be given yet`);
+    else throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${EnRewardType[type] ?? type} cannot be added to a save`);
   }
 
   addResource(type: number, amount: number): void {

@@ -46,7 +46,10 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
 function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
   const isSame = !upload.device || !save.device || upload.device === save.device;
   if (isSame || lastKnownGrant(upload) >= lastGrantVersion(save)) return;
-  throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'another device has gone on, and the player had things there');
+  throw new Refusal(
+    EnErrorCode.CODE_INVALID_SYNC_STATE,
+    'another device has uploaded a grant that this save does not contain',
+  );
 }
 
 /** Version of the last grant that this upload contains. */
@@ -104,7 +107,7 @@ export function isGranted(account: Account, claim: string): boolean {
  */
 export function withGrant(account: Account, changed: SaveParts, claim?: string): Account {
   if (grantsOf(account).length >= MAX_GRANTS)
-    throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `${MAX_GRANTS} grants wait for a save that knows them`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `${MAX_GRANTS} grants are not confirmed by an upload yet`);
   const { save } = account;
   const before = new Map([...changed.keys()].map((number) => [number, save.parts.get(number) ?? new Uint8Array()]));
   const version = save.version + 1;

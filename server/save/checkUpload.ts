@@ -29,13 +29,13 @@ export function checkUpload({ save, lastSeen, created }: Account, upload: NcUser
   const unknown = validData.find((number) => !partNumbers.has(number));
   if (unknown !== undefined) throw invalid(`there is no part ${unknown} in a save`);
   for (const [name, amount] of amountsOf(data)) {
-    if (!(amount >= 0 && amount <= MAX_AMOUNT)) throw invalid(`nobody can have ${amount} of ${name}`);
+    if (!(amount >= 0 && amount <= MAX_AMOUNT)) throw invalid(`${amount} is no valid amount of ${name}`);
   }
 }
 
 export function checkSize(parts: SaveParts): void {
   const size = [...parts.values()].reduce((sum, bytes) => sum + bytes.length, 0);
-  if (size > MAX_SAVE_BYTES) throw invalid(`a save of ${size} bytes`);
+  if (size > MAX_SAVE_BYTES) throw invalid(`the save is too large: ${size} bytes`);
 }
 
 function amountsOf(data: UserData | undefined): [string, number][] {

@@ -201,7 +201,7 @@ class SimulatedPlayer implements SaveServer {
   }
 
   async fetchSave(): Promise<pb.NsUserData> {
-    if (this.isOffline) throw new Error('no line');
+    if (this.isOffline) throw new Error('offline');
     const { served } = this;
     await this.playWhileWaiting();
     return served;
@@ -226,7 +226,7 @@ class SimulatedPlayer implements SaveServer {
     this.isAsking = true;
     const isHeard = !this.isOffline;
     const isAnswered = isHeard && this.below(3) > 0;
-    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose answer gets lost' : ' in a tunnel'}`);
+    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose answer is lost' : ' while offline'}`);
     const code =
       isHeard && sent
         ? this.receive(decode(pb.NcUserSaveDataSchema, encode(pb.NcUserSaveDataSchema, sent)), act)
@@ -240,14 +240,15 @@ class SimulatedPlayer implements SaveServer {
     PlayerManager.onUserDataUploadComplete(record as never, succeeded);
     if (!isAnswered || code === undefined) return { succeeded };
     // If this request fails, it is repeated after the next refusal.
-    await PlayerManager.requestLatestUserData().catch(() => this.steps.push('the save that counts does not come'));
+    await PlayerManager.requestLatestUserData().catch(() => this.steps.push('cannot load the server save'));
     return { succeeded, code };
   }
 
   /** Handles an upload. Returns the error code if it is refused. */
   private receive(upload: pb.NcUserSaveData, act: (account: Account) => Account): number | undefined {
     try {
-      if (this.refusesAtRandom && this.below(8) === 0) throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'a mood');
+      if (this.refusesAtRandom && this.below(8) === 0)
+        throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'refused at random');
       this.account = act(applyUpload(this.account, upload, 0).account);
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;

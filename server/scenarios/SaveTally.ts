@@ -42,7 +42,7 @@ export class SaveTally {
   }
 
   /**
-   * Counts all changes that others make to the save, until `run` ends or `endFollowing` is called.
+   * Counts all changes that others make to the save, until `run` ends or `endCounting` is called.
    * `served` returns the diamonds that the server has added to saves. They are left out, because `receive` counts them.
    */
   async countOtherChanges(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {

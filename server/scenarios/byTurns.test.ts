@@ -138,7 +138,7 @@ class Device {
     await this.game?.mails.rewardAllMail();
   }
 
-  /** Cuts the connection. It cannot be restored while `isInTunnel` is true. */
+  /** Cuts the connection. It cannot be restored while `isOffline` is true. */
   disconnect(page: GamePage): void {
     if (this.isOffline) return;
     this.isOffline = true;

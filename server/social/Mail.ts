@@ -32,7 +32,7 @@ export const goodsOf = (id: string, tables: GameTables, random = Math.random): R
 
 export function mailOf({ title, content, rewards = '', days = 0 }: MailDraft, now: number, tables: GameTables): Mail {
   const goods = goodsOf(rewards, tables);
-  if (rewards && goods.length === 0) throw new Error(`The bundle "${rewards}" holds nothing`);
+  if (rewards && goods.length === 0) throw new Error(`The bundle "${rewards}" is unknown or empty`);
   return { id: randomUUID(), title, content, invalidTime: days > 0 ? now + days * DAY : 0, rewards: goods };
 }
 

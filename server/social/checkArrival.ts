@@ -15,5 +15,8 @@ export const takenIdsOf = ({ save }: Account, road: 'mailId' | 'noticeId'): read
  */
 export function checkRewardsUploaded(account: Account, road: 'mailId' | 'noticeId', id: string): void {
   if (!takenIdsOf(account, road).includes(id))
-    throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `the save does not hold the goods of ${id} yet`);
+    throw new Refusal(
+      EnErrorCode.CODE_INVALID_SYNC_STATE,
+      `the uploaded save does not contain the rewards of ${id} yet`,
+    );
 }

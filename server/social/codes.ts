@@ -54,7 +54,8 @@ export function giftCode(code: string, draft: CodeDraft, now: number, tables: Ga
   const { rewards, uses = 0, days = 0, kind = '' } = draft;
   const change = new SaveChange(new Map());
   const goods = goodsOf(rewards, tables);
-  if (!normalizeCode(code) || goods.length === 0) throw new Error('A code has a name and brings something');
+  if (!normalizeCode(code) || goods.length === 0)
+    throw new Error('A gift code needs a name and rewards');
   for (const reward of goods) if (!isCard(reward)) change.addReward(reward);
   const until = days > 0 ? now + days * 86_400 : 0;
   return { code: normalizeCode(code), rewards, uses, until, kind: kind || normalizeCode(code), usedBy: [] };
@@ -70,14 +71,17 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   if (!found) {
     if (guesses) guesses.count++;
     else world.wrongCodes.set(account.uid, { count: 1 });
-    throw new Refusal(Code.CODE_CD_KEY_INVALID, 'no such code');
+    throw new Refusal(Code.CODE_CD_KEY_INVALID, 'unknown gift code');
   }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
   // If the first answer was lost, the grant was undone, and the player may use the code again.
   const isUser = usedBy.includes(account.uid);
   if (isGranted(account, claim))
-    throw new Refusal(isUser ? Code.CODE_CD_KEY_USE_REPEAT : Code.CODE_CD_KEY_USE_TYPE_REPEAT, `${claim} was paid`);
+    throw new Refusal(
+      isUser ? Code.CODE_CD_KEY_USE_REPEAT : Code.CODE_CD_KEY_USE_TYPE_REPEAT,
+      `${claim} was claimed before`,
+    );
   if (!isUser && until > 0 && until <= now) throw new Refusal(Code.CODE_CD_KEY_TIME_OUT, `${typed} has expired`);
   if (!isUser && uses > 0 && usedBy.length >= uses)
     throw new Refusal(Code.CODE_CD_KEY_USE_LIMIT, `${typed} is used up`);

@@ -67,10 +67,11 @@ function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteRewa
   const row = tables.row('friendInvites', id);
   const rewards = row && tables.bundle(row.inviteReward);
   if (!rewards || others.length > 0)
-    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `one milestone expected, got "${body.id.join()}"`);
-  if (isGranted(account, claimOf(id))) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claimOf(id)} was paid`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `expected one milestone, got "${body.id.join()}"`);
+  if (isGranted(account, claimOf(id)))
+    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claimOf(id)} was claimed before`);
   if (account.social.guests.length < row.count)
-    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${row.count} guests are needed for ${claimOf(id)}`);
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${row.count} invited players are needed for ${claimOf(id)}`);
 
   const { account: paid, change } = grantRewards(account, rewards, claimOf(id));
   return { parts: [make(NsGetFriendInviteRewardSchema, { change, list: [finished(id)] })], account: paid };

@@ -19,7 +19,7 @@ export const findLetter = (id: string): Letter | undefined => letters.find((each
 
 export function letterOf(id: string, now: number, tables: GameTables): Mail {
   const letter = findLetter(id);
-  if (!letter) throw new Error(`There is no letter "${id}", but ${letters.map((each) => each.id).join(', ')}`);
+  if (!letter) throw new Error(`Unknown letter "${id}". Known are ${letters.map((each) => each.id).join(', ')}`);
   return mailOf(letter, now, tables);
 }
 

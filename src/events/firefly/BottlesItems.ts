@@ -2,20 +2,22 @@ import { Label } from '#engine/components/Label';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 
-/** Lanterns of a team. */
+/** Number of lanterns that each team fills in a match. */
 export const ROW = 6;
 
-/** The total at which lantern `index` is full; the last one takes all that is left to the goal. */
+/** Total of a team at which lantern `index` is full. The last lantern is full when the team reaches the goal. */
 export const targetOf = (goal: number, index: number): number => Math.min(goal, Math.round(goal / (ROW - 1)) * index);
 
-/** The lantern that a team fills now. */
+/** Index of the lantern that the team is filling now. */
 export function lanternOf(goal: number, total: number): number {
   if (total <= 0) return 0;
   const next = Array.from({ length: ROW - 1 }, (_, i) => i + 1).find((index) => total < targetOf(goal, index));
   return next ?? ROW - 1;
 }
 
-/** One of the lanterns of a team on the page: empty, filling with the team's total on it, or full. */
+/**
+ * One lantern of a team on the match page. It is empty, full, or shows the total of the team while it is being filled.
+ */
 export class BottlesItems extends ChildView {
   setBase(): void {
     this.draw('base_bottle');

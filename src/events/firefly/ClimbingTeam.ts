@@ -10,16 +10,17 @@ import type { RankEntry } from '#schema/pb';
 import { BottlesItems, lanternOf, ROW } from './BottlesItems';
 import { FireFlyItem } from './FireFlyItem';
 
-/** Seconds from one lantern to the next, and from the last one to the treasure. */
 const STEP = 0.8;
 const RESTS = 0.3;
 const HOME = 1;
 
-/** A team on its side of the tree: it flies together from lantern to lantern. */
+/**
+ * The lanterns and fireflies of one team, on its side of the tree. The fireflies fly together from lantern to lantern.
+ */
 export class ClimbingTeam {
   private readonly lanterns: readonly BottlesItems[];
   private readonly members: readonly FireFlyItem[];
-  /** The flight that goes on; another one, or a drawing, ends it. */
+  /** Number of the current animation. An older animation stops when it sees a new number. */
   private flight = 0;
 
   constructor(
@@ -59,7 +60,7 @@ export class ClimbingTeam {
     if (hook) this.fliers.position = hook.position;
   }
 
-  /** Flies on as far as the total has grown; the winner also to the treasure. */
+  /** Animates the fireflies to the lantern for the new total `to`. The winning team also flies to the treasure. */
   async climb(goal: number, from: number, to: number, treasure?: Node): Promise<void> {
     const flight = ++this.flight;
     const goesOn = () => flight === this.flight && this.page.isActive();
@@ -79,7 +80,7 @@ export class ClimbingTeam {
     await this.fly(treasure, HOME);
   }
 
-  /** The lantern that fills with this total. */
+  /** World bounds of the lantern that the team is filling at this total. */
   rectOf(goal: number, total: number): Rect | undefined {
     return this.hooks[lanternOf(goal, total)]?.child('base_bottle')?.worldBounds;
   }

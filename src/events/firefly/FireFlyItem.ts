@@ -8,12 +8,12 @@ import { ChildView } from '#framework/views/ChildView';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 
-/** Signs of a name that have room below a firefly. */
+/** Maximum number of characters of a player's name. */
 const LONGEST = 4;
 const FLOATS = 20;
 const EASINGS = ['quadIn', 'quadOut', 'sineIn', 'sineOut', 'linear', 'linear'] as const;
 
-/** Somebody of a team: a firefly with a name. */
+/** A member of a team on the match page: a firefly with the name of the player. */
 export class FireFlyItem extends ChildView {
   override onInit(): void {
     const figure = this.getNodeWithName('spine');

@@ -10,7 +10,7 @@ import { isLamp, isLit } from './things';
 const FOLDER = 'remote/-firefly/board';
 const FIREFLY = `${FOLDER}/firefly_animation`;
 
-/** Fireflies in flight, and the lights over things of their event. The board's animation layer owns them. */
+/** The animations of this event on the board: flying fireflies, and lights over the lit producer and over lamps. */
 export class Fireflies implements FireflyEffects {
   readonly producerLight: Light;
   readonly bottleLight: Light;
@@ -59,7 +59,7 @@ export class Fireflies implements FireflyEffects {
   }
 }
 
-/** It stands over the one thing that has it. */
+/** A light that is shown over one item at a time. */
 class Light implements CellLight {
   private node: Node | undefined;
 

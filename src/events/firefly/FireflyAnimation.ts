@@ -9,16 +9,16 @@ import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 
-/** Units a second. */
+/** Board units per second. */
 const SPEED = 750;
 const RISE = 50;
 
-/** A firefly that a producer has freed; the board's animation layer lets it go. */
+/** The animation of one firefly that leaves a producer on the board. */
 export class FireflyAnimation extends ChildView {
-  /** Whoever owns it takes it back. */
+  /** Called when the animation has ended. */
   hideCall: (() => void) | undefined;
 
-  /** It rises, looks for its lantern, and flies there; the light in which it goes shines on. */
+  /** The firefly rises, turns to its lantern, flies there and fades out. */
   async flyTo(target: Point): Promise<void> {
     this.shine();
     const node = this.boundNode;
@@ -41,7 +41,7 @@ export class FireflyAnimation extends ChildView {
     if (this.isValid()) void this.fade();
   }
 
-  /** There is no lantern: it is gone where it was born. */
+  /** Fades out at the producer, because no lantern has space. */
   async animHide(): Promise<void> {
     this.shine();
     await this.fade();

@@ -31,28 +31,30 @@ import { LAMPS, LANTERN, LANTERNS } from './FireflyDefine';
 import { numbers } from './numbers';
 import { isLantern } from './things';
 
-/** So many fireflies open the match. */
+/** Number of caught fireflies after which the player can join a match. */
 const JOINS = 3;
-/** The firefly that everybody gets comes with this production, counted from the one that gave the lantern. */
+/** Number of productions after the first lantern. At this production each player gets one firefly. */
 const GIFT = 3;
-/** How often a lit producer gives one, in percent. */
+/** Chance in percent that a production of the lit producer gives a firefly. */
 const LIT_CHANCE = 50;
-/** Fireflies that found no lantern, until the player is told. */
+/** Number of lost fireflies after which a hint explains why. */
 const LOST = 5;
-/** The sewing box gives by itself. */
+/** Item line of the sewing box. It produces automatically, so it never lights up. */
 const NEVER_LIT = '20007';
-/** Seconds between two looks for a producer that may light up. */
+/** Seconds between two checks whether a producer can light up. */
 const LOOK = 60;
 
-/** How a producer stopped to shine, as reports call it. */
+/** Why a producer is no longer lit. The numbers are used in reports. */
 enum LightEnd {
   Time = 1,
   Empty = 2,
 }
 
 /**
- * The rules of the fireflies on the board: productions free them, the first lantern takes them in, a full one becomes a
- * lamp. Now and then a producer lights up, and gives many. What they bring the player's team, the match knows.
+ * The rules of the fireflies on the board. Productions give fireflies, which fly into the first lantern. A full lantern
+ * becomes a lamp.
+ * Sometimes a producer lights up and gives many fireflies. `FireflyMatchController` has the rules of the match between
+ * two teams.
  */
 @controller('FireflyController')
 export class FireflyController extends BaseActivityController {
@@ -80,7 +82,7 @@ export class FireflyController extends BaseActivityController {
     return (this.record?.catchCount ?? 0) >= JOINS;
   }
 
-  /** A producer shines, and has not given all. */
+  /** True while a producer is lit and has not given all of its fireflies. */
   get isLit(): boolean {
     const { lastEventTimes = 0, eventProduceCount = 0 } = this.record ?? {};
     return lastEventTimes + numbers.lightTime() > TickManager.timestamp && eventProduceCount < numbers.lightMost();
@@ -116,7 +118,7 @@ export class FireflyController extends BaseActivityController {
     this.pool.fill(energy);
   }
 
-  /** The first production of a run gives a lantern, in place of what was made. */
+  /** In each event run, the first produced item is replaced by a lantern. */
   tryExtraBornItem(board: BoardType | undefined, result: BornResult): undefined {
     const { record } = this;
     const lantern = board === BoardType.MAIN && this.isPlayable && result.bornItem ? newItem(LANTERN) : undefined;
@@ -125,7 +127,7 @@ export class FireflyController extends BaseActivityController {
     result.setBornItem(lantern);
   }
 
-  /** The fireflies that a production frees. */
+  /** Returns a firefly if this production gives one. */
   tryBornActivityDatas(board: BoardType | undefined, producer: ProduceItem): readonly BornActivityData[] {
     const { record } = this;
     if (!record || board !== BoardType.MAIN || !this.isPlayable || producer.isFrozen) return [];
@@ -134,7 +136,10 @@ export class FireflyController extends BaseActivityController {
     return isFree ? [{ type: BornActivityType.FIREFLY, count: 1 }] : [];
   }
 
-  /** They go into the first lantern that has room; without one they are lost. */
+  /**
+   * Adds the fireflies to the score of the match and to the first lantern with space. Returns the cell of this lantern,
+   * or undefined if there is none.
+   */
   takeIn(count: number): GameBoardGrid | undefined {
     Entry.getController('FireflyMatchController')?.tryAddMatchValue(count);
     const lantern = cells().find(({ item }) => isLantern(item) && !item.hadAchieved);
@@ -142,13 +147,13 @@ export class FireflyController extends BaseActivityController {
     return lantern;
   }
 
-  /** One more is lost; true when it is time to say why. */
+  /** Counts a lost firefly. Returns true if a hint must explain why it was lost. */
   checkDisappearTips(): boolean {
     this.lost = (this.lost + 1) % LOST;
     return this.lost === 0;
   }
 
-  /** Full lanterns become lamps; where they stand. */
+  /** Replaces full lanterns by lamps, and returns their cells. */
   lightLamps(): readonly GameBoardGrid[] {
     const full = cells().filter(({ item }) => isLantern(item) && item.hadAchieved);
     return full.filter((grid) => {
@@ -175,7 +180,7 @@ export class FireflyController extends BaseActivityController {
     this.timer = this.timerManager?.loopCall(1, 1, () => this.watch()) ?? 0;
   }
 
-  /** Lanterns and lamps go with the play; the match stays until its prize is claimed. */
+  /** Removes lanterns and lamps when play ends. The match stays until its reward is claimed. */
   protected override leaveRun(): readonly RewardItem[] {
     this.rest();
     if (this.hasLight) this.putOut(LightEnd.Time);
@@ -189,7 +194,7 @@ export class FireflyController extends BaseActivityController {
     return `firefly_theme_changed${this.activity?.id}`;
   }
 
-  /** A producer has begun to shine, and nobody has put it out yet. */
+  /** True if a producer was lit, and `putOut()` has not reported its end yet. */
   private get hasLight(): boolean {
     return (this.record?.eventCatchCount ?? 0) > 0 || cells().some(({ item }) => item?.payload.hasFirefly);
   }
@@ -224,11 +229,11 @@ export class FireflyController extends BaseActivityController {
     const { canJoinMatch } = this;
     record.catchCount++;
     if (this.canJoinMatch !== canJoinMatch) this.eventManager?.dispatchEvent(EventName.FIREFLY_MATCH_VALID);
-    // A tenth of them tells enough, but not to who tests it.
+    // Reports only one of ten fireflies, except in test mode.
     if (GameUtils.isTest() || Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
   }
 
-  /** Once a second. */
+  /** Called every second. */
   private watch(): void {
     if (!this.isPlayable) {
       this.rest();
@@ -236,7 +241,7 @@ export class FireflyController extends BaseActivityController {
     }
     if (this.hasLight && !this.isLit) this.putOut(LightEnd.Time);
     if (--this.untilLook > 0) return;
-    // Busy hands put it off for a second, not for a whole round.
+    // If the player is busy, the next check is after one second instead of one minute.
     if (this.isLightDue && !canOpenWindowNow()) return;
     this.untilLook = LOOK;
     if (this.isLightDue) this.light();
@@ -284,7 +289,7 @@ export class FireflyController extends BaseActivityController {
 
 const lineOf = (itemId: string): string => MergeItemModel.getModelById(itemId)?.ownchain ?? '';
 
-/** What lies open on the main board. */
+/** Cells of the main board with items that are not frozen. */
 const cells = (): readonly GameBoardGrid[] =>
   getMainBoard()
     .flatMap(({ gameBoard }) => gameBoard.boardGrids)

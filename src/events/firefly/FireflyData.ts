@@ -2,29 +2,32 @@ import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 import { FireflyMatchStatus } from './FireflyDefine';
 
-/** What the save remembers of the fireflies. */
+/** The saved data of the event. */
 export class FireflyData extends savedRecord(pb.FireflyDataSchema, {
-  /** The run to which this belongs. */
+  /** Id of the event run that the data belongs to. */
   activityId: '',
-  /** Energy fills it, fireflies empty it; it may fall below 0. */
+  /**
+   * Rises when energy is spent, and falls with each firefly. A higher value makes fireflies more likely. It can be
+   * negative.
+   */
   scorePool: 0,
-  /** The player's own points in the match. */
+  /** The player's score in the match. */
   matchValue: 0,
-  /** When the first points came into the pool, in seconds of the server's clock; 0 before that. */
+  /** Unix time in seconds at which `scorePool` got its first points. 0 before that. */
   lastSendTs: 0,
-  /** The firefly that everybody gets has come. */
+  /** True if the player got the firefly that each player gets. */
   hadGift: false,
-  /** When the last producer lit up. */
+  /** Unix time in seconds at which the last producer lit up. */
   lastEventTimes: 0,
   hadSendBottle: false,
-  /** What the lit producer has given, and how much of that is not reported yet. */
+  /** Number of fireflies that the lit producer has given. */
   eventProduceCount: 0,
   matchStatus: FireflyMatchStatus.WAITING,
-  /** The place in the own team, from 0. */
+  /** Position in the player's team, from 0. */
   ranking: 0,
-  /** All fireflies of this run. */
+  /** Number of fireflies in this event run. */
   catchCount: 0,
   eventCatchCount: 0,
-  /** Matches of this run whose prize was claimed. */
+  /** Number of matches in this event run whose reward was claimed. */
   rewardCnt: 0,
 }) {}

@@ -1,12 +1,12 @@
-/** As the save stores it. */
+/** State of the match. The save contains these numbers. */
 export enum FireflyMatchStatus {
   WAITING = 0,
   SEARCHING = 1,
   MATCHING = 2,
-  /** The other team was first; what it brings all the same is not claimed yet. */
+  /** The other team has won. The player can still have a reward to claim. */
   FAILED = 3,
   WIN = 4,
-  /** Of older games; it counts as finished. */
+  /** Only in saves of older versions. The match is over. */
   WIN_UN_GET_FIRST_REWARD = 5,
 }
 
@@ -15,7 +15,7 @@ export const FireFlyRule = {
   FireflyRulePrefKey: 'FireflyRulePrefKey',
 } as const;
 
-/** An empty lantern, and the lines of the lanterns and of the lamps that they become. */
+/** Item id of an empty lantern. `LANTERNS` and `LAMPS` are the item lines of lanterns and of lamps. */
 export const LANTERN = '10280';
 export const LANTERNS = '20050';
 export const LAMPS = '20049';

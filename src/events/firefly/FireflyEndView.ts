@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { MatchOpen } from './FireflyMatchController';
 
-/** Offers the next match; `isFail` when the last one has brought nothing. */
+/** The window that offers the next match. `isFail` is true if the last match gave no reward. */
 @registerClass('FireflyEndView')
 export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_end_view'> {
   viewPrefabDirectory(): string {

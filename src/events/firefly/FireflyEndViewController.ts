@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FireflyEndView } from './FireflyEndView';
 
-/** Opens the window between two matches, which looks for the next one. */
+/** Opens the window between two matches. */
 @viewController('FireflyEndViewController')
 export class FireflyEndViewController extends BaseViewController<FireflyEndView> {}
 

@@ -19,21 +19,21 @@ import { type FireflyMatchController, MatchOpen, totalOf } from './FireflyMatchC
 import { FireflyViewOpenType } from './FireflyMatchViewController';
 
 const WON = 'remote/-firefly/news/textures/lantern';
-/** As much of the bar is left to a team in any case. */
+/** Minimum share of the bar for each team, so that it stays visible. */
 const LEAST = 0.15;
 
-/** The share of the bar that is the player's team's. */
+/** Share of the bar for the player's team, from 0 to 1. */
 export function shareOf(own: number, rivals: number): number {
   const all = own + rivals;
   return all ? Math.min(1 - LEAST, Math.max(LEAST, own / all)) : 0.5;
 }
 
-/** The match among the orders: it looks for one, or shows how both teams stand. */
+/** The match in the order bar. It shows a button to search for a match, or the totals of both teams. */
 @registerClass('FireflyEntrance')
 export class FireflyEntrance extends EventCell {
   protected readonly template = 'remote/-firefly/entrance/firefly_entrance';
   private dots = 0;
-  /** The match has begun while a guide was speaking. */
+  /** True if the match has begun during a tutorial. Its page opens afterwards. */
   private opensLater = false;
 
   protected get rules(): FireflyController | undefined {
@@ -103,7 +103,10 @@ export class FireflyEntrance extends EventCell {
     else this.refresh();
   }
 
-  /** Hints for idle hands end with the player's next move, which must not land on a page. */
+  /**
+   * Opens the page after a tutorial, but not after a hint. A hint ends with the player's next move, which would then
+   * hit the page.
+   */
   private openWhenTold(wasForced = false): void {
     this.refresh();
     const { opensLater } = this;
@@ -116,7 +119,7 @@ export class FireflyEntrance extends EventCell {
     for (const dot of [0, 1, 2]) this.setNodeActive(`dot_${dot}`, dot <= this.dots);
   }
 
-  /** One more for the team rises from the bar; with the last one the match is won. */
+  /** Animates a new firefly for the player's team. Shows a notice if the match is won. */
   private gain(): void {
     this.refresh();
     if (this.match?.getIsWin) showNotice({ words: 'firefly_news_won', picture: WON });

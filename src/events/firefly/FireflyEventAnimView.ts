@@ -9,20 +9,19 @@ import { BaseView } from '#framework/views/BaseView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 
 export interface Gathering {
-  /** Where they come from, and where they gather; both in the world. */
+  /** The area where the lights appear, in world coordinates. `targetPoint` is the world position of the producer. */
   readonly viewRect: Rect;
   readonly targetPoint: Point;
 }
 
 const STARS = 40;
-/** Seconds for which they stand and blink, and until the last one has arrived. */
 const STANDS = 1.3;
 const FLIES = 1;
 const BLINK = 10 / 30;
 
 const between = (from: number, to: number): number => from + Math.random() * (to - from);
 
-/** Lights from all over the board gather on the producer that begins to shine. */
+/** Lights from the whole board fly to the producer that lights up. */
 @registerClass('FireflyEventAnimView')
 export class FireflyEventAnimView extends BaseView {
   private readonly stars: Node[] = [];

@@ -14,7 +14,7 @@ import type { FireflyEventAnimView, Gathering } from './FireflyEventAnimView';
 
 const mainBoard = () => BoardController.getBoardView(BoardType.MAIN);
 
-/** Shows how a producer begins to shine, and that it has stopped. */
+/** Shows on the board that a producer lights up, and that it is no longer lit. */
 @viewController('FireflyEventAnimViewController')
 export class FireflyEventAnimViewController extends BaseViewController<FireflyEventAnimView> {
   override onGameStart(): void {

@@ -37,9 +37,9 @@ import {
 import type { FireflyData } from './FireflyData';
 import { FireflyMatchStatus as Status } from './FireflyDefine';
 
-/** What the server has told of a match. */
+/** The data of a match that the server has sent. */
 export interface Room {
-  /** The match to which it belongs, counted as the save does. */
+  /** Number of the match in this event run, from 0. */
   readonly match: number;
   readonly targetScore: number;
   readonly level: number;
@@ -48,7 +48,10 @@ export interface Room {
   readonly rivals: readonly RankEntry[];
 }
 
-/** What the page showed last: the totals of both teams, the player's own points and the best of his team. */
+/**
+ * The values that the page showed last: the totals of both teams, the player's score and the highest score in their
+ * team.
+ */
 export interface Seen {
   readonly own: number;
   readonly rivals: number;
@@ -56,15 +59,15 @@ export interface Seen {
   readonly best: number;
 }
 
-/** Where the player has asked for a match, in reports. */
+/** Where the player started the search for a match. The numbers are used in reports. */
 export enum MatchOpen {
   Cell = 1,
   Window = 2,
 }
 
-/** Seconds. */
+/** Seconds during which the data of a match is not requested again. */
 const MOMENT = 3;
-/** Seconds: of very quick fingers the server counts the last fireflies a little later. */
+/** Seconds until the next request if the server has not counted the last fireflies yet. */
 const COUNTING = 10;
 
 export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum, { value }) => sum + value, 0);
@@ -72,8 +75,8 @@ export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum,
 const rules = () => Entry.getController('FireflyController');
 
 /**
- * The match of the fireflies: two teams, and each firefly counts for the player's own. The game sees by itself when a
- * team has reached the goal; the server decides what that brings.
+ * The match of the fireflies: two teams collect fireflies, and the first team at the goal wins. The game notices the
+ * end of the match, and the server decides about the reward.
  */
 @controller('FireflyMatchController')
 export class FireflyMatchController extends BaseController {
@@ -94,7 +97,7 @@ export class FireflyMatchController extends BaseController {
     look: 60,
     onLook: () => this.onLook(),
   });
-  /** The page shows the end of a match by itself. */
+  /** True while the page of the match is open. Then the page itself checks whether the match is over. */
   matchViewShowing = false;
   private lastLook = 0;
   private lastSeen: (Seen & { readonly match: number }) | undefined;
@@ -103,7 +106,7 @@ export class FireflyMatchController extends BaseController {
     return this.saved.data?.matchStatus ?? Status.WAITING;
   }
 
-  /** A finished match, and its prize is not claimed yet. */
+  /** True if the match is over and its reward is not claimed yet. */
   get getIsGameOver(): boolean {
     return this.saved.state === 'over';
   }
@@ -112,7 +115,7 @@ export class FireflyMatchController extends BaseController {
     return this.status === Status.WIN;
   }
 
-  /** In the own team, from 1. */
+  /** Position in the player's team, from 1. */
   get place(): number {
     return this.saved.place;
   }
@@ -121,7 +124,9 @@ export class FireflyMatchController extends BaseController {
     return this.place === 1;
   }
 
-  /** At first how it stands: then nothing has to be caught up. */
+  /**
+   * The values that the page showed last. For a new match these are the current values, so that nothing is animated.
+   */
   get seen(): Seen {
     return this.lastSeen?.match === this.saved.match ? this.lastSeen : this.now;
   }
@@ -135,13 +140,13 @@ export class FireflyMatchController extends BaseController {
     return { own: totalOf(team), rivals: totalOf(rivals), mine: this.saved.score, best: team[0]?.value ?? 0 };
   }
 
-  /** Nothing until the server has told of the present match. */
+  /** undefined until the server has sent the data of the current match. */
   get room(): Room | undefined {
     const { room } = this.desk;
     return room?.match === this.saved.match ? room : undefined;
   }
 
-  /** The player's team, the best first. */
+  /** The player's team, sorted by score. */
   get team(): readonly RankEntry[] {
     return this.match.players;
   }
@@ -158,7 +163,7 @@ export class FireflyMatchController extends BaseController {
     this.match.stop();
   }
 
-  /** True when the player takes part now; else he has been told why not. */
+  /** Joins a match. Returns true if it worked, otherwise shows the reason and returns false. */
   async matchBegin(from = MatchOpen.Cell): Promise<boolean> {
     const { status } = this;
     if (!rules()?.isActivityOpen) TipsManager.instance?.show('activity_offline');
@@ -172,13 +177,16 @@ export class FireflyMatchController extends BaseController {
     return false;
   }
 
-  /** News of both teams; false when none came. What came a moment ago is news enough. */
+  /**
+   * Requests the current values of both teams. Returns false if there was no response. Does nothing if they were
+   * requested a few seconds ago.
+   */
   async upMatchData(): Promise<boolean> {
     if (this.room && Math.abs(TickManager.timestamp - this.lastLook) <= MOMENT) return true;
     return this.match.look();
   }
 
-  /** Fireflies were caught. */
+  /** Adds caught fireflies to the player's score in the match. */
   tryAddMatchValue(count: number): void {
     const { data } = this.saved;
     if (!data || this.status !== Status.MATCHING || !rules()?.isPlayable) return;
@@ -188,7 +196,10 @@ export class FireflyMatchController extends BaseController {
     dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, count);
   }
 
-  /** True when the match ends in this moment. If both teams are there, it is the player's that has won. */
+  /**
+   * Ends the match if a team has reached the goal, and returns true. If both teams have reached it, the player's team
+   * wins.
+   */
   checkGameOver(): boolean {
     const { room } = this;
     if (this.status !== Status.MATCHING || !room?.targetScore) return false;
@@ -199,10 +210,10 @@ export class FireflyMatchController extends BaseController {
     return true;
   }
 
-  /** The prize is in the save when it ends. */
+  /** Claims the reward. It is in the save when the promise resolves. */
   async receiveReward(): Promise<ClaimResult<Prize>> {
     const claim = await this.match.claim();
-    // The server knows better: it goes on.
+    // The server has counted fewer fireflies than the game, so the match continues.
     if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_INVALID_REWARD && this.getIsGameOver) {
       this.saved.setStatus(Status.MATCHING);
       PlayerManager.sync();
@@ -307,11 +318,11 @@ class ForestDesk implements MatchRequests<Prize> {
     const { code, content } = answer ?? {};
     const isElsewhere = code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     if (isElsewhere && isRunning) this.saved.state = 'away';
-    // The server has settled it, and the answer that told so got lost.
+    // The server has already granted the reward, but its response was lost.
     if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
-    // A prize that waits is claimed first.
+    // A finished match stays until its reward is claimed.
     if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
     this.room = { ...more, match, rivals: enemyRank?.list ?? [] };
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };
@@ -328,7 +339,7 @@ class ForestDesk implements MatchRequests<Prize> {
   }
 }
 
-/** He counts, whatever the list says. */
+/** Adds the player to the list of their team if the server did not include them. */
 function withPlayer(team: readonly RankEntry[]): readonly RankEntry[] {
   const { userId = '' } = PlayerManager.instance?.userData ?? {};
   return team.some(isMe) ? team : [...team, make(RankEntrySchema, { userId })];

@@ -34,7 +34,7 @@ import type { FireflyMatchController } from './FireflyMatchController';
 import { type FireflyMatchViewController, FireflyViewOpenType as From } from './FireflyMatchViewController';
 import { FireflyReceiveViewType } from './FireflyReceiveViewController';
 
-/** Seconds for the treasure to open. */
+/** Seconds of the animation in which the treasure opens. */
 const OPENS = 2;
 
 const REPORTED: Readonly<Record<From, number>> = {
@@ -45,8 +45,9 @@ const REPORTED: Readonly<Record<From, number>> = {
 };
 
 /**
- * Two teams climb a tree from lantern to lantern. The page begins with what the player saw last, shows what has happened
- * since then, and brings the prize when the match is over.
+ * The page of the match. Two teams fly from lantern to lantern up a tree.
+ * The page first shows the values that the player saw last, then animates the changes. If the match is over, it claims
+ * the reward.
  */
 @registerClass('FireflyMatchView')
 export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab/firefly_match_view'> {
@@ -100,7 +101,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     if (this.match) this.match.matchViewShowing = false;
   }
 
-  /** What guides point at. */
+  /** World bounds of the parts that tutorials highlight. */
   rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
     const { now, room } = this.match ?? {};
     const goal = room?.targetScore ?? 0;
@@ -123,7 +124,10 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     return hooks && team && new ClimbingTeam(this, [...hooks], team);
   }
 
-  /** Shows what is new, once more when there is news meanwhile; then what has come of it. Guides speak to their end. */
+  /**
+   * Animates the changes, and repeats this if new data arrives in the meantime. Then shows the end of the match. Waits
+   * until a running tutorial has ended.
+   */
   private async follow(): Promise<void> {
     this.hasNews = true;
     if (this.shows.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
@@ -138,7 +142,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     if (this.isActive() && !this.match?.getIsGameOver) startGuide('checkFireflyMatchBeginGuide');
   }
 
-  /** Both teams fly on to where they are now; the first touch takes them there. */
+  /** Animates both teams to their current lanterns. A touch skips the animation. */
   private async showWay(): Promise<void> {
     const { match, own, rivals } = this;
     if (!match?.room || !own || !rivals) return;
@@ -157,7 +161,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     if ((await playSkippable(this, [climb])) && this.isActive()) this.drawSeen();
   }
 
-  /** The match is over: the treasure opens for the player's team, and the prize comes. */
+  /** Shows the end of the match and claims the reward. If the player's team has won, the treasure opens first. */
   private async end(): Promise<void> {
     const { match } = this;
     if (!match) return;
@@ -173,12 +177,12 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     } else this.tellFailure(claim.outcome === 'refused' ? claim.code : undefined);
   }
 
-  /** It is in the save already. */
+  /** Shows the reward, which was already granted. */
   private async celebrate({ groupReward, rankReward }: Prize, isWon: boolean, report: EventParameters): Promise<void> {
     const hasPrize = Boolean(groupReward || rankReward);
     if (hasPrize) {
       trackEvent('match_gift_get', { ...report, gift_type: groupReward && rankReward ? 2 : isWon ? 1 : 3 });
-      // The server may have known more: only winners are paid for their place.
+      // Only winners get a reward for their position. So a `rankReward` means that the server counts the match as won.
       const viewType = isWon || rankReward ? FireflyReceiveViewType.WinView : FireflyReceiveViewType.FailedView;
       await showAndWait(Entry.getController('FireflyReceiveViewController'), { viewType, groupReward, rankReward });
     }
@@ -190,10 +194,10 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   private tellFailure(code: EnErrorCode | undefined): void {
     const isRunning = code === EnErrorCode.CODE_INVALID_REWARD;
-    // What was paid before is in the save.
+    // The reward was granted before and is already in the save.
     const wasPaid = code === EnErrorCode.CODE_GOT_REWARD;
     if (!wasPaid) TipsManager.instance?.show(isRunning ? 'firefly_match_runs' : 'UI_internet_error');
-    // Otherwise the treasure can be touched again.
+    // In other cases the page stays open, so that the player can tap the treasure again.
     if (wasPaid || isRunning) this.page?.hideView();
   }
 
@@ -231,12 +235,12 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   private drawNames(): void {
     const { team = [], rivals = [] } = this.match ?? {};
-    // The player flies beside his lantern.
+    // The player is the first one in the list, next to the lantern.
     this.own?.name([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
     this.rivals?.name(rivals);
   }
 
-  /** As the player left it. */
+  /** Shows the values that the player saw last, without animation. */
   private drawSeen(): void {
     const { room, seen } = this.match ?? {};
     if (!room || !seen) return;

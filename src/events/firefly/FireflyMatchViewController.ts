@@ -10,16 +10,16 @@ import { FireflyMatchStatus as Status } from './FireflyDefine';
 import type { FireflyMatchController } from './FireflyMatchController';
 import type { FireflyMatchView } from './FireflyMatchView';
 
-/** From where the page is opened. */
+/** What opened the page. */
 export enum FireflyViewOpenType {
   ClickButton = 0,
   CheckOver = 1,
-  /** By itself, for a prize that waits. */
+  /** The page opened automatically because of an unclaimed reward. */
   WindUpFormOpenGame = 2,
   IconClick = 3,
 }
 
-/** Opens the page of the match with news of both teams, and knows where else the player has to go. */
+/** Opens the page of the match after its data was loaded. */
 @viewController('FireflyMatchViewController')
 export class FireflyMatchViewController extends EventPageController<FireflyMatchView> {
   protected override readonly until: VisitEnd = 'endOfShow';
@@ -34,7 +34,10 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     super.showView(from, callback);
   }
 
-  /** From beside the room: to the page, or to the window that begins a match. */
+  /**
+   * Called when the player taps the entrance beside the room. Opens the page, or the window to start a match, or shows
+   * why neither is possible.
+   */
   tryEnterView(): void {
     const { match, rules } = this;
     if (!match || !rules) return;
@@ -48,17 +51,19 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     else Entry.getController('FireflyEndViewController')?.showView();
   }
 
-  /** A prize waits, also on the day after. */
+  /** True if the player has an unclaimed reward. It can still be claimed on the day after the event. */
   canCheckShowView(): boolean {
     return (this.rules?.canVisit(this.until) && this.match?.getIsGameOver) ?? false;
   }
 
-  /** What guides point at. */
+  /** World bounds of the parts that tutorials highlight. */
   rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
     return this.view?.isActive() ? this.view.rectOf(what) : undefined;
   }
 
-  /** What was seen a while ago will do for a look in passing. */
+  /**
+   * Requests the current data of the match. If the page was not opened by a tap in the order bar, older data is enough.
+   */
   protected override async checkReady(): Promise<boolean> {
     const { match } = this;
     if (!match) return false;
@@ -67,7 +72,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
       const isNews = await match.upMatchData();
       LoadingManager.instance?.hideLoading(spinner);
       if (!isNews) {
-        // There is no match any more, as the server has just told.
+        // The server has just answered that the match no longer exists.
         if (match.status === Status.WAITING) this.tryEnterView();
         else TipsManager.instance?.show('UI_internet_error');
         return false;

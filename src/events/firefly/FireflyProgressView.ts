@@ -7,7 +7,7 @@ import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 import { isLantern } from './things';
 
-/** How many fireflies the lantern on one cell of the board holds; other things have none. */
+/** Shows how many fireflies are in the lantern on a board cell. Hidden for all other items. */
 export class FireflyProgressView extends ChildView implements MarkView {
   private grid: GameBoardGrid | undefined;
   private readonly shown = { count: 0 };

@@ -12,7 +12,7 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
 
-/** Shows what a match has brought; it is in the save already. */
+/** The window with the reward of a match, which was already granted. */
 @registerClass('FireflyReceiveView')
 export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/firefly_receive_view'> {
   private readonly shown = new Map<Node, RewardItem>();
@@ -37,7 +37,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
     playSound(AudioPath.BUTTERFLY_SHOW);
   }
 
-  /** What was won flies to where it is counted. */
+  /** Moves the rewards to their counters. */
   takeHome(): void {
     for (const [cell, reward] of this.shown) playGetRewardAnimation(reward, cell.worldPosition);
     this.shown.clear();

@@ -7,7 +7,7 @@ export enum FireflyReceiveViewType {
   WinView = 1,
 }
 
-/** What a match has paid, as the server's answer names it: bundles, or "". */
+/** The reward of a match. `groupReward` and `rankReward` are ids of reward bundles, or "" if there is none. */
 export interface ReceivedPrize {
   readonly viewType: FireflyReceiveViewType;
   readonly groupReward: string;

@@ -25,7 +25,7 @@ const data = () => fireflies.record ?? expect.fail();
 const basket = () => event.board.at('0,0');
 const count = (id: string) => event.board.grids.filter(({ item }) => item?.itemId === id).length;
 const luck = (number: number) => vi.spyOn(Math, 'random').mockReturnValue(number);
-/** Produces so often; only what belongs to the event stays. */
+/** Taps the producer several times, and removes all items that do not belong to the event. */
 const produce = async (times: number) => {
   for (let i = 0; i < times; i++) {
     const { item } = basket();
@@ -52,7 +52,7 @@ beforeEach(() => {
   luck(0.99);
 });
 
-it('begins with a lantern in place of a product, and a firefly that flies into it with the third production', async () => {
+it('starts with a lantern instead of a produced item, and gives a firefly with the third production', async () => {
   const seen: number[][] = [];
   for (let i = 0; i < 4; i++) {
     await produce(1);
@@ -71,19 +71,22 @@ it.each([
   { pool: 150, draws: 24 },
   { pool: -100, draws: 19 },
   { pool: 0, draws: 41, isDouble: true },
-])('frees a firefly in $draws of 100 productions with $pool in the pool', async ({ pool, draws, isDouble = false }) => {
-  vi.spyOn(BoardFuncHelper, 'isDoubleBetEnable').mockReturnValue(isDouble);
-  Object.assign(data(), { hadGift: true, hadSendBottle: true });
-  const caught = async (draw: number) => {
-    Object.assign(data(), { scorePool: pool, catchCount: 0 });
-    luck((draw + 0.5) / 100);
-    await produce(1);
-    return data().catchCount;
-  };
-  expect([await caught(draws - 1), await caught(draws)]).toEqual([1, 0]);
-});
+])(
+  'gives a firefly in $draws of 100 productions if the pool has $pool points',
+  async ({ pool, draws, isDouble = false }) => {
+    vi.spyOn(BoardFuncHelper, 'isDoubleBetEnable').mockReturnValue(isDouble);
+    Object.assign(data(), { hadGift: true, hadSendBottle: true });
+    const caught = async (draw: number) => {
+      Object.assign(data(), { scorePool: pool, catchCount: 0 });
+      luck((draw + 0.5) / 100);
+      await produce(1);
+      return data().catchCount;
+    };
+    expect([await caught(draws - 1), await caught(draws)]).toEqual([1, 0]);
+  },
+);
 
-it('three energy are a point in the pool, a firefly takes one', async () => {
+it('adds a point to the pool for three energy, and removes one for each firefly', async () => {
   await produce(7);
   const { scorePool } = data();
   expect(scorePool).toBe(60 + 2);
@@ -92,7 +95,7 @@ it('three energy are a point in the pool, a firefly takes one', async () => {
   expect(data().scorePool).toBe(scorePool + 1 - 2);
 });
 
-it('a full lantern becomes a lamp, and an empty lamp a lantern', async () => {
+it('replaces a full lantern by a lamp, and an empty lamp by a lantern', async () => {
   await produce(1);
   lantern().addValue(lantern().targetValue - 1);
   luck(0);
@@ -104,7 +107,7 @@ it('a full lantern becomes a lamp, and an empty lamp a lantern', async () => {
   expect(event.board.grids.filter(({ item }) => /^102(15|20|01)$/.test(item?.itemId ?? ''))).toHaveLength(3);
 });
 
-it('lights a producer on the first evening: three minutes, and then it rests', async () => {
+it('lights a producer after some minutes, and stops after a while or when it has given its fireflies', async () => {
   vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
   vi.spyOn(TickManager, 'loginTimestamp', 'get').mockReturnValue(TickManager.timestamp);
   const isLit = () => basket().item?.payload.firefly?.inEvent ?? false;
@@ -122,7 +125,7 @@ it('lights a producer on the first evening: three minutes, and then it rests', a
   expect([data().catchCount, isLit(), basket().item?.payload.hasFirefly]).toEqual([2, false, false]);
 });
 
-it('lights a producer as soon as the finger leaves that was on the screen when it was due', async () => {
+it('waits until the player lifts the finger before a producer lights up', async () => {
   vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
   vi.spyOn(TickManager, 'loginTimestamp', 'get').mockReturnValue(TickManager.timestamp);
   const finger = { id: 1, location: ZERO, screen: ZERO };
@@ -134,7 +137,7 @@ it('lights a producer as soon as the finger leaves that was on the screen when i
   expect(event.rules.isLit).toBe(true);
 });
 
-it('takes lanterns and lamps back with the end of play, also from who was away; a match stays', async () => {
+it('removes lanterns and lamps at the end of the event, but keeps the match', async () => {
   await produce(1);
   event.board.at('1,1').item = newItem(LAMP);
   event.board.give(LANTERN);
@@ -149,7 +152,7 @@ it('takes lanterns and lamps back with the end of play, also from who was away; 
   expect(count(LANTERN)).toBe(1);
 });
 
-it('leaves its other pictures where they are when the board goes while the first one comes', async () => {
+it('loads no further prefabs if the board is destroyed while the first one is loading', async () => {
   const { board, stage } = await openBoard([], {});
   const layer = board.animationLayer;
   const loading = new Fireflies(layer, new FrameAnimations(layer)).load();

@@ -6,7 +6,7 @@ import { type Checker, registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { isLamp, isLantern, isLit } from './things';
 
-/* What the fireflies explain, and where that is. */
+/* Registers the tutorials of the event and the places that they highlight. */
 
 const rules = () => Entry.getController('FireflyController');
 const page = () => Entry.getController('FireflyMatchViewController');
@@ -34,7 +34,7 @@ registerGuide(
 registerGuide('FireflyBottleAchievedChecker', '220025', at('220025', isLamp));
 registerGuide('FireflyCatchWithFullBottleChecker', '220026', at('220026', isLamp));
 registerGuide('FireflyEventAppearChecker', '220028', at('220028', isLit));
-// A hint for idle hands: it comes again and again.
+// This hint is repeated if the player does nothing for a while.
 registerGuide(
   'FireflyFullBottleClickChecker',
   '220036',

@@ -1,23 +1,23 @@
 import { type PackName, packNumber } from '#config/packNumber';
 
-/* What designers tune; chances in percent, times in seconds. */
+/* Number settings of the event. Chances are in percent, times in seconds. */
 
 const tuned = (name: PackName) => () => packNumber(name);
 
 export const numbers = {
   playLevel: tuned('fireflyLevel'),
-  /** Points that lie in the pool from the start. */
+  /** Points in `scorePool` at the start of an event run. */
   firstPoints: tuned('fireflyFirstPoints'),
   energyPerPoint: tuned('fireflyEnergy'),
   chance: tuned('fireflyChance'),
-  /** Points in the pool for one percent more. */
+  /** Points in `scorePool` that raise the chance by one percent. */
   pointsPerPercent: tuned('fireflyPointsPerPercent'),
-  /** No producer lights up so soon after the game has begun. */
+  /** Time after the login during which no producer lights up. */
   calm: tuned('fireflyFirstDelay'),
-  /** From one start to the next. */
+  /** Minimum time between two lit producers. */
   rest: tuned('fireflyPause'),
   lightPool: tuned('fireflyLightPool'),
-  /** How often the light goes to a producer that is nearly empty, and what counts as that. */
+  /** Chance that the lit producer is one that is nearly empty: it has at most `lowStore` items left. */
   lowChance: tuned('fireflyLowChance'),
   lowStore: tuned('fireflyLowStore'),
   lightTime: tuned('fireflyLightTime'),

@@ -70,7 +70,7 @@ beforeEach(() => {
   Object.assign(data(), { matchStatus: Status.MATCHING, matchValue: 12, catchCount: 12 });
 });
 
-test('a match that was lost brings its prize and offers the next one; then nothing is left open', async () => {
+test('shows the reward of a lost match, offers the next one, and then closes all windows', async () => {
   await open(6);
   expect([match.now, shown()]).toEqual([{ own: 14, rivals: 9, mine: 12, best: 12 }, [true, false, false]]);
   rivals = GOAL / 3;
@@ -85,14 +85,14 @@ test('a match that was lost brings its prize and offers the next one; then nothi
   expect([shown(), isMasked()]).toEqual([[false, false, false], false]);
 });
 
-test('a match whose end the server has settled, while the answer got lost, makes way for the next one', async () => {
+test('offers the next match if the server has ended the last one and its response was lost', async () => {
   Object.assign(data(), { matchStatus: Status.FAILED, matchValue: 3 });
   vi.mocked(requestMatch).mockResolvedValue({ code: EnErrorCode.CODE_ACTIVITY_NOT_JOIN });
   await open(3);
   expect([shown(), data().matchStatus, data().rewardCnt]).toEqual([[false, false, true], Status.WAITING, 1]);
 });
 
-test('who was quicker than the server counts has his prize a moment later', async () => {
+test('claims the reward again after some seconds if the server has counted fewer fireflies', async () => {
   vi.mocked(claimFromServer).mockResolvedValueOnce({ outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD });
   data().matchValue = GOAL;
   await open(8);
@@ -103,7 +103,7 @@ test('who was quicker than the server counts has his prize a moment later', asyn
   expect([shown(), data().rewardCnt]).toEqual([[true, true, false], 1]);
 });
 
-test('a match that ends while somebody explains it waits until that is done', async () => {
+test('shows the end of a match after a running tutorial', async () => {
   guide.speaks = true;
   rivals = GOAL / 3;
   await open(10);
@@ -114,7 +114,7 @@ test('a match that ends while somebody explains it waits until that is done', as
   expect(shown()).toEqual([true, true, false]);
 });
 
-test('fireflies float about their place, however often the page is opened', async () => {
+test('keeps the fireflies near their position when the page is opened several times', async () => {
   await open(3);
   const figure = page.getView()?.boundNode.find('ours_firefly')?.children[0]?.find('spine') ?? expect.fail();
   const heights: number[] = [];

@@ -41,19 +41,19 @@ import './guides';
 import { showFireflies, showLamps } from './showFireflies';
 import { isLamp, isLit } from './things';
 
-/* Where the fireflies take part in the game. */
+/* Registers the event with the board, the order bar, the windows and the packs. */
 
 const NAME = 'FireflyController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_FIREFLY;
 const FOLDER = 'remote/-firefly';
-/** Seconds before the end of play. */
+/** Seconds before the end of play in which the player is reminded of it. */
 const LAST_HOURS = 12 * 3600;
 
 const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('FireflyMatchViewController');
 
-// ---- the board
+// Main board
 
 resourceSpent.attach(NAME, (type, amount) => {
   if (type === ResourceType.Power) rules()?.onPowerConsume(amount);
@@ -82,12 +82,12 @@ itemPlaced.attach(NAME, ({ itemId = '' }, _grid, board) => {
   PlayerManager.sync();
   startGuide('checkFireflyBottleGetGuide');
 });
-// The game was closed while one filled up.
+// Shows lamps that are due because the game was closed while a lantern became full.
 boardEntered.attach(NAME, (board) => {
   if (board === BoardType.MAIN) showLamps();
 });
 
-// Lanterns and lamps go with the event.
+// Tells the player once that lanterns and lamps will disappear with the event.
 const toldOfEnd = new SeenInRun('firefly_last_day_', EVENT);
 boardFocused.attach(NAME, (board) => {
   const event = rules();
@@ -97,12 +97,12 @@ boardFocused.attach(NAME, (board) => {
   showNotice({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
 });
 
-// ---- the match
+// Match
 
 registerSideCell({
   cell: FireflyEntrance,
   boards: [BoardType.MAIN],
-  // A finished match can be settled on the day after.
+  // The reward of a finished match can still be claimed on the day after the event.
   isWanted: () => {
     const event = rules();
     return event?.isPlayable ? event.canJoinMatch : (page()?.canCheckShowView() ?? false);
@@ -146,7 +146,7 @@ registerEventPacks('FireflyGiftPack', {
     after: 'eventPacksAfter',
     left: GamePreferenceKey.FireflyGiftPackShowCountKey,
     type: 2,
-    // Not over the lights that gather on the board.
+    // Does not cover the animation in which a producer lights up.
     mayOffer: () => !Entry.getController('FireflyEventAnimViewController')?.isViewVisible,
   },
   report: { opened: 'threelevel_gift_open', name: 'firefly' },

@@ -10,10 +10,13 @@ import { TipsManager } from '#framework/views/TipsManager';
 const rules = () => Entry.getController('FireflyController');
 const mainBoard = (): GameBoardView | undefined => BoardController.getBoardView(BoardType.MAIN);
 
-/** Seconds until a lantern has taken in what flew to it. */
+/** Seconds of the animation in which a lantern receives a firefly. */
 const SETTLES = 0.3;
 
-/** Freed fireflies fly from their producer into the lantern that has them already, or away. */
+/**
+ * Animates new fireflies from their producer to the lantern, which already counts them. Without a lantern they fade
+ * out.
+ */
 export async function showFireflies(from: GameBoardGrid, lantern: GameBoardGrid | undefined): Promise<void> {
   const board = mainBoard();
   if (!lantern) {
@@ -26,7 +29,7 @@ export async function showFireflies(from: GameBoardGrid, lantern: GameBoardGrid 
   if (!showLamps()) startGuide('checkFireflyCatchGuide');
 }
 
-/** Full lanterns turn into lamps. False when there was none. */
+/** Replaces full lanterns by lamps on the board. Returns false if there were none. */
 export function showLamps(): boolean {
   const lamps = rules()?.lightLamps() ?? [];
   const board = mainBoard();

@@ -3,17 +3,17 @@ import type { BaseItem } from '#board/items/BaseItem';
 import { CollectItem } from '#board/items/CollectItem';
 import { Entry } from '#framework/Entry';
 
-/* Things of the fireflies on the board. */
+/* Tests for the items of this event on the board. */
 
 type Place = Pick<GameBoardGrid, 'item'>;
 
-/** It takes fireflies in. */
+/** True for lanterns, which collect fireflies. */
 export const isLantern = (item: BaseItem | undefined): item is CollectItem =>
   item instanceof CollectItem && item.isFirefly;
 
-/** A full lantern has become it. */
+/** True for lamps. A full lantern becomes a lamp. */
 export const isLamp = ({ item }: Place): boolean =>
   Entry.getController('FireflyController')?.isFullBottleItem(item?.itemId ?? '') ?? false;
 
-/** A producer that gives many fireflies. */
+/** True for a lit producer, which gives many fireflies. */
 export const isLit = ({ item }: Place): boolean => item?.payload.firefly?.inEvent ?? false;

@@ -16,13 +16,13 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 import { FortunateCatData } from './FortunateCatData';
 
-/** How the offer opens: to choose from, or to tell of the first time that everybody gets. */
+/** How the window opens: with buttons to get the cat, or to explain the first free time. */
 export enum FortunateCatViewType {
   NORMAL = 1,
   FORCE = 2,
 }
 
-/** Which button was tapped. */
+/** The tapped button. The numbers are used in reports. */
 export enum CatButton {
   Free = 1,
   Buy = 2,
@@ -33,21 +33,21 @@ const MINUTE = 60;
 const [OFFERS, OFFERS_DAY] = ['fortunate_cat_offers', 'fortunate_cat_offers_day'] as const;
 
 /**
- * The rules of the lucky cat. For a while it sits on the orders of the main board, and each pays a gift more. Some minutes
- * a day are free, and so is the first time of all; more can be bought, and bought time always counts in full.
+ * The rules of the lucky cat. While it is active, each order of the main board gives an additional reward.
+ * Players get free time with the cat once a day, and can buy more. Bought time is added to the remaining time.
  */
 @controller('FortunateCatController')
 export class FortunateCatController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT;
-  /** An order was done while the event shows: the first time may begin. */
+  /** True if an order was completed while the event is visible. The first free time starts after it. */
   firstTaskCompleteFlag = false;
-  /** Orders without the cat since it was offered last. */
+  /** Number of orders without the cat since it was last offered. */
   private accumTaskCompleteTimes = 0;
-  /** Looks each second what the cat's clock brings; 0 while there is nothing to wait for. */
+  /** Id of the timer that checks the cat's time every second. 0 if it is not running. */
   private watch = 0;
-  /** The cat was there a second ago. */
+  /** True if the cat was active at the last check. */
   private wasWorking = false;
-  /** Since the cat has left, nothing was offered yet. */
+  /** True if the cat has left and more time was not offered yet. */
   private isEndUntold = false;
 
   get activityData(): FortunateCatData | undefined {
@@ -78,7 +78,7 @@ export class FortunateCatController extends BaseActivityController {
     return this.levelCanShow && this.isActivityOnline;
   }
 
-  /** Seconds. */
+  /** Seconds of free time with the cat. */
   get oneRightFreeDuration(): number {
     return MINUTE * packNumber('luckyCatFreeMinutes');
   }
@@ -87,7 +87,7 @@ export class FortunateCatController extends BaseActivityController {
     return MINUTE * packNumber('luckyCatPaidMinutes');
   }
 
-  /** Times that the cat may still be offered today. */
+  /** Number of automatic offers that are left today. */
   get curDayPopLeftPopTimes(): number {
     const most = packNumber('luckyCatOffersADay');
     return TickManager.isTimeToday(PrefUtils.getInt(OFFERS_DAY)) ? PrefUtils.getInt(OFFERS, most) : most;
@@ -98,7 +98,7 @@ export class FortunateCatController extends BaseActivityController {
     PrefUtils.setInt(OFFERS_DAY, TickManager.timestamp);
   }
 
-  /** The record is the same for all runs. */
+  /** Does nothing, because all event runs share the saved data. */
   override clearOldActivityData(): void {}
 
   override gameStart(): void {
@@ -108,13 +108,13 @@ export class FortunateCatController extends BaseActivityController {
     this.follow();
   }
 
-  /** A new day has begun: what runs goes on. */
+  /** Allows free time again. Called at the daily reset. An active cat stays. */
   renewDay(): void {
     if (this.activityData) this.activityData.dailyRight = false;
     refreshRedDots(RedDotType.FortunateCat);
   }
 
-  /** An order of the main board is done; `level` is that of its cat. */
+  /** Called when an order of the main board is completed. `level` is the level of its cat, from 1 to 3. */
   countOrder(level: number): void {
     if (this.showActivity) this.firstTaskCompleteFlag = true;
     if (this.rightIsWorking) {
@@ -122,11 +122,11 @@ export class FortunateCatController extends BaseActivityController {
       return;
     }
     this.accumTaskCompleteTimes++;
-    // It is the player's own tap that hands an order in.
+    // The player has handed in the order with a tap, so the window waits until the move has ended.
     if (this.isOfferDue) runAfterMove(() => this.isOfferDue && this.autoPopUp());
   }
 
-  /** Today's free time. False when it was taken, or the cat is there already. */
+  /** Starts today's free time. Returns false if it was already used or if the cat is active. */
   takeFreeRight(): boolean {
     const data = this.activityData;
     if (!data || !this.isPlayable || data.dailyRight || this.rightIsWorking) return false;
@@ -136,17 +136,17 @@ export class FortunateCatController extends BaseActivityController {
     return true;
   }
 
-  /** Bought time has arrived: it begins now, or follows what is left. */
+  /** Adds bought time to the remaining time. */
   addRightTime(): void {
     this.extend(this.oneRightPayDuration);
   }
 
-  /** Bought time is taken whatever event runs. */
+  /** Bought time can be delivered even if the event is not open. */
   canTake(): boolean {
     return this.activityData !== undefined;
   }
 
-  /** Offers more time, if this is a good moment. */
+  /** Opens the window with the offer, if this is possible now. Returns true if it opens. */
   autoPopUp(): boolean {
     const isGood = this.isPlayable && this.curDayPopLeftPopTimes > 0 && this.canInterrupt();
     if (!isGood) return false;
@@ -156,13 +156,13 @@ export class FortunateCatController extends BaseActivityController {
     return true;
   }
 
-  /** The cat has left while nobody looked. */
+  /** Handles the end of the cat's time if it ended while the player was away. Returns true if the window opens. */
   rightOverCheck(): boolean {
     this.reportFortunateOver();
     return this.checkSpecialRightOver();
   }
 
-  /** The end of a free time is told once, with an offer. */
+  /** Offers more time once after free time has ended. Returns true if the window opens. */
   checkSpecialRightOver(): boolean {
     const data = this.activityData;
     if (!data?.isInDailyTime && !data?.isInForceTime) return false;
@@ -241,7 +241,7 @@ export class FortunateCatController extends BaseActivityController {
     }
   }
 
-  /** After his first order everybody gets to know the cat. */
+  /** Starts the first free time after the player's first order, and explains the cat. */
   private giveFirst(): void {
     const data = this.activityData;
     if (!data || !this.canInterrupt()) return;
@@ -259,7 +259,7 @@ export class FortunateCatController extends BaseActivityController {
     return canOpenWindowNow();
   }
 
-  /** The code may have come after the day had begun. */
+  /** The code of the event may be loaded after the daily reset, so it checks the date itself. */
   private forgetYesterday(): void {
     const data = this.activityData;
     if (data?.dailyRight && data.end < TickManager.timestamp && !TickManager.isTimeToday(data.end)) this.renewDay();

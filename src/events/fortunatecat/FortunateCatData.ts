@@ -1,19 +1,22 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the lucky cat; it belongs to all runs of the event together. */
+/** The saved data of the lucky cat. All event runs share it. */
 export class FortunateCatData extends savedRecord(pb.FortunateCatDataSchema, {
   activityId: '',
-  /** Today's free time was taken. */
+  /** True if today's free time was used. */
   dailyRight: false,
-  /** When the cat leaves, in seconds of the server's clock. */
+  /** Unix time in seconds at which the cat leaves, as text. */
   rightOverTime: '',
-  /** The player has had his first time with the cat. */
+  /** True if the first free time has started. */
   isParticipated: false,
-  /** The end of that first time, or of today's free one, is still to be told. */
+  /**
+   * True during the first free time, and until its end was handled. `isInDailyTime` is the same for the daily free
+   * time.
+   */
   isInForceTime: false,
   isInDailyTime: false,
-  /** Orders done while the cat was there, since the last report; then by the cat's level. */
+  /** Number of orders with the cat since the last report. The next three fields count them by the cat's level. */
   finishTasksInRighting: 0,
   finshPrimaryTasks: 0,
   finshMiddleTasks: 0,

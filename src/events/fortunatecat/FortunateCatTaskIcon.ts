@@ -12,7 +12,10 @@ import type { CatIcon } from '#tasks/cells/fortunateCat';
 import { loadOrderPart } from './loadOrderPart';
 import { ZcmReward } from './ZcmReward';
 
-/** The cat on an order: a tap tells what it may bring, and when the order is done it turns into that. */
+/**
+ * The cat on an order cell. A tap shows its possible rewards. When the order is completed, the cat changes into the
+ * reward.
+ */
 @registerClass('FortunateCatTaskIcon')
 export class FortunateCatTaskIcon extends ChildView implements CatIcon {
   static loadPrefab(): Promise<Prefab | undefined> {

@@ -5,7 +5,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { CatSpine } from '#tasks/cells/fortunateCat';
 import { loadOrderPart } from './loadOrderPart';
 
-/** Light and coins around the cat when its order is done. */
+/** Light and coins around the cat when its order is completed. */
 @registerClass('FortunateCatTaskSpine')
 export class FortunateCatTaskSpine extends ChildView implements CatSpine {
   static loadPrefab(): Promise<Prefab | undefined> {

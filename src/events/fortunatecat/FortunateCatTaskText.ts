@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { CatTime } from '#tasks/cells/fortunateCat';
 import { loadOrderPart } from './loadOrderPart';
 
-/** How long the cat stays. */
+/** Shows how long the cat stays. */
 @registerClass('FortunateCatTaskText')
 export class FortunateCatTaskText extends ChildView implements CatTime {
   static loadPrefab(): Promise<Prefab | undefined> {

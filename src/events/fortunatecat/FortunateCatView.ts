@@ -12,7 +12,10 @@ import { ZcmReward } from './ZcmReward';
 
 const BUTTONS = ['free_btn', 'buy_btn', 'delay_btn'] as const;
 
-/** What the cat brings to each kind of order, and the one button that calls it or lets it stay. */
+/**
+ * The window of the lucky cat. It shows the possible rewards by order level, and a button to get the cat or to extend
+ * its time.
+ */
 @registerClass('FortunateCatView')
 export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/prefab/fortunate_cat_view'> {
   viewPrefabDirectory(): string {
@@ -69,7 +72,7 @@ export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/pr
     void this.shop?.buy();
   }
 
-  /** The cat comes along to the board. */
+  /** Closes the window and opens the board, where the cat is now active. */
   private updateView(): void {
     this.viewController?.hideView(() => this.rules?.goToBoard());
   }

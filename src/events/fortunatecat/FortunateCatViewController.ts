@@ -10,14 +10,14 @@ import type { FortunateCatView } from './FortunateCatView';
 
 const TIME = '170049';
 
-/** Opens the cat's offer, and sells time with it. */
+/** Opens the window of the lucky cat, and sells time with it. */
 @viewController('FortunateCatViewController')
 export class FortunateCatViewController extends BaseViewController<FortunateCatView> {
   get pack(): HotsellModel | undefined {
     return HotsellModel.getModelById(TIME);
   }
 
-  /** The time comes with the paid order. */
+  /** Only starts the payment. `DeliveryController` grants the time. */
   async buy(): Promise<void> {
     const row = this.pack;
     if (!row) return;

@@ -5,7 +5,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { giftsOf } from './catGifts';
 
-/** A cat, and what it may bring. */
+/** A cat with its possible rewards. */
 @registerClass('ZcmReward')
 export class ZcmReward extends ChildView {
   setData(level: number): void {
@@ -22,7 +22,7 @@ export class ZcmReward extends ChildView {
     }
   }
 
-  /** On an order the cat itself sits above. */
+  /** Hides the cat and centres the rewards. Used on order cells, which already show the cat above. */
   centerRewards(): void {
     this.setNodeActive('zcm_icon', false);
     const ground = this.getNodeWithName('reward_bg');

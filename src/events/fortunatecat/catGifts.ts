@@ -3,7 +3,10 @@ import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { LuckyCatModel } from '#config/generated/models';
 import type { RewardItem } from '#schema/pb';
 
-/* What a cat may bring. The table has a row for each level, whose id ends with it. */
+/*
+ * The possible rewards of the lucky cat. The table has one row for each level of the cat, and the id of the row ends
+ * with this level.
+ */
 
 interface Gift {
   readonly reward: RewardItem;
@@ -21,7 +24,7 @@ export const giftsOf = (level: number): readonly Gift[] => {
   });
 };
 
-/** Where nothing has a weight, the second gift comes, or the only one. */
+/** Draws a reward by its weight. If no reward has a weight, returns the second one, or the only one. */
 export function drawGift(level: number): RewardItem | undefined {
   const gifts = giftsOf(level);
   const isOpen = gifts.some(({ weight }) => weight > 0);

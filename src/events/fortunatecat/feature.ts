@@ -3,7 +3,7 @@ import { hasPaidButUndelivered } from '#common/rewards/rewardHandlers';
 import { TickManager } from '#framework/TickManager';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
-/** The cat also stays with whoever has bought more time than the event has left. */
+/** The code is also needed after the event as long as the player has bought time left. */
 export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT],
   until: ({ activityData }) =>

@@ -23,7 +23,7 @@ beforeEach(() => {
   vi.spyOn(view, 'showView').mockImplementation((mode) => void opened.push(mode));
 });
 
-it('comes by itself after the first order, once in a life', async () => {
+it('starts automatically after the first order, only once', async () => {
   await event.stage.seconds(2);
   expect(opened).toEqual([]);
   cat.countOrder(1);
@@ -39,7 +39,7 @@ it('comes by itself after the first order, once in a life', async () => {
   ]);
 });
 
-it('has an entrance as soon as the first time is over, also when that happened while nobody played', async () => {
+it('shows the entrance after the first free time, even if it ended while the player was away', async () => {
   const isSeen = () => entranceOf(ClientActivityType.FORTUNATE_CAT)?.canShow();
   expect(isSeen()).toBe(false);
   Object.assign(data(), { isParticipated: true, isInForceTime: true, end: TickManager.timestamp + 600 });
@@ -48,13 +48,13 @@ it('has an entrance as soon as the first time is over, also when that happened w
   expect(isSeen()).toBe(true);
 });
 
-it('gives free time once a day, and never while it is there', () => {
+it('gives free time once a day, but not while the cat is active', () => {
   expect([cat.takeFreeRight(), cat.takeFreeRight(), minutesLeft()]).toEqual([true, false, 10]);
   cat.renewDay();
   expect([cat.takeFreeRight(), minutesLeft()]).toEqual([false, 10]);
 });
 
-it('counts bought time in full: before today’s gift, while it is there, after the event', async () => {
+it('adds bought time completely, even during free time or after the event', async () => {
   cat.addRightTime();
   expect([minutesLeft(), cat.hasOpenFreeRight]).toEqual([30, false]);
   cat.addRightTime();
@@ -65,7 +65,7 @@ it('counts bought time in full: before today’s gift, while it is there, after 
   expect(minutesLeft()).toBe(30);
 });
 
-it('offers itself after some orders without it, when the hand that gave them rests, once a day', async () => {
+it('offers more time once a day after some orders without the cat, when the player pauses', async () => {
   data().isParticipated = true;
   for (let order = 1; order <= 12; order++) {
     event.stage.tap();
@@ -76,6 +76,6 @@ it('offers itself after some orders without it, when the hand that gave them res
   expect(opened).toEqual([FortunateCatViewType.NORMAL]);
 });
 
-it.each([1, 2, 3])('brings something to orders of level %i', (level) => {
+it.each([1, 2, 3])('gives a reward for orders of level %i', (level) => {
   expect(drawGift(level)?.amount).toBeGreaterThan(0);
 });

@@ -6,7 +6,7 @@ import { isCatWorking } from '#tasks/cells/fortunateCat';
 
 const loads = new Map<string, Promise<Prefab | undefined>>();
 
-/** Templates for the cells of orders stay once they are there: new orders come all the time. */
+/** Loads a prefab for order cells. It is never released, because new orders need it again. */
 export function loadOrderPart(name: string): Promise<Prefab | undefined> {
   const path = `remote/-activity/fortunateCat/order/${name}`;
   const ask = async () => Entry.getManager(AssetsManager)?.loadPrefabAsync(path);

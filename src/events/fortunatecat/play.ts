@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Calls the cat as often as that is free. */
+/** Uses the free time of the day. */
 export const play: EventPlay = () => {
   const cat = Entry.getController('FortunateCatController');
   cat?.takeFreeRight();

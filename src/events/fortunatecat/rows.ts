@@ -13,7 +13,7 @@ import './FortunateCatTaskIcon';
 import './FortunateCatTaskSpine';
 import './FortunateCatTaskText';
 
-/* Where the lucky cat takes part in the game. */
+/* Registers the entrance, the red dot and the order rewards of the lucky cat. */
 
 const rules = () => Entry.getController('FortunateCatController');
 
@@ -31,7 +31,7 @@ RedDotManager.setCondition(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRi
 registerEntrance(ClientActivityType.FORTUNATE_CAT, {
   canShow: () => {
     const cat = rules();
-    // The first time of all comes by itself; its end may have passed while nobody played.
+    // The entrance is hidden during the first free time. That time may also have ended while the player was away.
     const isFirstTime = cat?.rightIsWorking && cat.activityData?.isInForceTime;
     return cat?.isPlayable === true && cat.isParticipated && !isFirstTime;
   },

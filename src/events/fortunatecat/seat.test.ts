@@ -11,7 +11,7 @@ import './FortunateCatTaskIcon';
 import './FortunateCatTaskSpine';
 import './FortunateCatTaskText';
 
-it('the cat and its clock hide nothing of what an order pays, however much that is', async () => {
+it('does not cover the rewards of an order with the cat and its clock', async () => {
   const line = { type: TaskRewardType.RewardStar, count: 8, goodId: '' } as const;
   vi.spyOn(TaskBottom.prototype, 'shownRewards', 'get').mockReturnValue([line, line, line, line]);
   isCatWorking.attach('FortunateCatController', () => true);
@@ -22,7 +22,7 @@ it('the cat and its clock hide nothing of what an order pays, however much that 
   const payment = engine.root.find('task_reward_bg');
   const parts = ['cat_btn', 'targetItem', 'time'].map((name) => engine.root.find(name));
   const overlaps = (one?: Node, other?: Node) => {
-    if (!one || !other) throw new Error('There is no cat on the order.');
+    if (!one || !other) throw new Error('The order has no cat.');
     const [a, b] = [one.worldBounds, other.worldBounds];
     return a.x < b.right && b.x < a.right && a.y < b.top && b.y < a.top;
   };

@@ -5,13 +5,13 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import type { Gem } from './GemMaps';
 
-/** The crown above the map: a place for each gem, in the gem's own shape. */
+/** The crown above the map. It has a slot for each gem of the map, and shows the gems that are free. */
 export class Crown {
   private places: readonly { readonly gem: Gem; readonly slot: Node }[] = [];
 
   constructor(private readonly page: BaseView) {}
 
-  /** `gems` in the order of the places: the first one sits in the middle. */
+  /** `gems` are in the order of the slots. The first slot is in the middle of the crown. */
   show(gems: readonly Gem[], freed: readonly Gem[]): void {
     const slots = this.page.getNodeWithName('stones_trough')?.children ?? [];
     for (const slot of slots) slot.active = false;
@@ -30,7 +30,7 @@ export class Crown {
     return this.places.find(({ gem }) => gem.id === id)?.slot;
   }
 
-  /** Something heavy has landed on it. */
+  /** Moves the crown a little, because a gem has landed on it. */
   dip(): void {
     const crown = this.page.getNodeWithName('wangguan');
     if (crown) tween(crown).to(0.03, { scale: 0.9 }).to(0.03, { scale: 1 }).start();

@@ -18,33 +18,34 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { GameStoneData } from './GameStoneData';
 import { type GemMap, GemMaps } from './GemMaps';
 
-/** What came of a hit. */
+/** The result of breaking a block. */
 export interface Hit {
   readonly finishLevel: boolean;
   readonly finishStone: boolean;
-  /** The gem that was set free; of several the last one of the map. */
+  /** Id of the gem that became free, or "". If there are several, the last one of the map. */
   readonly stoneId: string;
 }
 
-/** A hit, and what the map pays when it was the last one. */
+/** The result of a hit with a pickaxe. `rewards` is only set if it has completed the map. */
 export interface Strike extends Hit {
   readonly rewards?: readonly RewardItem[] | undefined;
 }
 
 /**
- * The rules of the gem mine: energy spent on the main board makes pickaxes, each breaks one block of ice, and a gem is
- * free when no block covers it any more. A map without covered gems pays its reward, and the next one comes.
+ * The rules of the gem mine. Energy spent on the main board gives pickaxes. Each pickaxe breaks one block of ice, and a
+ * gem is free when all of its blocks are broken.
+ * When all gems of a map are free, the player gets a reward and the next map.
  */
 @controller('GameStoneController')
 export class GameStoneController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
-  /** The maps that are loaded. */
+  /** The loaded maps, by their number. */
   readonly levelDatas = new GemMaps();
   private readonly purse = new EnergyPurse(() => this.gameData, {
     score: 'pickaxeScore',
     price: () => this.maxPickaxeScore,
   });
-  /** The page has opened by itself since the game began. */
+  /** True if the page has opened automatically since the game was started. */
   autoShowView = false;
 
   get gameData(): GameStoneData | undefined {
@@ -59,12 +60,15 @@ export class GameStoneController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Pickaxe) ?? 0;
   }
 
-  /** Energy for one pickaxe. */
+  /** Energy needed for one pickaxe. */
   get maxPickaxeScore(): number {
     return packNumber('pickaxeEnergy');
   }
 
-  /** The run is over, and there is something to look back on. */
+  /**
+   * True if the event run has ended and the player has completed at least one map. Then the last page with the results
+   * is shown.
+   */
   needSettle(): boolean {
     return this.isActivityEnd && this.isRecordOfRun && (this.gameData?.level ?? 1) > 1;
   }
@@ -73,14 +77,14 @@ export class GameStoneController extends BaseActivityController {
     return [ResourceType.Pickaxe];
   }
 
-  /** A new run begins with some pickaxes. */
+  /** Starts a new event run, with some pickaxes. */
   override clearOldActivityData(): void {
     this.gameData?.clearActivityData(String(this.activity?.id));
     const gain = { getType: GetType.GameStone, price: 0 };
     PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, packNumber('firstPickaxes'), gain);
   }
 
-  /** Something was produced on a board. */
+  /** Called when an item was produced on a board. Counts the spent energy, and gives a pickaxe when it is enough. */
   addPickaxeScore(result: BornResult, at: Point): void {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
@@ -91,24 +95,27 @@ export class GameStoneController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.ADD_PICKAXE);
   }
 
-  /** A pickaxe breaks a block: all that comes of it is in the save. Nothing without a pickaxe. */
+  /**
+   * Breaks a block with a pickaxe. All results are in the save afterwards. Returns undefined if the player has no
+   * pickaxe.
+   */
   strike(block: number): Strike | undefined {
     if (!this.spendPickaxe()) return undefined;
     const hit = this.chiselCake(false, block);
     return { ...hit, rewards: hit.finishLevel ? this.finishMap() : undefined };
   }
 
-  /** False when there is none. */
+  /** Returns false if the player has no pickaxe. */
   spendPickaxe(): boolean {
     return PlayerManager.instance?.userResData.minusResource(ResourceType.Pickaxe, 1) ?? false;
   }
 
-  /** Nothing to wait for once all maps are there. */
+  /** Returns undefined if all maps are already loaded. */
   loadLevelJson(): Promise<unknown> | undefined {
     return this.levelDatas.load();
   }
 
-  /** The present map; draws one when there is none. Nothing when its file did not come. */
+  /** The current map. Draws a new one if there is none. undefined if its file was not loaded. */
   getCurLevelData(): GemMap | undefined {
     const data = this.gameData;
     if (!data) return undefined;
@@ -120,12 +127,12 @@ export class GameStoneController extends BaseActivityController {
     return this.levelDatas.get(this.curModel?.level ?? 0);
   }
 
-  /** What a finished map pays. */
+  /** The reward for completing the current map. */
   getCurReward(): RewardItem[] {
     return FunctionsUtils.convertConfigPropsToPbDatas(this.curModel?.reward ?? '');
   }
 
-  /** The gems of the present map as they sit in the crown: the first in its middle, the others left and right in turn. */
+  /** Ids of the gems in the order of the crown's slots: the middle one first, then the others to its left and right. */
   getLevelGameStoneOrder(): string[] {
     const ids = this.getCurLevelData()?.stones.map(({ id }) => id) ?? [];
     const middle = Math.floor(ids.length / 2);
@@ -133,7 +140,7 @@ export class GameStoneController extends BaseActivityController {
     return places.flatMap((place) => ids[place] ?? []);
   }
 
-  /** Breaks a block; with `checkOnly` it looks at what is free already. */
+  /** Breaks a block and updates the free gems. With `checkOnly`, only updates the free gems. */
   chiselCake(checkOnly: boolean, blockIndex = -1): Hit {
     const data = this.gameData;
     const stones = this.getCurLevelData()?.stones ?? [];
@@ -150,7 +157,10 @@ export class GameStoneController extends BaseActivityController {
     return { finishLevel, finishStone: freed.length > 0, stoneId: freed.at(-1)?.id ?? '' };
   }
 
-  /** Pays for the finished map and leaves it, in one step: what the player sees of it may end at any time. */
+  /**
+   * Grants the reward of the completed map and removes the map, in one step. So nothing is lost if the page is closed
+   * during the animation.
+   */
   finishMap(): readonly RewardItem[] {
     const data = this.gameData;
     if (!data) return [];
@@ -171,7 +181,9 @@ export class GameStoneController extends BaseActivityController {
     return GameStoneModel.getModelById(this.gameData?.curModelId ?? '');
   }
 
-  /** One of the maps for this level, not the last one again. Levels beyond the table take its last row. */
+  /**
+   * Draws a map for the current level, but not the same one twice in a row. Levels beyond the table use its last row.
+   */
   private drawMap(data: GameStoneData): void {
     const rows = GameStoneLevelModel.modelsArray;
     const { levels = [] } = rows[Math.min(data.level, rows.length) - 1] ?? {};
@@ -180,7 +192,7 @@ export class GameStoneController extends BaseActivityController {
     const maps = wanted.length ? wanted : loaded;
     const others = maps.filter(({ level }) => String(level) !== data.lastLevel);
     const choice = others.length ? others : maps;
-    // The first and the last one come half as often as those between.
+    // Because of the rounding, the first and the last map are half as likely as the others.
     const drawn = choice[Math.round(Math.random() * (choice.length - 1))];
     if (!drawn) return;
     Object.assign(data, { curModelId: drawn.id, lastLevel: String(drawn.level) });

@@ -1,23 +1,23 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the gem mine. */
+/** The saved data of the gem mine. */
 export class GameStoneData extends savedRecord(pb.GameStoneDataSchema, {
-  /** The run to which this belongs. */
+  /** Id of the event run that the data belongs to. */
   activityId: '',
-  /** Blocks that are gone from the present map. */
+  /** Indexes of the broken blocks of the current map. */
   damagedBlocks: [],
-  /** 1 on the first map, one more for every finished one. */
+  /** Number of the current map in this event run, from 1. */
   level: 1,
-  /** Gems set free on the present map. */
+  /** Ids of the free gems of the current map. */
   finishStones: [],
   /** Energy spent since the last pickaxe. */
   pickaxeScore: 0,
-  /** The row of the present map; "" until one is drawn. */
+  /** Id of the current map's table row. "" until a map is drawn. */
   curModelId: '',
-  /** Gems set free in all runs together. */
+  /** Number of gems that the player has found in all event runs. */
   stoneCount: 0,
-  /** The number of the map drawn last: it does not come twice in a row. */
+  /** Number of the map that was drawn last. It is not drawn twice in a row. */
   lastLevel: '',
 }) {
   clearActivityData(activityId: string): void {
@@ -26,7 +26,7 @@ export class GameStoneData extends savedRecord(pb.GameStoneDataSchema, {
     this.startAfresh({ activityId, stoneCount, lastLevel });
   }
 
-  /** The map is finished. */
+  /** Called when a map is completed. */
   clearLevelData(): void {
     this.level++;
     this.clearMap();

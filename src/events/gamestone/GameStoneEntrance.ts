@@ -10,10 +10,13 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { GameStoneController } from './GameStoneController';
 
-/** So many pickaxes invite into the mine, once in a run of the game. */
+/**
+ * With this number of pickaxes, or a multiple of it, the page opens automatically. This happens once after each start
+ * of the game.
+ */
 const ENOUGH = 5;
 
-/** The gem mine among the orders: how far the next pickaxe is, and how many there are. */
+/** The gem mine in the order bar. It shows the number of pickaxes and the progress to the next one. */
 @registerClass('GameStoneEntrance')
 export class GameStoneEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-gamestone/entrance/game_stone_entrance';
@@ -49,7 +52,7 @@ export class GameStoneEntrance extends EventCell {
     this.setText('score', `${pickaxeScore}/${maxPickaxeScore}`);
   }
 
-  /** What was earned on the board flies in, and counts when it arrives. */
+  /** Animates pickaxes that were earned on the board, and updates the number when they arrive. */
   private async follow({ addValue, animationPoint, isNotShowAnimation }: ResourceChange): Promise<void> {
     const isEarned = addValue > 0 && animationPoint !== undefined && !isNotShowAnimation;
     if (isEarned && isInBoard()) {
@@ -60,7 +63,9 @@ export class GameStoneEntrance extends EventCell {
     if (this.isValid()) this.refresh();
   }
 
-  /** The first pickaxes are explained; then the mine opens by itself when there are enough of them. */
+  /**
+   * Starts the tutorial for the first pickaxes. Later it opens the page automatically if the player has enough of them.
+   */
   private invite(isEnough: boolean): void {
     const { rules } = this;
     const guides = guideManager();

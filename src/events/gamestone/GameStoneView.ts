@@ -39,27 +39,28 @@ import { RewardTip } from './RewardTip';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
 const GUIDE = 'GameStoneViewGuideChecker';
-/** Seconds for the rest of the ice to break, once the last gem is free. */
+/** Seconds until the remaining ice breaks, after the last gem is free. */
 const ALL_BREAK = 1.5;
 const RAYS = 2;
-/** Degrees a second. */
+/** Degrees per second. */
 const TURN = 45;
 
 /**
- * The gem mine. What a hit brings lies in the save before anything of it moves, so the page may close at any moment. It
- * shows the map from its own memory: the save has left a finished one already.
+ * The page of the gem mine. The save contains the result of each hit before its animation starts, so the page can be
+ * closed at any time.
+ * The page stores the blocks and gems that it shows, because the save may already contain the next map.
  */
 @registerClass('GameStoneView')
 export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/prefab/game_stone_view'> {
   private readonly map = new GemMapView(this, (cake) => this.hit(cake));
   private readonly crown = new Crown(this);
   private tip: RewardTip | undefined;
-  /** In the order of the crown. */
+  /** In the order of the crown's slots. */
   private gems: readonly Gem[] = [];
   private damaged: readonly number[] = [];
-  /** Nothing can be hit: the page opens, or a gem is on its way. */
+  /** True while no block can be hit, because the page is opening or a gem is being animated. */
   private isBusy = true;
-  /** Ice that was touched while a gem flew: its turn comes when that sits in the crown. */
+  /** Blocks that the player has touched while a gem was being animated. They are hit afterwards. */
   private readonly touched = new Set<IceCake>();
 
   viewPrefabDirectory(): string {
@@ -78,9 +79,9 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     }
   }
 
-  /** `openedBy`: 0 when it opens by itself. */
+  /** `openedBy` is 0 if the page opened automatically. */
   override onOpen(openedBy = 1): void {
-    // Somebody opens it a second time.
+    // `showView()` was called while the page was already open.
     if (!this.isOpening) return;
     this.isBusy = true;
     this.touched.clear();
@@ -103,7 +104,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     PlayerManager.sync();
   }
 
-  // What guides point at.
+  // Areas that the tutorial highlights.
 
   huangguangRect(): Rect | undefined {
     return this.getNodeWithName('guid_huangguang')?.visibleWorldBounds;
@@ -117,7 +118,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     return this.isActive() ? this.map.firstBlock : undefined;
   }
 
-  /** The guide's first hit. */
+  /** Hits a block for the tutorial. */
   hitFirst(): void {
     const [first] = this.map.standing;
     if (first) this.hit(first);
@@ -135,7 +136,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const { rules } = this;
     const isNew = !rules?.gameData?.damagedBlocks.length;
     const isTaught = isNew && guideManager()?.isCheckerSatisfied(GUIDE) === true;
-    // The reward of a map that was finished elsewhere may still wait.
+    // In the saved map, all gems may already be free. Then its reward is granted now.
     if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
     else if (isTaught) await playSkippable(this, [() => this.map.jump()], isCloseButton);
     else if (isNew) void this.map.jump();
@@ -178,7 +179,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     cake.hide();
   }
 
-  /** A gem is free. With the last one come the rewards of the map. */
+  /** Animates a free gem. If it was the last one, also shows the rewards of the map. */
   private async collect(stoneId: string, rewards: readonly RewardItem[] | undefined): Promise<void> {
     this.isBusy = true;
     if (rewards) await this.celebrate(rewards, () => this.showGem(stoneId, true));
@@ -198,7 +199,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (cake) this.touched.add(cake);
   }
 
-  /** One after another; when one of them frees a gem, the others wait again. */
+  /** Hits the touched blocks one after the other. Stops when a gem becomes free, until its animation has ended. */
   private hitTouched(): void {
     for (const cake of this.touched) {
       if (this.isBusy || !this.isActive()) return;
@@ -220,7 +221,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (bar) await tween(bar).to(0.8, { progress: this.progress }, { easing: 'quadOut' }).finished();
   }
 
-  /** A hit can free two gems, of which only one flies. */
+  /** Updates the map and the crown. This also shows a second free gem, because only one of them is animated. */
   private showFreed(): void {
     this.map.takeAway(this.freed.map(({ id }) => id));
     this.crown.show(this.gems, this.freed);
@@ -232,8 +233,9 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   }
 
   /**
-   * The map is finished, its rewards are in the save; then the next map comes. Who has seen enough of the last gem
-   * touches the screen, and sees the rewards; hands that still hit the ice have seen nothing of it.
+   * Shows the rewards of the completed map, and then the next map. The rewards are already in the save.
+   * A touch skips the animation of the last gem. Touches directly after the last hit are ignored, because they were
+   * meant for the ice.
    */
   private async celebrate(rewards: readonly RewardItem[], lastGem?: SkippableStep): Promise<void> {
     const flight = lastGem?.();

@@ -5,17 +5,17 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { GameStoneController } from './GameStoneController';
 import type { GameStoneView } from './GameStoneView';
 
-/** Opens the gem mine, with its maps. */
+/** Opens the gem mine after its maps were loaded. */
 @viewController('GameStoneViewController')
 export class GameStoneViewController extends EventPageController<GameStoneView> {
   protected get rules(): GameStoneController | undefined {
     return Entry.getController('GameStoneController');
   }
 
-  /** Without a map there is nothing to show. */
+  /** Throws if no map was loaded. The page does not open then. */
   protected override async prepare(): Promise<void> {
     await this.rules?.loadLevelJson();
-    if (!this.rules?.getCurLevelData()) throw new Error('None of the maps of the gem mine came.');
+    if (!this.rules?.getCurLevelData()) throw new Error('No map of the gem mine could be loaded.');
   }
 
   protected override showLevelTooLow(): void {

@@ -9,7 +9,10 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 const LENGTH = 1.5;
 
-/** A pickaxe breaks a block; `final` takes its time, since a gem comes free. It goes by itself. */
+/**
+ * The animation of a pickaxe that breaks a block. If a gem becomes free, `final` is true and the animation is slower.
+ * The node is destroyed at the end.
+ */
 @registerClass('GaoZiAnimation')
 export class GaoZiAnimation extends ChildView {
   setAmination(final: boolean, showPickaxe = true): void {

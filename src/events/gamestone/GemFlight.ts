@@ -8,10 +8,10 @@ import type { BaseView } from '#framework/views/BaseView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** Until the pickaxe has hit, and the gem has been seen where it lay. */
+/** Seconds before the gem starts to move. In this time the pickaxe hits, and the gem becomes visible. */
 const REVEALED = 2;
 
-/** Plays a figure of the page once; where it stands, if that is said. */
+/** Plays a skeleton animation of the page once. If `at` is given, at the position of this node. */
 export function flash(page: BaseView, name: string, at?: Node): void {
   const node = page.getNodeWithName(name);
   if (!node) return;
@@ -25,14 +25,17 @@ export function flash(page: BaseView, name: string, at?: Node): void {
     });
 }
 
-/** A free gem is shown to the player and flies into its place in the crown; true when it has arrived there. */
+/**
+ * Shows a free gem in the centre, and then moves it to its slot in the crown. Returns false if the animation was
+ * interrupted.
+ */
 export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise<boolean> {
   const layer = page.getNodeWithName('stone_animation_layer');
   if (!layer) return false;
   const holder = new Node('holder');
   layer.addChild(holder);
   holder.worldPosition = gem.worldPosition;
-  // Small maps are shown larger.
+  // Small maps are enlarged, so the gem needs the same scale.
   holder.scale = page.getNodeWithName('di_bs')?.scale ?? 1;
   const { width, height } = gem;
   const end = layer.toLocal(slot.toWorld({ x: 0, y: slot.height / 2 }));
@@ -49,9 +52,9 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
     .call(() => flash(page, 'bksyx'))
     .to(0.6, { x: end.x, y: end.y, scale }, { easing: 'quadIn' });
   const hasArrived = (await flight.finished()) === 'finished';
-  // The page may have closed.
+  // The page may have been closed during the animation.
   if (!holder.isValid) return false;
-  // It shines for the next gem, too.
+  // Keeps the light, because the next gem uses it again.
   const light = holder.child('light');
   if (light) {
     layer.addChild(light);
@@ -62,7 +65,7 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
   return hasArrived;
 }
 
-/** The gem on its way flies no further. */
+/** Stops the animation of the gem. */
 export function endFlight(page: BaseView): void {
   const holder = page.getNodeWithName('stone_animation_layer')?.child('holder');
   if (holder) engine.tweens.stopAllByTarget(holder);

@@ -14,15 +14,15 @@ import { IceCake } from './IceCake';
 
 const CELL = 80;
 const FRAME = 30;
-/** How much larger a small map may be. */
+/** Maximum scale of small maps. */
 const LARGEST = 1.6;
 const SLIDE = 0.6;
 const JUMP = 1.5;
-/** A row begins to jump after one of these. */
+/** Possible delays in seconds before a row of blocks starts to jump. */
 const LATE = [0, 0.08, 0.12] as const;
 const NOWHERE = new Rect(0, 0, 0, 0);
 
-/** The map in its frame of snow: what lies below, the gems, and the ice over them. */
+/** The map with its frame: the ground, the gems, and the ice above them. */
 export class GemMapView {
   private cakes: readonly IceCake[] = [];
   private readonly gems = new Map<string, Node>();
@@ -32,7 +32,7 @@ export class GemMapView {
     private readonly onHit: (cake: IceCake) => void,
   ) {}
 
-  /** `damaged` blocks and `freed` gems are gone. */
+  /** Shows a map without the `damaged` blocks and the `freed` gems. */
   show(map: GemMap, damaged: readonly number[], freed: readonly string[]): void {
     this.clear();
     this.clip(false);
@@ -62,7 +62,7 @@ export class GemMapView {
     return this.gems.get(id);
   }
 
-  /** They lie here no longer. */
+  /** Removes these gems from the map. */
   takeAway(ids: readonly string[]): void {
     for (const id of ids) {
       const gem = this.gems.get(id);
@@ -71,7 +71,7 @@ export class GemMapView {
     }
   }
 
-  /** The blocks that still stand. */
+  /** The blocks that are not broken. */
   get standing(): readonly IceCake[] {
     return this.cakes.filter((cake) => cake.isActive());
   }
@@ -80,7 +80,7 @@ export class GemMapView {
     return this.standing[0]?.node?.worldBounds ?? NOWHERE;
   }
 
-  /** A new map comes in from the right. */
+  /** Moves a new map in from the right. */
   async slideIn(): Promise<void> {
     const frame = this.page.getNodeWithName('di_bs');
     if (!frame) return;
@@ -90,7 +90,10 @@ export class GemMapView {
     if (this.page.isValid()) this.clip(false);
   }
 
-  /** The blocks are eager; nobody shall peep below them meanwhile. */
+  /**
+   * Lets the blocks jump, to show that they can be hit. The gems are hidden during this time, because they would be
+   * visible between the blocks.
+   */
   async jump(): Promise<void> {
     const gems = this.page.getNodeWithName('stone_layout');
     const side = Math.round(Math.sqrt(this.cakes.length));
@@ -107,7 +110,7 @@ export class GemMapView {
     if (gems.isValid) gems.active = true;
   }
 
-  /** Small maps are shown larger, up to what a finger needs. */
+  /** Enlarges small maps, so that they fill the available height. `MAX_SCALE` is the limit. */
   private fitFrame(length: number): void {
     const frame = this.page.getNodeWithName('di_bs');
     const room = this.page.getNodeWithName('level_mask')?.height ?? length;

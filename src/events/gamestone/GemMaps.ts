@@ -4,20 +4,20 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 
-/** One gem below the ice. */
+/** A gem under the ice. */
 export interface Gem {
   readonly id: string;
-  /** The blocks that cover it. */
+  /** Indexes of the blocks that cover the gem. */
   readonly occupy: readonly number[];
   readonly image: string;
-  /** Its middle, from the middle of the map. */
+  /** Position of its centre, relative to the centre of the map. */
   readonly anchorX: number;
   readonly anchorY: number;
-  /** Degrees. */
+  /** Rotation in degrees. */
   readonly rotate: number;
 }
 
-/** A square of cells, row by row from the left top: 1 is a block of ice. */
+/** A square map. `data` contains its cells row by row from the top left. 1 is a block of ice. */
 export interface GemMap {
   readonly ground: { readonly data: readonly number[] };
   readonly stones: readonly Gem[];
@@ -25,9 +25,12 @@ export interface GemMap {
 
 const FOLDER = 'remote/-activity/-gamestone/main/levels';
 
-/** The maps of the mine by their numbers. Those that did not come are asked for again at the next opening. */
+/**
+ * The maps of the gem mine by their number. Maps that could not be loaded are requested again when the page opens the
+ * next time.
+ */
 export class GemMaps extends Map<number, GemMap> {
-  /** Nothing to wait for once all are there. */
+  /** Returns undefined if all maps are already loaded. */
   load(): Promise<unknown> | undefined {
     const missing = GameStoneModel.modelsArray.filter(({ level }) => !this.has(level));
     return missing.length ? Promise.all(missing.map(({ level }) => this.loadMap(level))) : undefined;
@@ -43,13 +46,13 @@ export class GemMaps extends Map<number, GemMap> {
       assets?.releaseAsset(path, 'json');
       Logger.debug(`load json ${path}`);
     } catch (error) {
-      Logger.error(`The map ${path} did not come.`, error);
+      Logger.error(`The map ${path} could not be loaded.`, error);
     }
   }
 }
 
 function mapOf({ json }: JsonAsset): GemMap {
   const { ground, stones = [] } = json as Partial<GemMap>;
-  if (!ground) throw new Error('It has no "ground".');
+  if (!ground) throw new Error('The file of the map has no "ground".');
   return { ground: { data: ground.data ?? [] }, stones };
 }

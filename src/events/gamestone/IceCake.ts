@@ -6,11 +6,11 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** How many looks a block can have. */
+/** Number of different pictures for blocks. */
 const LOOKS = 3;
 const JUMP = 0.3;
 
-/** One cell of the map: the block of ice on it, if there is one. */
+/** One cell of the map, with its block of ice. */
 export class IceCake extends ChildView {
   constructor(
     parent: BaseView,

@@ -5,7 +5,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-/** The chest beside the map tells what lies in it; the next tap anywhere closes it. */
+/** The chest next to the map. A tap shows its reward, and the next tap hides it. */
 export class RewardTip {
   constructor(private readonly page: BaseView) {
     page.addClickEventListenerByName('treasure_box', () => this.open(true));

@@ -35,7 +35,7 @@ describe('pickaxes', () => {
     mine.addPickaxeScore(result, ZERO);
   };
 
-  it('come with energy spent on the main board, one for each full gauge; the rest stays', () => {
+  it('are given for energy spent on the main board, and the remaining energy is kept', () => {
     data().pickaxeScore = mine.maxPickaxeScore - 2;
     produce(BASKET);
     expect([data().pickaxeScore, mine.pickaxes]).toEqual([mine.maxPickaxeScore - 1, 5]);
@@ -44,20 +44,20 @@ describe('pickaxes', () => {
     expect([data().pickaxeScore, mine.pickaxes]).toEqual([1, 6]);
   });
 
-  it('come while one plays', async () => {
+  it('are given while a player taps a producer', async () => {
     await import('./rows');
     const { board, rules } = openEvent(GameStoneController, { board: true });
     board.lay({ '3,4': BASKET });
     board.energy = 20;
-    // The first tap selects it.
+    // The first tap only selects the producer.
     for (let tap = 0; tap <= 12; tap++) board.tap(board.at('3,4'));
     expect([board.energy, rules.pickaxes]).toEqual([8, 6]);
   });
 
   it.each([
-    ['what costs no energy', () => produce('10226')],
-    ['a thing of no board', () => produce('7')],
-    ['a production that gave nothing', () => mine.addPickaxeScore(BornResult.success, ZERO)],
+    ['a producer that costs no energy', () => produce('10226')],
+    ['a producer that is on no board', () => produce('7')],
+    ['a production without an item', () => mine.addPickaxeScore(BornResult.success, ZERO)],
     [
       'a player below the level',
       () => {
@@ -65,14 +65,14 @@ describe('pickaxes', () => {
         produce(BASKET);
       },
     ],
-  ])('do not come from %s', (_, act) => {
+  ])('are not given for %s', (_, act) => {
     act();
     expect(data().pickaxeScore).toBe(0);
   });
 });
 
 describe('a map', () => {
-  it('frees a gem when its last block breaks, and pays once when all are free', () => {
+  it('frees a gem when its last block breaks, and gives its reward once when all gems are free', () => {
     const { stones } = mine.getCurLevelData() ?? expect.fail();
     const [first, last] = [stones[0] ?? expect.fail(), stones.at(-1) ?? expect.fail()];
     const reward = mine.getCurReward();
@@ -89,7 +89,7 @@ describe('a map', () => {
     expect(mine.chiselCake(true).finishLevel).toBe(false);
   });
 
-  it('is drawn from those of its level, and never twice in a row', () => {
+  it('is drawn from the maps of its level, but not twice in a row', () => {
     const rows = GameStoneLevelModel.modelsArray.map(({ levels }) => [...levels]);
     vi.spyOn(Math, 'random').mockReturnValue(0);
     const drawn = [1, 1, 2, 2, 6, 99].map((level) => {
@@ -103,7 +103,7 @@ describe('a map', () => {
     expect(GameStoneLevelModel.modelsArray.map(({ levels }) => levels)).toEqual(rows);
   });
 
-  it('is another one when its row is gone, or its file did not come', () => {
+  it('is replaced if its table row or its file is missing', () => {
     Object.assign(data(), { curModelId: '7', damagedBlocks: [1, 2], finishStones: ['r'] });
     expect(mine.getCurLevelData()).toBeDefined();
     expect(data()).toMatchObject({ damagedBlocks: [], finishStones: [] });
@@ -116,8 +116,8 @@ describe('a map', () => {
   });
 });
 
-describe('a run', () => {
-  it('begins at the first level with five pickaxes, once', () => {
+describe('an event run', () => {
+  it('starts at the first level with five pickaxes, once', () => {
     Object.assign(data(), { level: 4, pickaxeScore: 3, stoneCount: 9 });
     event.save.resData.addResource(ResourceType.Pickaxe, 30);
     event.begin(1);
@@ -126,7 +126,7 @@ describe('a run', () => {
     expect([data().level, data().pickaxeScore, data().stoneCount, mine.pickaxes]).toEqual([1, 0, 9, 5]);
   });
 
-  it('is looked back on after its end by whoever has finished a map', async () => {
+  it('shows the last page to players who have completed a map', async () => {
     await event.at(49);
     expect([mine.isButtonShow(), mine.isPlayable, mine.needSettle()]).toEqual([false, false, false]);
     data().level = 2;
@@ -149,7 +149,7 @@ describe('the page', () => {
     event.save.resData.addResource(ResourceType.Pickaxe, 30);
   });
 
-  /** Input is kept off, or a dim lies over the board. */
+  /** True if touches are blocked, or if a window covers the board. */
   const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
   const open = async () => {
     page.showView(1);
@@ -181,7 +181,7 @@ describe('the page', () => {
     expect(data().damagedBlocks).toEqual([0]);
   });
 
-  it('hears a finger while the ice of a new map is still jumping', async () => {
+  it('accepts a touch while the blocks of a new map are still jumping', async () => {
     page.showView(1);
     await event.stage.seconds(0.8);
     const cakes = page.getView()?.getNodeWithName('ice_layout')?.children ?? [];
@@ -189,7 +189,7 @@ describe('the page', () => {
     expect(data().damagedBlocks).toHaveLength(1);
   });
 
-  it('comes to the next map at once when the last gem has been seen enough of', async () => {
+  it('shows the next map immediately if the player skips the animation of the last gem', async () => {
     await open();
     const [first = [], ...others] = covered();
     await hit(...first);
@@ -198,7 +198,7 @@ describe('the page', () => {
     const level = () => page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text;
     tap();
     await hit(...others.flat());
-    // Quick hands still hit the ice.
+    // Touches directly after the last hit do not skip the animation.
     for (let taps = 0; taps < 3; taps++) {
       tap();
       await event.stage.seconds(0.3);
@@ -215,7 +215,7 @@ describe('the page', () => {
     );
   });
 
-  it('loses no touch while a gem flies: that ice breaks when the gem sits in the crown', async () => {
+  it('breaks a block that was touched during the animation of a gem when the animation has ended', async () => {
     await open();
     const [first = []] = covered();
     const cakes = page.getView()?.getNodeWithName('ice_layout')?.children ?? [];
@@ -228,7 +228,7 @@ describe('the page', () => {
     expect([other.active, mine.pickaxes]).toEqual([false, 34 - first.length]);
   });
 
-  it('leaves no mask and takes no reward along when the event ends while a gem flies', async () => {
+  it('leaves no mask and grants no second reward if the event ends during the animation of a gem', async () => {
     await open();
     for (const gem of covered()) {
       await hit(...gem);
@@ -244,7 +244,7 @@ describe('the page', () => {
   });
 
   it.each([
-    ['its template', () => [event.stage.forget(`${FOLDER}/prefab/game_stone_view`)]],
+    ['its prefab', () => [event.stage.forget(`${FOLDER}/prefab/game_stone_view`)]],
     [
       'every map',
       () => {
@@ -252,7 +252,7 @@ describe('the page', () => {
         return GameStoneModel.modelsArray.map(({ level }) => event.stage.forget(`${FOLDER}/levels/level${level}`));
       },
     ],
-  ])('opens later when %s does not come now', async (_, lose) => {
+  ])('opens at the second attempt if %s could not be loaded', async (_, lose) => {
     const found = lose();
     await open();
     expect([page.getView()?.isActive() ?? false, isMasked()]).toEqual([false, false]);

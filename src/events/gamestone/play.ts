@@ -2,13 +2,13 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 import { pick } from '#framework/lists';
 
-/** Breaks ice as long as there are pickaxes, first where a gem shows already. */
+/** Breaks blocks until there are no more pickaxes, first above gems that are already partly visible. */
 export const play: EventPlay = async () => {
   const mine = Entry.getController('GameStoneController');
   await mine?.loadLevelJson();
   for (;;) {
     const [map, data] = [mine?.getCurLevelData(), mine?.gameData];
-    if (!mine || !map || !data) throw new Error('The mine has no map.');
+    if (!mine || !map || !data) throw new Error('The gem mine needs a loaded map, but there is none.');
     const isWhole = (block: number) => !data.damagedBlocks.includes(block);
     const showing = map.stones.filter(({ occupy }) => !occupy.every(isWhole)).flatMap(({ occupy }) => occupy);
     const ice = map.ground.data.flatMap((kind, block) => (kind === 1 && isWhole(block) ? block : []));

@@ -16,7 +16,7 @@ import { registerStep } from '#guide/registerStep';
 import { EnActivityType } from '#schema/pb';
 import { GameStoneEntrance } from './GameStoneEntrance';
 
-/* Where the gem mine takes part in the game. */
+/* Registers the event with the order bar, the windows and the tutorials. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
 const FOLDER = 'remote/-activity/-gamestone';
@@ -55,9 +55,9 @@ registerHelpWindow('GameStoneRuleView', {
   popup: {
     name: 'GameStoneRulepenTask',
     ends: 'endWhenClosed',
-    // The second half of the invitation, which leads to the board.
+    // This window follows the invitation of the event, so it does not count as another invitation.
     invites: () => false,
-    // The board has come, but stands in front only a moment later.
+    // True as soon as the board is visible after the invitation.
     isDue: () =>
       invitation.isSeen &&
       BoardController.curTabBarBoardViewController?.isViewVisible === true &&

@@ -1,4 +1,4 @@
-/** The rings of the wheel. */
+/** The rings of the wheel, from the outer one (`Normal`) to the inner one (`In`). */
 export enum JackpotType {
   None = 0,
   Normal = 1,
@@ -6,16 +6,16 @@ export enum JackpotType {
   In = 3,
 }
 
-/** What a field of the wheel does for whoever wins it. */
+/** What a field of the wheel gives. */
 export enum SpecialType {
-  /** It pays its reward. */
+  /** The reward in its table row. */
   None = 0,
-  /** The next spin is on the ring further in. */
+  /** The next spin is on the next inner ring. */
   NextCircle = 1,
   Conch = 2,
   Coral = 3,
 }
 
 export type Ring = Exclude<JackpotType, JackpotType.None>;
-/** What adds up to a large prize. */
+/** Items that the player collects for a large prize. */
 export type Treasure = SpecialType.Conch | SpecialType.Coral;

@@ -36,17 +36,17 @@ import { type GuidedSpin, guidedField } from './guidedField';
 import { Rings } from './Rings';
 import { Treasures } from './Treasures';
 
-/** What came of a spin. */
+/** The result of a spin. */
 export interface Spin {
   readonly field: GoddessDayModel;
   readonly ring: Ring;
-  /** The fields that could have been won, in their order. */
+  /** Ids of the fields that could be won, in their order on the ring. */
   readonly open: readonly string[];
-  /** What was left when it was paid, before any shells were won. */
+  /** Number of shells after the price was paid, without shells that were won. */
   readonly shells: number;
-  /** Paid already; empty for a way inward and for treasures. */
+  /** Rewards that were already granted. Empty for a way to the next ring and for treasures. */
   readonly rewards: readonly RewardItem[];
-  /** There are new rings now. */
+  /** True if the rings have new fields after this spin. */
   readonly isRenewed: boolean;
 }
 
@@ -57,12 +57,12 @@ const PRICES: Readonly<Record<Ring, PackName>> = {
 };
 const GIFTS_A_DAY = 1;
 const MOST_PRIZES = 20;
-/** Somebody who goes on producing knows by then that he can hold no more. */
+/** Number of times that the player is told that they can't earn more shells. */
 const MOST_HINTS = 5;
 
 /**
- * The rules of the wheel: energy spent on the main board brings shells, shells turn the wheel. Its outer ring has fields
- * that lead inward, to finer prizes; conches and corals add up to large ones.
+ * The rules of the wheel. Energy spent on the main board gives shells, and each spin costs shells.
+ * Some fields lead to the next inner ring, which has better rewards. Conches and corals are collected for large prizes.
  */
 @controller('GoddessDayController')
 export class GoddessDayController extends BaseActivityController {
@@ -80,7 +80,7 @@ export class GoddessDayController extends BaseActivityController {
     price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
   });
   private hints = 0;
-  /** A shell was earned since the game began. */
+  /** True if the player has earned a shell since the game was started. */
   private hasEarned = false;
 
   get record(): GoddessDayData | undefined {
@@ -91,7 +91,7 @@ export class GoddessDayController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Shell) ?? 0;
   }
 
-  /** Play brings no more shells; what is won or bought still comes on top. */
+  /** True if the player can't earn more shells on the board. Shells that are won or bought are still added. */
   get isFull(): boolean {
     return this.shells >= packNumber('maxShells');
   }
@@ -105,7 +105,7 @@ export class GoddessDayController extends BaseActivityController {
     return packNumber(PRICES[ring]);
   }
 
-  /** The wheel opens for whoever was shown the way. */
+  /** True if the player has seen the tutorial that leads to the wheel. The wheel is usually locked before. */
   get isInvited(): boolean {
     return this.record?.isCheckedFirstGuide ?? false;
   }
@@ -115,7 +115,7 @@ export class GoddessDayController extends BaseActivityController {
     PlayerManager.sync();
   }
 
-  /** After play something waits for whoever knows the wheel. */
+  /** True if the player knows the wheel, and their remaining shells were not exchanged yet after the event. */
   get isUnsettled(): boolean {
     return this.isInvited && this.record?.closedEndView === false;
   }
@@ -124,7 +124,7 @@ export class GoddessDayController extends BaseActivityController {
     return [ResourceType.Shell];
   }
 
-  /** A new run begins with the shells for two spins outside and one on the middle ring. */
+  /** Starts a new event run. The player gets shells for two spins on the outer ring and one on the middle ring. */
   override clearOldActivityData(): void {
     this.record?.beginRun(String(this.activity?.id));
     this.addShells(this.firstShells);
@@ -135,7 +135,7 @@ export class GoddessDayController extends BaseActivityController {
     this.rings.refresh(this.ring);
   }
 
-  /** Something was produced on a board. */
+  /** Called when an item was produced on a board. Counts the spent energy, and gives a shell when it is enough. */
   earnShell(result: BornResult, at: Point): void {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
@@ -144,7 +144,7 @@ export class GoddessDayController extends BaseActivityController {
       return;
     }
     this.hints = 0;
-    // Until somebody knows the wheel he gets one at once, to be shown the way.
+    // The first production gives a shell immediately if the player does not know the wheel. This starts the tutorial.
     if (!this.purse.addEnergy(energy, !this.isInvited && !this.hasEarned)) return;
     this.hasEarned = true;
     this.addShells(1);
@@ -154,7 +154,10 @@ export class GoddessDayController extends BaseActivityController {
     pass?.announce(1, at);
   }
 
-  /** One turn of the wheel, with all that it brings. Nothing when there are too few shells; then the player knows. */
+  /**
+   * Spins the wheel once and grants the result. If the player has too few shells, shows a message and returns
+   * undefined.
+   */
   spin(guided?: GuidedSpin): Spin | undefined {
     const { ring } = this;
     const open = this.isPlayable ? this.rings.openOn(ring) : [];
@@ -172,14 +175,14 @@ export class GoddessDayController extends BaseActivityController {
     return { field, ring, open: open.map(({ id }) => id), shells, rewards, isRenewed };
   }
 
-  /** A large prize that is complete, paid; nothing when there is none. */
+  /** Grants a large prize if the player has collected enough for it. Otherwise returns undefined. */
   exchange(): readonly RewardItem[] | undefined {
     const prize = this.treasures.exchange();
     if (prize) PlayerManager.sync();
     return prize;
   }
 
-  /** Shells for a video. */
+  /** Number of shells for watching a video. */
   get giftSize(): number {
     return packNumber('shellsForVideo');
   }
@@ -201,13 +204,16 @@ export class GoddessDayController extends BaseActivityController {
     return rewards;
   }
 
-  /** Energy for the shells that are left after play. Those that were paid for are worth more. */
+  /** Energy for the shells that are left after the event. Bought shells give more. */
   get energyForShells(): number {
     const bought = remainingBought(ResourceType.Shell);
     return energyWorthOf(ResourceType.Shell, bought) + (this.shells - bought) * packNumber('energyPerShell');
   }
 
-  /** After play: large prizes that are complete and shells that are left are paid; also those that come after the farewell. */
+  /**
+   * Called after the event. Grants the large prizes that are complete, and exchanges the remaining shells for energy. A
+   * later call exchanges shells that arrived in the meantime.
+   */
   settle(): readonly RewardItem[] {
     const { record, energyForShells } = this;
     if (!record) return [];
@@ -227,12 +233,12 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   protected override leaveRun(): readonly RewardItem[] {
-    // Who has never come leaves what everybody gets; bought shells are paid for in any case.
+    // Players who have never used the wheel get nothing for the first free shells. Bought shells are always exchanged.
     const hasPlayed = this.isInvited || this.prizes.entries.length > 0 || this.shells > this.firstShells;
     return hasPlayed ? this.settle() : [];
   }
 
-  /** Into the save, with what the field does to the next spins; gives what it pays by itself. */
+  /** Saves the won field and its effect on the next spin, and returns the granted rewards. */
   private win(field: GoddessDayModel): readonly RewardItem[] {
     const { record, ring } = this;
     if (!record) return [];
@@ -264,7 +270,10 @@ export class GoddessDayController extends BaseActivityController {
     return PlayerManager.instance?.userResData.minusResource(ResourceType.Shell, count, use) ?? false;
   }
 
-  /** `from` is where one was earned; without it the counters only show what is there. */
+  /**
+   * Informs the views about the number of shells. `from` is the world position where a shell was earned. Without it,
+   * there is no animation.
+   */
   tellShells(from?: Point): void {
     this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, {
       isShowAnimation: from !== undefined,

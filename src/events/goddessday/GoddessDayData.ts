@@ -2,32 +2,34 @@ import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 import { JackpotType } from './GoddessDayArg';
 
-/** What the save remembers of the wheel. */
+/** The saved data of the wheel. */
 export class GoddessDayData extends savedRecord(pb.GoddessDayDataSchema, {
-  /** The run to which this belongs. */
+  /** Id of the event run that the data belongs to. */
   activityId: '',
   participate: false,
-  /** Energy spent since the last shell, and what the next one needs. */
+  /** Energy spent since the last shell. `shellTragetScore` is the energy needed for the next one. */
   shellScore: 0,
   shellTragetScore: 0,
-  /** When the fields that rest were won. */
+  /** Fields that were won, with the time. They are closed for a while afterwards. */
   items: [],
-  /** The latest prizes, the newest first. */
+  /** The latest results, the newest first. */
   results: [],
   /** The ring of the next spin. */
   curTier: JackpotType.Normal,
-  /** Treasures that have not yet become a large prize. */
+  /** Number of conches that were not exchanged for a large prize yet. `coral` is the same for corals. */
   conch: 0,
   coral: 0,
-  /** The fields of the three rings, in their order. */
+  /**
+   * Ids of the fields on the outer ring, in their order. The next two lists contain those of the middle and inner ring.
+   */
   outModelIds: [],
   middleModelIds: [],
   innerModelIds: [],
-  /** The shells that were left have become energy. */
+  /** True if the remaining shells were exchanged for energy. */
   closedEndView: false,
-  /** Shells for a video, taken today. */
+  /** How often the player has claimed shells for a video today. */
   videoAdNumber: 0,
-  /** The player has been shown the way to the wheel, in this run or an earlier one. */
+  /** True if the player has seen the tutorial that leads to the wheel, in this event run or an earlier one. */
   isCheckedFirstGuide: false,
 }) {
   beginRun(activityId: string): void {

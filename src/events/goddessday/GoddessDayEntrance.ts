@@ -6,10 +6,10 @@ import type { BasePassCardViewController } from '#pass/BasePassCardViewControlle
 import { EarningCell } from '#pass/entrance/EarningCell';
 import type { GoddessDayController } from './GoddessDayController';
 
-/** The guide that leads to the wheel. */
+/** Name of the tutorial that leads to the wheel. */
 export const WAY = 'GoddessDayEnterChecker';
 
-/** The wheel among the orders: how many shells there are, and how far its pass is. */
+/** The wheel in the order bar. It shows the number of shells and the progress of its pass. */
 @registerClass('GoddessDayEntrance')
 export class GoddessDayEntrance extends EarningCell {
   protected readonly template = 'remote/-activity/-goddessday/entrance/goddess_day_entrance';
@@ -39,7 +39,7 @@ export class GoddessDayEntrance extends EarningCell {
     if (isFull) this.setNodeActive('reddot', false);
   }
 
-  /** With a shell in hand the player is led to the wheel, once. */
+  /** Starts the tutorial that leads to the wheel when the player has earned the first shell. */
   protected override onArrived(): void {
     const { rules } = this;
     const guides = guideManager();

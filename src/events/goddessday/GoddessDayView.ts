@@ -36,12 +36,11 @@ const SPINS: Readonly<Record<Ring, string>> = {
   [JackpotType.Middle]: 'sea_spin_middle',
   [JackpotType.In]: 'sea_spin_inner',
 };
-/** Seconds: the light of a ring, a prize before it is handed over, a guided prize in its box, new rings under the whirl. */
 const [LIGHT, SEEN, GUIDED, COVERED, RENEWED] = [0.8, 0.5, 3, 1, 3];
 
 /**
- * The wheel on the sea bed. What a spin brings lies in the save before anything of it moves, so the page may close at any
- * moment: it only shows what has happened.
+ * The page with the wheel. The save contains the result of each spin before its animation starts, so the page can be
+ * closed at any time.
  */
 @registerClass('GoddessDayView')
 export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/prefab/goddess_day_view'> {
@@ -64,7 +63,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
       }),
     );
     countDown(this, rules.activity);
-    // A spin tells by itself when what it has won may be seen.
+    // During a spin, the animation updates the number of shells.
     this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.shows.isBusy && this.showShells());
     this.loopCall(1, 1, () => !this.shows.isBusy && this.wheel?.showRests());
     this.addClickEventListenerByName('spin_btn', () => void this.spin());
@@ -93,7 +92,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.refresh();
   }
 
-  /** Large prizes that nobody has fetched, since the last spin was cut off. */
+  /** Grants large prizes that were completed in an interrupted spin. */
   override onOpenAnimationComplete(): void {
     void this.whileBusy(() => this.exchange());
   }
@@ -104,7 +103,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     PlayerManager.sync();
   }
 
-  /** Over when all of it was shown. */
+  /** Resolves when the whole result was shown. */
   async spin(guided?: GuidedSpin): Promise<void> {
     const { rules } = this;
     if (this.shows.isBusy || !rules) return;
@@ -161,7 +160,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     playSound(AudioPath.NORMAL_BONUS);
     this.cheer();
     await this.wait(SEEN);
-    // The next spin is further in.
+    // The next spin is on another ring, which lights up.
     if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
   }
 
@@ -178,7 +177,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     await bar.bounce();
   }
 
-  /** Bars that are full become their prizes, one after another. */
+  /** Grants the large prizes that are complete, one after the other. */
   private async exchange(): Promise<void> {
     for (let prize = this.rules?.exchange(); prize; prize = this.isActive() ? this.rules?.exchange() : undefined) {
       await showRewards(prize);
@@ -191,7 +190,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     const shown = showRewards(rewards);
     const isTaken = shown.then(() => true);
     if (isGuided && !(await Promise.race([isTaken, delayPromise(GUIDED).then(() => false)]))) {
-      // The tour goes on by itself.
+      // The tutorial continues automatically, so the reward window is closed after some seconds.
       Entry.getController('RewardViewController')?.hideView();
       const middle = this.getNodeWithName('wheel')?.worldPosition ?? ZERO;
       for (const reward of rewards) playGetRewardAnimation(reward, middle);
@@ -199,7 +198,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     await shown;
   }
 
-  /** The whole inner ring was won: a whirlpool brings new prizes. */
+  /** Plays an animation that covers the wheel, and then shows the new fields. */
   private async renew(): Promise<void> {
     trackEvent('sea_gift_refresh', { shell_num: this.rules?.shells ?? 0 });
     playSound(AudioPath.MAGIC_CHANGE);
@@ -222,7 +221,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.getComponentWithName(name, Skeleton)?.setAnimation(animation, name === 'keeper');
   }
 
-  /** Ends also when the page has gone. */
+  /** Also resolves if the page is closed. */
   private async wait(seconds: number): Promise<void> {
     if (this.isValid()) await tween(this.boundNode).delay(seconds).finished();
   }

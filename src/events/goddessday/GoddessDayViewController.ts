@@ -5,14 +5,16 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { GoddessDayController } from './GoddessDayController';
 import type { GoddessDayView } from './GoddessDayView';
 
-/** Opens the wheel for whoever was shown the way to it. */
+/** Opens the page with the wheel. */
 @viewController('GoddessDayViewController')
 export class GoddessDayViewController extends EventPageController<GoddessDayView> {
   protected get rules(): GoddessDayController | undefined {
     return Entry.getController('GoddessDayController');
   }
 
-  /** Somebody with a full purse need not be shown where shells come from. */
+  /**
+   * Opens the page if the player knows the wheel. Players with the maximum number of shells do not need the tutorial.
+   */
   enter(): void {
     if (this.rules?.isInvited || this.rules?.isFull) this.showView();
     else TipsManager.instance?.show('join_sea_tips');

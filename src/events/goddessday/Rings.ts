@@ -7,13 +7,13 @@ import * as pb from '#schema/pb';
 import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
 import type { GoddessDayData } from './GoddessDayData';
 
-/** `CD` of a field that stays shut until the rings are drawn anew. */
+/** Value of the column `CD` for fields that are closed until the rings get new fields. */
 const FOR_GOOD = -1;
 
 interface Place {
   readonly list: 'outModelIds' | 'middleModelIds' | 'innerModelIds';
   readonly fields: number;
-  /** Where the way inward lies. */
+  /** Index of the field that leads to the next inner ring. */
   readonly wayIn: number;
 }
 
@@ -25,20 +25,20 @@ const PLACES: Readonly<Record<Ring, Place>> = {
 
 export const RINGS: readonly Ring[] = [JackpotType.Normal, JackpotType.Middle, JackpotType.In];
 
-/** A field that was won and cannot be won now. */
+/** A field that was won and is closed for a while. */
 export interface Rest {
-  /** Until it opens again; 0 when it waits for new rings. */
+  /** Seconds until the field is open again. 0 if it stays closed until the rings get new fields. */
   readonly seconds: number;
-  /** Of its whole rest. */
+  /** Remaining share of the closing time, from 1 to 0. */
   readonly share: number;
   readonly isForGood: boolean;
 }
 
-/** Which fields lie on the three rings, and which of them rest. */
+/** The fields of the three rings, and which of them are closed. */
 export class Rings {
   constructor(private readonly record: () => GoddessDayData | undefined) {}
 
-  /** In their order; empty until the rings were drawn. */
+  /** Fields in their order on the ring. Empty until the ring was drawn. */
   fieldsOf(ring: Ring): readonly GoddessDayModel[] {
     return this.record()?.[PLACES[ring].list].flatMap((id) => GoddessDayModel.getModelById(id) ?? []) ?? [];
   }
@@ -64,8 +64,9 @@ export class Rings {
   }
 
   /**
-   * Draws the rings that lack fields. All begin anew, and nothing rests any more, when the whole inner ring was won, or
-   * nothing is left to be won on the ring of the next spin: then it answers true.
+   * Draws fields for rings that have too few.
+   * If all fields of the inner ring were won, or the ring `next` has no open field, draws all rings again, opens all
+   * fields and returns true.
    */
   refresh(next: Ring): boolean {
     for (const ring of RINGS) if (this.isShort(ring)) this.draw(ring);
@@ -101,7 +102,7 @@ const rowsOf = (ring: Ring) => GoddessDayModel.modelsArray.filter(({ jackpotType
 const wayInOf = (rows: readonly GoddessDayModel[]) =>
   rows.findIndex(({ special }) => special === SpecialType.NextCircle);
 
-/** Those that must show, and others by their weights. */
+/** Returns the fields that must be on the ring, and fills the remaining places at random by weight. */
 function drawFields(rows: readonly GoddessDayModel[], count: number): readonly GoddessDayModel[] {
   const shown = rows.filter(({ mustShow }) => mustShow === 1);
   let others = rows.filter((row) => !shown.includes(row));

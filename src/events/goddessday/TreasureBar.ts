@@ -11,7 +11,7 @@ import { showAlternately } from '#shell/rewards/showAlternately';
 import type { Treasure } from './GoddessDayArg';
 import type { Treasures } from './Treasures';
 
-/** How many conches or corals the player has, and the large prize that they become. */
+/** Shows how many conches or corals the player has, and the large prize for them. */
 export class TreasureBar {
   constructor(
     private readonly node: Node,
@@ -42,7 +42,7 @@ export class TreasureBar {
     amount.active = (prize?.amount ?? 0) > 1;
   }
 
-  /** Where the latest one lies, or comes to lie. */
+  /** World position of the last collected one. */
   get latest(): Point {
     return (this.latestMark ?? this.node).worldPosition;
   }

@@ -7,7 +7,7 @@ import type { GoddessDayData } from './GoddessDayData';
 
 const COUNTERS = { [SpecialType.Conch]: 'conch', [SpecialType.Coral]: 'coral' } as const;
 
-/** Conches and corals: so many of a kind become a large prize. */
+/** Counts conches and corals. A certain number of one kind is exchanged for a large prize. */
 export class Treasures {
   constructor(private readonly record: () => GoddessDayData | undefined) {}
 
@@ -24,7 +24,9 @@ export class Treasures {
     return GoddessDayBigRewardsModel.modelsArray.find(({ special }) => special === kind);
   }
 
-  /** Pays one large prize and gives it, corals first; nothing when none is complete. The caller has the save kept. */
+  /**
+   * Grants one large prize, for corals first. Returns undefined if none is complete. The caller must upload the save.
+   */
   exchange(): readonly RewardItem[] | undefined {
     const record = this.record();
     for (const kind of [SpecialType.Coral, SpecialType.Conch] as const) {

@@ -9,13 +9,13 @@ import type { Spin } from './GoddessDayController';
 import { RINGS, type Rings } from './Rings';
 import { WheelField } from './WheelField';
 
-/** The light makes so many steps at least, the last of them slower and slower. */
+/** Minimum number of steps of the light. The last steps become slower. */
 const STEPS = 20;
 const SLOW_STEPS = 10;
 const [DIM, DIM_TIME] = [110, 0.2];
 const [QUICK, SLOWER, ALONE] = [0.01, 0.06, 0.3];
 
-/** The three rings as the player sees them, and the light that runs over their fields. */
+/** The three rings on the page, and the light that moves over their fields. */
 export class Wheel {
   private readonly fields: ReadonlyMap<Ring, readonly WheelField[]>;
 
@@ -52,7 +52,7 @@ export class Wheel {
     return this.fields.get(ring)?.find(({ id }) => id === field.id);
   }
 
-  /** The others step back while one is played; without one all are bright. */
+  /** Darkens all rings except `chosen`. Without an argument, all rings become bright. */
   dimAllBut(chosen?: Ring): void {
     for (const ring of RINGS) {
       const opacity = this.page.getNodeWithName(`ring_${ring}`)?.getComponent(Opacity);
@@ -68,7 +68,7 @@ export class Wheel {
     for (const fields of this.fields.values()) for (const field of fields) field.light(false);
   }
 
-  /** Runs over what could be won, and stays on what was. */
+  /** Moves the light over the open fields until it stops at the won field. */
   async run(spin: Spin): Promise<void> {
     const won = this.fieldOf(spin);
     if (!won) return;

@@ -12,14 +12,14 @@ import { showAlternately } from '#shell/rewards/showAlternately';
 import { SpecialType } from './GoddessDayArg';
 import type { Rest } from './Rings';
 
-/** Pictures of what pays nothing by itself. */
+/** Pictures of the special fields, which have no reward of their own. */
 export const SIGNS: Readonly<Record<number, string | undefined>> = {
   [SpecialType.NextCircle]: 'inward',
   [SpecialType.Conch]: 'conch',
   [SpecialType.Coral]: 'coral',
 };
 
-/** Fields in turn, and those that are more than a prize. */
+/** Alternating colours of the fields. `SPECIAL_TINTS` are the colours of special fields. */
 const TINTS = [0xfffaf0, 0xcdeff2] as const;
 const SPECIAL_TINTS: Readonly<Record<number, number | undefined>> = {
   [SpecialType.NextCircle]: 0xffe98a,
@@ -28,7 +28,7 @@ const SPECIAL_TINTS: Readonly<Record<number, number | undefined>> = {
 };
 const HOUR = 3600;
 
-/** One field of the wheel: a prize on a tile with a dial that runs down while it rests, or in a clam that shuts. */
+/** One field of the wheel with its reward. While it is closed, a dial shows the remaining time. */
 export class WheelField {
   private row: GoddessDayModel | undefined;
   private amount = '';
@@ -36,7 +36,7 @@ export class WheelField {
 
   constructor(
     readonly node: Node,
-    /** What of it lies in other layers of the ring. */
+    /** Nodes of this field in the other layers of the ring. */
     private readonly others: readonly Node[],
     private readonly place: number,
     private readonly signs: SpriteAtlas | undefined,
@@ -75,7 +75,7 @@ export class WheelField {
       const node = this.part(name);
       if (node) node.active = isShown;
     }
-    // It would look out from under the dial.
+    // Hides the amount, because the dial does not cover it completely.
     setLabelTextOrHide(this.part('amount'), rest ? '' : this.amount);
     const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
@@ -101,12 +101,12 @@ export class WheelField {
     }
     cancelPictureLoad(picture);
     picture.spriteFrame = this.signs?.getSpriteFrame(sign);
-    // The way inward points there.
+    // The arrow must point to the centre of the wheel.
     if (sign === SIGNS[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
   }
 }
 
-/** Hours are not counted in days: there is room for two digits. */
+/** Remaining time as text. Long times are in hours, not in days, because the text has space for two digits. */
 const timeTo = (seconds: number): string =>
   seconds < HOUR
     ? TickManager.formatActivityButtonTime(seconds)

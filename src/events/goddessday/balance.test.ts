@@ -13,17 +13,17 @@ import { EnRewardType, type RewardItem } from '#schema/pb';
 import { JackpotType } from './GoddessDayArg';
 import { GoddessDayController } from './GoddessDayController';
 
-/* What a run of the wheel brings to two kinds of players: whoever changes its tables reads it here. */
+/* Measures the rewards of an event run for two types of players. Run it after changing the tables of the wheel. */
 
 const RUNS = 60;
 const DAYS = 3;
 const DAY = 86_400;
 const BASKET = '10111';
-/** Energy a day, as bots of the levels 12 to 21 spend it. */
+/** Energy per day for one and for five visits, as measured with bots at the levels 12 to 21. */
 const ENERGY = { 1: 85, 5: 570 } as const;
 
 const worth = appraise(readTables());
-/** Shells are worth what they bring. */
+/** Value of rewards in energy. Shells count as 0, because they only allow more spins. */
 const worthOf = (rewards: readonly RewardItem[]) =>
   rewards.reduce((sum, { type, itemId, amount }) => {
     if (type === EnRewardType.REWARD_TYPE_SHELL) return sum;
@@ -58,9 +58,9 @@ function playRun(visits: 1 | 5) {
 }
 
 it.each([
-  [1, 'reaches the middle ring', { spins: 6, middle: 0.75, large: 0 }],
+  [1, 'usually reaches the middle ring', { spins: 6, middle: 0.75, large: 0 }],
   [5, 'wins a large prize', { spins: 22, middle: 1, large: 0.75 }],
-] as const)('%i visits a day: somebody %s, and gets a fifth to a third of his energy back', (visits, _, least) => {
+] as const)('with %i visits a day, %s and returns 18 to 35 % of the energy', (visits, _, least) => {
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(7));
   const runs = Array.from({ length: RUNS }, () => playRun(visits));
   const mean = (what: keyof (typeof runs)[0]) => runs.reduce((sum, run) => sum + run[what], 0) / RUNS;
@@ -75,7 +75,7 @@ it.each([
   expect(share).toBeLessThan(0.35);
 });
 
-it('five visits a day fill the free track of the pass on the last day', () => {
+it('completes the free track of the pass on the last day with five visits a day', () => {
   const last = MermaidBattlepassModel.modelsArray.filter(({ pointLoop }) => !pointLoop).at(-1)?.bpPoint ?? 0;
   const points = ENERGY[5] / 10;
   expect(last).toBeGreaterThan((DAYS - 1) * points);

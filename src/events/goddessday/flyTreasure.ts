@@ -8,12 +8,12 @@ const LARGE = 2;
 
 interface Way {
   readonly from: Point;
-  /** Where it is looked at. */
+  /** Position at which the treasure is shown enlarged. */
   readonly over: Point;
   readonly to: Point;
 }
 
-/** A treasure rises out of its field, is admired, and flies to its kind. All places are in the world. */
+/** Animates a treasure from its field to the centre, and then to its counter. All positions are world coordinates. */
 export async function flyTreasure(flight: Node, picture: string, { from, over, to }: Way): Promise<void> {
   const place = (world: Point) => flight.parent?.toLocal(world) ?? world;
   flight.child('thing')?.getComponent(Sprite)?.setFrameByName(picture);

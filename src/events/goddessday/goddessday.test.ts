@@ -42,7 +42,7 @@ describe('shells', () => {
     for (let time = 0; time < times; time++) wheel.earnShell(result, ZERO);
   };
 
-  it('come with energy spent: the first at once until the way was shown, then one for each full target', () => {
+  it('are given for spent energy, and the first one immediately if the player does not know the wheel', () => {
     produce();
     expect([wheel.shells, data().shellScore]).toEqual([26, 0]);
     Object.assign(data(), { shellTragetScore: 8, shellScore: 5 });
@@ -55,7 +55,7 @@ describe('shells', () => {
     expect(data().shellTragetScore).toBeLessThanOrEqual(12);
   });
 
-  it('stop coming when there are enough, which is told five times', () => {
+  it('are not given above the limit, and the player is told so five times', () => {
     const told = vi.spyOn(TipsManager.prototype, 'show');
     hold(200);
     produce(7);
@@ -66,7 +66,7 @@ describe('shells', () => {
 });
 
 describe('the rings', () => {
-  it('have the ways inward at their places, and all that must show', () => {
+  it('contain all required fields, and the way to the next ring at a fixed position', () => {
     for (let time = 0; time < 20; time++) {
       for (const ring of RINGS) {
         const fields = wheel.rings.fieldsOf(ring);
@@ -82,7 +82,7 @@ describe('the rings', () => {
     }
   });
 
-  it('let a field rest after it was won, and open it again', async () => {
+  it('close a field after it was won, and open it again later', async () => {
     const field = GoddessDayModel.modelsArray.find(({ CD }) => CD === 3600) ?? expect.fail();
     wheel.rings.rest(field);
     expect(wheel.rings.restOf(field.id)).toEqual({ seconds: 3600, share: 1, isForGood: false });
@@ -92,7 +92,7 @@ describe('the rings', () => {
     expect(wheel.rings.restOf(field.id)).toBeUndefined();
   });
 
-  it('begin anew when the whole inner ring was won', () => {
+  it('are drawn again when all fields of the inner ring were won', () => {
     const inner = wheel.rings.fieldsOf(JackpotType.In);
     const resting = GoddessDayModel.modelsArray.find(({ CD }) => CD > 0) ?? expect.fail();
     wheel.rings.rest(resting);
@@ -104,7 +104,7 @@ describe('the rings', () => {
     expect([data().items, wheel.ring]).toEqual([[], JackpotType.Normal]);
   });
 
-  it('begin anew when nothing is left to be won on the next one', () => {
+  it('are drawn again when the next ring has no open field', () => {
     for (const field of wheel.rings.fieldsOf(JackpotType.Middle)) {
       field.CD = -1;
       wheel.rings.rest(field);
@@ -115,7 +115,7 @@ describe('the rings', () => {
 });
 
 describe('a spin', () => {
-  it('is a tour at first: energy, the way inward, a conch, for all the shells that a run begins with', () => {
+  it('gives energy, the way to the middle ring and a conch in the tutorial, for the first shells', () => {
     const before = amount(ResourceType.Power);
     const [first, second, third] = [wheel.spin(1), wheel.spin(2), wheel.spin(3)];
     const [least] = first?.rewards ?? [];
@@ -125,7 +125,7 @@ describe('a spin', () => {
     expect(data().results.map(({ id }) => id)).toEqual([third, second, first].map((spin) => spin?.field.id));
   });
 
-  it('costs nothing when it does not come about', async () => {
+  it('costs nothing if it is not possible', async () => {
     hold(4);
     const before = data().serialization();
     expect([wheel.spin(), wheel.shells]).toEqual([undefined, 4]);
@@ -134,7 +134,7 @@ describe('a spin', () => {
     expect([wheel.spin(), wheel.shells, data().serialization()]).toEqual([undefined, 30, before]);
   });
 
-  it('leads back outside, but for a way inward', () => {
+  it('is followed by a spin on the outer ring, except after a way to the next ring', () => {
     hold(1000);
     const spinTo = (ring: JackpotType, field: GoddessDayModel) => {
       data().curTier = ring;
@@ -147,7 +147,7 @@ describe('a spin', () => {
     expect([wheel.shells, data().coral]).toEqual([1000 - 5 - 15 - 37 - 15, 1]);
   });
 
-  it('pays all goods of a prize, also beside shells', () => {
+  it('grants all rewards of a field, even if one of them is shells', () => {
     const field = Object.assign(new GoddessDayModel(), row('2310001'), { id: '7', reward: 'mixed' });
     const goods = { itemtype1: 1, item1: '40', itemnum1: 3, itemtype2: 1, item2: '3', itemnum2: 50 };
     PropsModel.modelsMap.set('mixed', Object.assign(new PropsModel(), PropsModel.modelsArray[0], goods));
@@ -159,7 +159,7 @@ describe('a spin', () => {
 });
 
 describe('treasures', () => {
-  it('become large prizes, corals first, each once', () => {
+  it('are exchanged for large prizes once, corals first', () => {
     Object.assign(data(), { coral: 7, conch: 3 });
     const energy = amount(ResourceType.Power);
     const prizes = Array.from({ length: 4 }, () => wheel.exchange()?.[0]?.amount ?? 0);
@@ -168,7 +168,7 @@ describe('treasures', () => {
     expect(amount(ResourceType.Power)).toBe(energy + prizes.reduce((sum, each) => sum + each));
   });
 
-  it('wait when their prize is missing', () => {
+  it('are kept if their large prize is missing in the table', () => {
     Object.assign(data(), { coral: 3, conch: 3 });
     GoddessDayBigRewardsModel.modelsArray = GoddessDayBigRewardsModel.modelsArray.filter(
       ({ special }) => special === 2,
@@ -182,8 +182,8 @@ describe('treasures', () => {
   });
 });
 
-describe('a run', () => {
-  it('begins with 25 shells and nothing else but the way that was shown', () => {
+describe('an event run', () => {
+  it('starts with 25 shells, and keeps only that the player knows the wheel', () => {
     hold(99);
     Object.assign(data(), { coral: 2, curTier: 3, isCheckedFirstGuide: true, closedEndView: true, videoAdNumber: 1 });
     event.begin(2);
@@ -192,7 +192,7 @@ describe('a run', () => {
     expect([wheel.ring, wheel.hasGift, data().outModelIds, data().results]).toEqual([1, true, [], []]);
   });
 
-  it('turns the shells that are left into energy, once', async () => {
+  it('exchanges the remaining shells for energy once', async () => {
     hold(37);
     Object.assign(data(), { isCheckedFirstGuide: true, conch: 3 });
     await event.at(49);
@@ -206,7 +206,7 @@ describe('a run', () => {
     expect(amount(ResourceType.Power)).toBe(energy + 37 + (paid[0]?.amount ?? 0));
   });
 
-  it('pays more for shells that were bought', async () => {
+  it('gives more energy for bought shells', async () => {
     Object.assign(data(), { isCheckedFirstGuide: true });
     hold(37);
     recordBought([createReward(EnRewardType.REWARD_TYPE_SHELL, '', 20)]);
@@ -217,7 +217,7 @@ describe('a run', () => {
     expect(amount(ResourceType.Power)).toBe(energy + 217);
   });
 
-  it('pays for bought shells whose order tells of them only after the farewell', async () => {
+  it('exchanges bought shells that are reported after the last page', async () => {
     Object.assign(data(), { isCheckedFirstGuide: true });
     hold(20);
     await event.at(49);
@@ -228,7 +228,7 @@ describe('a run', () => {
     expect(amount(ResourceType.Power) - energy).toBe(200);
   });
 
-  it('takes nothing that was paid for and came late: before it goes it becomes energy, later it is there for the next run', async () => {
+  it('exchanges bought shells that arrive late, or keeps them for the next event run', async () => {
     Object.assign(data(), { isCheckedFirstGuide: true });
     await event.at(49);
     wheel.settle();
@@ -242,9 +242,9 @@ describe('a run', () => {
   });
 
   it.each([
-    ['pays whoever stays away after it', true, 20, 20],
-    ['takes the first shells from who never came', false, 25, 0],
-    ['pays for shells that were bought and never used', false, 45, 45],
+    ['exchanges shells of players who do not return after the event', true, 20, 20],
+    ['removes the first free shells of players who never used the wheel', false, 25, 0],
+    ['exchanges bought shells that were never used', false, 45, 45],
   ])('%s', async (_, isCheckedFirstGuide, shells, gained) => {
     hold(shells);
     Object.assign(data(), { isCheckedFirstGuide });

@@ -3,7 +3,7 @@ import type { GoddessDayModel } from '#config/generated/models';
 import { EnRewardType } from '#schema/pb';
 import { SpecialType } from './GoddessDayArg';
 
-/** The first spins are a tour: a small prize, the way inward, a conch. */
+/** Number of a spin in the tutorial. Its three spins give a small reward, the way to the middle ring, and a conch. */
 export type GuidedSpin = 1 | 2 | 3;
 
 const WAY_INWARD = '2310035';
@@ -16,7 +16,9 @@ const TOUR: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDayModel | un
   3: (fields) => fields.find(({ special }) => special === SpecialType.Conch),
 };
 
-/** Nothing when the ring has no such field: luck decides then. */
+/**
+ * Returns the field for a spin of the tutorial. undefined if the ring has no such field, which is then drawn at random.
+ */
 export const guidedField = (spin: GuidedSpin | undefined, fields: Fields): GoddessDayModel | undefined =>
   spin && TOUR[spin](fields);
 

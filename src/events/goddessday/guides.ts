@@ -8,7 +8,7 @@ import { registerStep } from '#guide/registerStep';
 import { WAY } from './GoddessDayEntrance';
 import type { GuidedSpin } from './guidedField';
 
-/* The tour of the wheel: from the first shell to the first conch. */
+/* The tutorial of the wheel, from the first shell to the first conch. */
 
 const page = () => Entry.getController('GoddessDayViewController');
 const view = () => page()?.getView();
@@ -21,7 +21,10 @@ registerLocation('SpecialGride', () => view()?.getNodeWithName('guide_inward'));
 registerLocation('SpecialResource', () => view()?.getNodeWithName('guide_treasures'));
 registerLocation('BackToBoard', () => view()?.getNodeWithName('close_btn2'));
 
-/** A row of the tour names its spin once more: "FirstTreasureHunt_1". */
+/**
+ * The table repeats the number of the spin in its parameter, such as "FirstTreasureHunt_1". The step only runs if both
+ * numbers are equal.
+ */
 const guided =
   (spin: GuidedSpin) =>
   ([number]: readonly string[]) =>

@@ -13,7 +13,7 @@ import './GoddessDayView';
 import { GoddessDayViewController } from './GoddessDayViewController';
 
 const PATH = 'remote/-activity/-goddessday/main/prefab/goddess_day_view';
-/** Longer than the longest spin. */
+/** Seconds, longer than the longest spin. */
 const SPIN = 12;
 
 let event: OpenEvent<GoddessDayController>;
@@ -22,7 +22,7 @@ let page: GoddessDayViewController;
 const data = () => wheel.record ?? expect.fail();
 const node = (name: 'spin_btn' | 'price' | 'shells') => page.getView()?.getNodeWithName(name) ?? expect.fail();
 const told = (name: 'price' | 'shells') => node(name).getComponent(Label)?.text;
-/** Fingers are kept off. */
+/** True if touches are blocked. */
 const isMasked = () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).find('mask')?.activeInHierarchy ?? false;
 const lit = () =>
   [1, 2, 3].flatMap((ring) =>
@@ -32,7 +32,7 @@ const open = async () => {
   page.showView();
   await event.stage.seconds(1);
 };
-/** The next spins come from these fields alone. */
+/** Limits the next spins on one ring to fields of one kind. */
 const only = (ring: JackpotType, special: SpecialType) => {
   const { openOn } = wheel.rings;
   vi.spyOn(wheel.rings, 'openOn').mockImplementation((asked) =>
@@ -53,7 +53,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('opens for who knows the way, or has a full purse', async () => {
+it('opens for players who know the wheel', async () => {
   event.save.resData.setResourceByType(ResourceType.Shell, 199);
   page.enter();
   await event.stage.seconds(1);
@@ -64,7 +64,7 @@ it('opens for who knows the way, or has a full purse', async () => {
   expect(page.getView()?.isActive()).toBe(true);
 });
 
-it('turns once for two taps, and tells the price of the next ring', async () => {
+it('spins once for two taps, and shows the price of the next ring', async () => {
   only(JackpotType.Normal, SpecialType.NextCircle);
   await open();
   expect([told('price'), told('shells')]).toEqual(['5', '500']);
@@ -74,7 +74,7 @@ it('turns once for two taps, and tells the price of the next ring', async () => 
   expect([told('price'), told('shells'), lit(), isMasked()]).toEqual(['15', '495', 1, false]);
 });
 
-it('pays a treasure that was cut off on its way at the next opening', async () => {
+it('grants a large prize at the next opening if the page was closed during the spin', async () => {
   data().conch = 2;
   only(JackpotType.Normal, SpecialType.Conch);
   await open();
@@ -89,7 +89,7 @@ it('pays a treasure that was cut off on its way at the next opening', async () =
   expect(event.save.resData.getResourceByType(ResourceType.Power)).toBeGreaterThan(energy);
 });
 
-it('goes with the event in the middle of a spin, and leaves no mask', async () => {
+it('closes at the end of the event during a spin, and leaves no mask', async () => {
   await open();
   node('spin_btn').emit('click');
   await event.stage.seconds(1);
@@ -100,7 +100,7 @@ it('goes with the event in the middle of a spin, and leaves no mask', async () =
   expect(page.getView()?.isActive() ?? false).toBe(false);
 });
 
-it('does not grow with the spins', async () => {
+it('creates no more nodes and tweens with each spin', async () => {
   await open();
   const count = () => [engine.tweens.count, engine.scheduler.count, engine.root.find('wheel')?.children.length];
   const spins = async (times: number) => {

@@ -4,10 +4,10 @@ import type { GoddessDayController } from './GoddessDayController';
 
 const cameOf = new WeakMap<GoddessDayController, { spins: number; largePrizes: number }>();
 
-/** Turns the wheel as long as there are shells, and takes each large prize. */
+/** Spins the wheel while there are enough shells, and claims each large prize. */
 export const play: EventPlay = () => {
   const wheel = Entry.getController('GoddessDayController');
-  if (!wheel) throw new Error('There is no wheel.');
+  if (!wheel) throw new Error('There is no GoddessDayController.');
   const came = cameOf.get(wheel) ?? { spins: 0, largePrizes: 0 };
   cameOf.set(wheel, came);
   if (!wheel.isInvited) wheel.invite();

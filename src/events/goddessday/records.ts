@@ -7,7 +7,7 @@ import type { GoddessRewardList } from '#schema/pb';
 import { SpecialType } from './GoddessDayArg';
 import { SIGNS } from './WheelField';
 
-/* What the wheel has brought lately, as its book of prizes tells it. */
+/* The window that lists the latest results of the wheel. */
 
 const NAMES: Readonly<Record<number, string | undefined>> = {
   [SpecialType.NextCircle]: 'sea_way_inward',

@@ -16,7 +16,7 @@ import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { GoddessDayEntrance } from './GoddessDayEntrance';
 
-/* Where the wheel takes part in the game. */
+/* Registers the event with the order bar, the windows, its pass and its ranking. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GODDESS_DAY;
 const FOLDER = 'remote/-activity/-goddessday';
@@ -24,7 +24,7 @@ const FOLDER = 'remote/-activity/-goddessday';
 const rules = () => Entry.getController('GoddessDayController');
 const page = () => Entry.getController('GoddessDayViewController');
 const pass = () => Entry.getController('GoddessDayPassViewController');
-/** Pass and ranking can be looked at after play, by whoever knows the wheel. */
+/** After the event, the pass and the ranking are still visible to players who know the wheel. */
 const isInvited = () => rules()?.isInvited ?? false;
 
 itemProduced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
@@ -50,7 +50,8 @@ registerOpeningPage('GoddessDayStartView', {
   popup: 'GoddessDayOpenTask',
   opens: { seen: seenOnDevice('Goddess_activity_open'), seenBy: 'entering', isDue: () => rules()?.isPlayable ?? false },
   ends: {
-    // It waits behind its entrance, and what nobody fetches there is paid as the run is left.
+    // The last page does not open automatically, only from the entrance. If the player never opens it, the game
+    // exchanges the shells when the event disappears.
     isDue: () => false,
     seen: new SeenInRun('goddess_day_end', EVENT),
     shows: () => {

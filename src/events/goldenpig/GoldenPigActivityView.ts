@@ -28,14 +28,14 @@ import { PigStage } from './PigStage';
 
 const BLOWS = 3;
 const DIM = 150;
-/** Seconds for the cell that was found, and for whoever does not want to wait. */
+/** Seconds for which the drawn cell is visible. The second value applies if the player has skipped the animation. */
 const [SEEN, HURRIED] = [1, 0.4];
-/** Between the cells and the pig's feet. */
+/** Distance between the cells and the pig's feet. */
 const FLOOR = 34;
 
 /**
- * The golden pig's page. What a draw brings lies in the save before anything moves, so it may close at any moment: a pig
- * that was hit then waits for its last blow at the next opening.
+ * The page of the golden pig. The save contains the result of each draw before its animation starts, so the page can be
+ * closed at any time. A pig that was hit can be broken at the next opening.
  */
 @registerClass('GoldenPigActivityView')
 export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view'> {
@@ -43,12 +43,12 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   private readonly stage = new PigStage(this);
   private readonly way = new MultiplierWay(this);
   private readonly idle = new IdleHint(this, '220122', () => !this.isBusy && startGuide('GoldenPigClickChecker'));
-  /** Nothing can be drawn: the page opens, or shows what was drawn. */
+  /** True while the player can't draw, because the page is opening or shows a result. */
   private isBusy = true;
   private blows = 0;
-  /** The pig waits for the next blow; told when it is broken, or when the page closes. */
+  /** Set while the player can hit the pig. Called when the pig is broken or the page closes. */
   private broken: (() => void) | undefined;
-  /** What the pig held that the last blow has broken, also for whoever leaves before he has seen it. */
+  /** Rewards of the broken pig. They are shown even if the player closes the page during the last hit. */
   private prize: readonly RewardItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -75,7 +75,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   override onOpen(): void {
-    // Somebody opens it a second time.
+    // `showView()` was called while the page was already open.
     if (!this.isOpening) return;
     this.isBusy = true;
     void this.dim(0, 0);
@@ -92,7 +92,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.broken?.();
   }
 
-  /** A draw: by the button, or by the hand of a guide. */
+  /** Draws a cell. Called by the button and by the tutorial. */
   async draw(): Promise<void> {
     if (this.isBusy || !this.isActive()) return;
     const cell = this.rules?.lotteryReward();
@@ -100,7 +100,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     else await this.play(cell, true);
   }
 
-  /** One blow; the guide's hand may give it, too. */
+  /** Hits the pig once. Called by the button and by the tutorial. */
   async hit(): Promise<void> {
     const { broken } = this;
     if (!broken || this.blows >= BLOWS) return;
@@ -142,7 +142,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     if (!startGuide('GoldenPigPigChecker')) this.page?.offerPassRewards();
   }
 
-  /** Shows what was drawn; `hops` lets the light look for it first. A touch goes on to what comes next. */
+  /** Shows the drawn cell. If `hops` is true, a light moves over the cells first. A touch skips the animation. */
   private async play(cell: number, hops: boolean): Promise<void> {
     this.isBusy = true;
     this.showBeans();
@@ -161,7 +161,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.page?.offerPassRewards();
   }
 
-  /** A card was found: it flies into the way of multipliers, and the pig grows. */
+  /** Shows a found card: it raises the multiplier, and the pig grows. */
   private async grow(cell: number): Promise<void> {
     const { worth, rules } = this;
     const size = rules?.currentScale ?? 1;
@@ -191,7 +191,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     card.active = false;
   }
 
-  /** The hammer was found: three blows break the pig. */
+  /** Shows the found hammer. Three hits break the pig. */
   private async smash(): Promise<void> {
     const { multiple } = this.worth;
     await blockInput(() => this.dim(1));
@@ -216,7 +216,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.page?.offerPass(multiple);
   }
 
-  /** With 1 only the pig is in the light. */
+  /** With 1, everything except the pig becomes dark. With 0, everything is bright again. */
   private async dim(share: 0 | 1, seconds = 1): Promise<void> {
     const mask = this.getNodeWithName('pig_mask');
     const fade = (name: 'pig_mask' | 'progress' | 'reward', opacity: number, time = seconds / 2) => {
@@ -255,7 +255,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     where();
   }
 
-  /** The cells are as large as the screen allows; the pig stands on them. */
+  /** Scales the cells to the screen, and places the pig above them. */
   private fit(): void {
     const { width, height } = engine.screen.visibleSize;
     const [ratio, usual, tall] = [height / width, 16 / 9, 2.2];

@@ -9,17 +9,17 @@ import { PassReward } from '#pass/PassReward';
 import type { GoldenPigActivityView } from './GoldenPigActivityView';
 import type { GoldenPigController } from './GoldenPigController';
 
-/** What has opened the page, when the player did not. */
+/** Why the page has opened automatically. */
 export type Opener = 'invitation' | 'beans';
 
-/** So many draws open the page by themselves, once a day. */
+/** With beans for this many draws, the page opens automatically once a day. */
 const ENOUGH = 5;
-/** From this multiple on the prize is worth a word about the pass. */
+/** From this multiplier on, the pass is offered. */
 const WORTH_IT = 4;
-/** Seconds that somebody without beans has to read why. */
+/** Seconds between the message that beans are missing and the window with the pack. */
 const READING = 1;
 
-/** Opens the golden pig, and offers its pass and its pack at the right moments. */
+/** Opens the page of the golden pig, and offers its pass and its pack. */
 @viewController('GoldenPigActivityViewController')
 export class GoldenPigActivityViewController extends EventPageController<GoldenPigActivityView> {
   protected override readonly until = () => this.rules?.afterPlay() ?? false;
@@ -41,14 +41,14 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     if (opener !== 'beans') this.rules?.participateActivity();
   }
 
-  /** Orders have paid beans: with enough of them the page opens by itself. */
+  /** Called when orders have given beans. Opens the page automatically if there are enough of them. */
   checkAutoShowView(): void {
     if (this.rules?.draws !== ENOUGH || !this.rules.isPlayable || !this.isTodayFirstOpen()) return;
     this.recodeViewOpen();
     this.showView('beans');
   }
 
-  /** A draw that cannot be paid. */
+  /** Called when the player has too few beans for a draw. Shows a message and then the pack. */
   offerBeans(): void {
     TipsManager.instance?.show('goldenpig_no_beans');
     this.forgetGift();
@@ -56,7 +56,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
       Entry.getManager(TimerManager)?.delayCall(READING, () => this.isViewVisible && this.showGiftView()) ?? 0;
   }
 
-  /** What is left can still be drawn on the day after play, but nothing is sold for it any more. */
+  /** The pack is sold only until the end of the event. Remaining beans can still be used on the day after. */
   showGiftView(): void {
     if (this.rules?.isPlayable) Entry.getController('GoldenPigGiftViewController')?.showView();
     else TipsManager.instance?.show('activity_offline');
@@ -66,19 +66,21 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     this.pass?.showView();
   }
 
-  /** A good prize was paid. */
+  /** Called after the reward of a pig was granted. */
   offerPass(multiple: number): void {
     if (multiple >= WORTH_IT) this.showPassOnceADay('auto');
   }
 
-  /** Something of the pass waits, and there is nothing else to do here. */
+  /** Opens the pass if it has unclaimed rewards and the player can't draw any more. */
   offerPassRewards(): void {
     const { pass, rules } = this;
     pass?.passCardUpLevel();
     if (pass?.isHasUnGeted() && rules?.isPlayable && !rules.hasRedDot) this.showPassCardView();
   }
 
-  /** Who leaves a pig that is worth something and has no beans left hears of the pass first, once a day. */
+  /**
+   * Closes the page. If the player has no beans but a pig with a high multiplier, offers the pass instead, once a day.
+   */
   leave(): void {
     this.forgetGift();
     const { pass, rules } = this;

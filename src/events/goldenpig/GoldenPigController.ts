@@ -22,15 +22,15 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { GoldenPigData, GridItemId } from './GoldenPigData';
 
-/** By the cards found: what the prize is multiplied with, and how large the pig is. */
+/** Multiplier of the reward, by the number of found cards. `SCALE` is the size of the pig. */
 const MULTIPLE = [1, 2, 4, 5, 6, 8, 10, 15, 20] as const;
 const SCALE = [0.7, 0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.4, 1.5] as const;
 const CENTRE = 4;
-/** For a player who meets the pig for the first time. */
+/** Number of beans that players get in their first event run. */
 const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
-/** Beans for a star, by the kind of order; others pay one. */
+/** Name of the setting with the beans per star, by the kind of order. 1 for other kinds. */
 const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'beansPerStar',
   [TaskType.SmartTask]: 'beansPerStar',
@@ -40,7 +40,10 @@ const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.CupTask]: 'beansPerCupStar',
   [TaskType.CupSmartTask]: 'beansPerCupStar',
 };
-/** Rows of "packArrays": beans for a star by what the player has discovered, and the lists of lucky draws. */
+/**
+ * Rows of the table "packArrays". `BANDS` has the beans per star by the player's progress. The other two contain lists
+ * of the draws that find the hammer.
+ */
 const BANDS = '9990034';
 const FIRST_LUCK = '9990035';
 const LATER_LUCK = '9990036';
@@ -48,8 +51,9 @@ const LATER_LUCK = '9990036';
 const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
 /**
- * The rules of the golden pig: orders pay beans, beans buy draws on nine cells. Cards let the pig grow and multiply its
- * prize, the hammer breaks it. Which draw finds the hammer lies in the save; the cells are only for the eye.
+ * The rules of the golden pig. Orders give beans, and the player pays with beans for opening one of nine cells.
+ * A card makes the pig grow and multiplies its reward. The hammer breaks the pig. The save determines which draw finds
+ * the hammer, so it does not matter which cell is opened.
  */
 @controller('GoldenPigController')
 export class GoldenPigController extends BaseActivityController {
@@ -84,7 +88,7 @@ export class GoldenPigController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** Beans for one draw. */
+  /** Number of beans for one draw. */
   get lotteryCost(): number {
     return packNumber('beansPerDraw');
   }
@@ -93,7 +97,7 @@ export class GoldenPigController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.GoldenPig) ?? 0;
   }
 
-  /** So many draws the beans pay for. */
+  /** Number of draws that the player can pay. */
   get draws(): number {
     return Math.floor(this.beans / this.lotteryCost);
   }
@@ -106,7 +110,7 @@ export class GoldenPigController extends BaseActivityController {
     return SCALE[this.activityData?.times ?? 0] ?? 1;
   }
 
-  /** What a pig pays that has grown so far. */
+  /** The reward of a pig with this multiplier. */
   prizeAt(multiple = this.currentMultiple): RewardItem[] {
     return [
       createReward(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),
@@ -114,7 +118,9 @@ export class GoldenPigController extends BaseActivityController {
     ];
   }
 
-  /** Whoever has drawn in this run may spend the rest of the beans when play is over. */
+  /**
+   * True if the player has drawn in this event run. Then they can use the remaining beans after the end of the event.
+   */
   readonly afterPlay = (): boolean => {
     const { times = 0, loop = 0, hasReward = false } = this.activityData ?? {};
     return this.isRecordOfRun && (times > 0 || loop > 0 || hasReward);
@@ -124,7 +130,7 @@ export class GoldenPigController extends BaseActivityController {
     return this.isPlayable && this.draws > 0;
   }
 
-  /** The pack beside the pig keeps to the tag that the player had when the run began. */
+  /** The player's pay tag at the start of the event run. It decides which pack is offered. */
   get userTag(): string {
     const tag = PrefUtils.getString(PAY_TAG);
     if (tag) return tag;
@@ -141,7 +147,10 @@ export class GoldenPigController extends BaseActivityController {
     return [ResourceType.GoldenPig];
   }
 
-  /** A new run begins with the luck that the last one has left. */
+  /**
+   * Starts a new event run. The list of winning draws is created before the data is reset, because it depends on the
+   * previous event run.
+   */
   override clearOldActivityData(): void {
     const data = this.activityData;
     if (!data) return;
@@ -158,7 +167,7 @@ export class GoldenPigController extends BaseActivityController {
     if (isFirst) this.addResourceCount(FIRST_BEANS);
   }
 
-  /** Beans that an order with so many stars pays. */
+  /** Returns the beans for an order with this number of stars. */
   getRewardBeanCount(stars: number, taskType: number): number {
     const row = RATES[taskType as TaskType];
     return Math.ceil(stars * (row ? packNumber(row) : 1) * (this.activityData?.rate ?? 0));
@@ -170,7 +179,10 @@ export class GoldenPigController extends BaseActivityController {
     refreshRedDots(RedDotType.GoldenPig);
   }
 
-  /** Pays for a draw and makes it: the cell that was found. Nothing when it cannot be paid, or a pig waits to be broken. */
+  /**
+   * Pays for a draw and returns the index of the opened cell. Returns undefined if the player has too few beans, or
+   * must break the pig first.
+   */
   lotteryReward(): number | undefined {
     const data = this.activityData;
     if (!data || data.hasReward || !this.canVisit(this.afterPlay)) return undefined;
@@ -193,7 +205,7 @@ export class GoldenPigController extends BaseActivityController {
     return pick(cells)[0] ?? CENTRE;
   }
 
-  /** Pays for the broken pig, and the next one comes. */
+  /** Grants the reward of the pig that was hit, and starts with the next pig. */
   getLotteryReward(): readonly RewardItem[] {
     const data = this.activityData;
     if (!data?.hasReward) return [];
@@ -209,7 +221,7 @@ export class GoldenPigController extends BaseActivityController {
     return 'endOfShow';
   }
 
-  /** A pig that was hit and never broken. */
+  /** Grants the reward of a pig that was hit but never broken. */
   protected override leaveRun(): readonly RewardItem[] {
     return this.getLotteryReward();
   }

@@ -1,37 +1,37 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What lies in a cell of the grid. */
+/** Content of a cell. */
 export enum GridItemId {
-  /** A card that lets the pig grow. */
+  /** A card that makes the pig grow. */
   PIG = 1,
   HAMMER = 2,
 }
 
 const { PIG, HAMMER } = GridItemId;
-/** The grid of a new round, row by row. */
+/** The cells for a new pig, row by row. */
 const INIT_GRID_MAP: readonly GridItemId[] = [PIG, PIG, PIG, PIG, HAMMER, PIG, PIG, PIG, PIG];
 
-/** What the save remembers of the golden pig. */
+/** The saved data of the golden pig. */
 export class GoldenPigData extends savedRecord(pb.UserGoldenPigDataSchema, {
-  /** The run to which this belongs; "" until the player has met one. */
+  /** Id of the event run that the data belongs to. "" before the first one. */
   activityId: '',
-  /** Pigs that were broken and paid for in this run. */
+  /** Number of pigs that were broken in this event run. */
   loop: 0,
-  /** Cards found since then. */
+  /** Number of cards that were found for the current pig. */
   times: 0,
   map: [...INIT_GRID_MAP],
-  /** The pig is hit, and waits for the last blow. */
+  /** True if the hammer was found and the pig is not broken yet. */
   hasReward: false,
-  /** Beans for a star of an order. */
+  /** Beans per star of an order. */
   rate: 0,
-  /** For each coming pig the draw that finds the hammer. */
+  /** For each of the next pigs, the number of the draw that finds the hammer. */
   lotteryArr: [],
   lotteryArrIndex: 0,
-  /** The player has opened the page, in whatever run. */
+  /** True if the player has ever opened the page. */
   isParticipated: false,
 }) {
-  /** A card stays on the grid as a hammer. */
+  /** Opens a cell. A found card is replaced by a hammer. */
   find(cell: number): void {
     if (this.map[cell] === HAMMER) {
       this.hasReward = true;

@@ -15,11 +15,11 @@ import { registerClass } from '#framework/registry';
 import { followPass } from '#pass/entrance/followPass';
 import type { GoldenPigController } from './GoldenPigController';
 
-/** The golden pig among the orders: beans fly into it, and it tells how many draws they pay for. */
+/** The golden pig in the order bar. It shows the beans, and how many draws they pay for. */
 @registerClass('GoldenPigEntrance')
 export class GoldenPigEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-goldenpig/entrance/prefab/golden_pig_entrance';
-  /** As many beans as it shows. */
+  /** Number of beans that the cell shows. */
   private shown = 0;
 
   protected get rules(): GoldenPigController | undefined {
@@ -32,7 +32,7 @@ export class GoldenPigEntrance extends EventCell {
     super.onInit();
     this.addEventListener(EventName.GOLDEN_PIG_CHANGE, () => this.refresh());
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
-      // Those of orders are on their way.
+      // Beans from orders are shown when their animation has ended.
       if (resourceType === ResourceType.GoldenPig && getType !== GetType.BeanTask) this.refresh();
     });
   }
@@ -63,7 +63,7 @@ export class GoldenPigEntrance extends EventCell {
     this.shown = beans;
   }
 
-  /** Beans have arrived: they are counted, and with enough of them the page opens by itself. */
+  /** Counts up to the new number of beans. The page may open automatically afterwards. */
   private async take(): Promise<void> {
     const [from, to] = [this.shown, this.rules?.beans ?? 0];
     const thing = this.getNodeWithName('pig');

@@ -9,7 +9,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { GoldenPigGiftView } from './GoldenPigGiftView';
 
-/** What the window can show. */
+/** Kinds of rewards that the window can show. */
 const SHOWN: readonly Kind[] = [
   Kind.REWARD_TYPE_POWER,
   Kind.REWARD_TYPE_DIAMOND,
@@ -17,7 +17,7 @@ const SHOWN: readonly Kind[] = [
   Kind.REWARD_TYPE_MERGE_ITEM,
 ];
 
-/** Sells the pack beside the golden pig: the one for the tag that the player had when the run began. */
+/** Sells the pack of the golden pig. It depends on the player's pay tag at the start of the event run. */
 @viewController('GoldenPigGiftViewController')
 export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGiftView> {
   get giftModel(): GiftModel | undefined {
@@ -32,7 +32,7 @@ export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGif
     return rewards.filter(({ type, amount }) => amount > 0 && SHOWN.includes(type));
   }
 
-  /** The goods come with the paid order. */
+  /** Only starts the payment. `DeliveryController` grants the goods. */
   async buy(): Promise<void> {
     const { giftModel: row, rewards } = this;
     if (!row) return;

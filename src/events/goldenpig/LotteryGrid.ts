@@ -11,18 +11,17 @@ import { GridItemId } from './GoldenPigData';
 const MARKS = ['hammer', 'double', 'select', 'select_spine'] as const;
 type Mark = (typeof MARKS)[number];
 
-/** Seconds in which the light hops about, and how often it does. */
 const HOPPING = 3;
 const HOPS = 20;
 const CENTRE = 4;
 
-/** The nine cells: a draw lets a light hop over them until it rests on the one that was found. */
+/** The nine cells. During a draw, a light moves over them and stops at the drawn cell. */
 export class LotteryGrid {
   private lit = CENTRE;
 
   constructor(private readonly page: BaseView) {}
 
-  /** Nobody looks any more. */
+  /** Stops the animation of the light. */
   stop(): void {
     engine.tweens.stopAllByTarget(this);
   }
@@ -39,7 +38,7 @@ export class LotteryGrid {
     });
   }
 
-  /** Fastest in its middle. */
+  /** Moves the light over random cells, and then to the drawn cell. It is fastest in the middle of the animation. */
   async hopTo(drawn: number): Promise<void> {
     let last = -1;
     const hop = (ratio: number) => {
@@ -54,7 +53,7 @@ export class LotteryGrid {
     await tween(this).progress(HOPPING, hop, 'sineInOut').delay(0.5).finished();
   }
 
-  /** The light has come to rest, or somebody did not want to wait for it. */
+  /** Highlights the drawn cell. Also called if the player has skipped the animation. */
   settleOn(drawn: number): void {
     this.stop();
     this.light(drawn);
@@ -67,14 +66,14 @@ export class LotteryGrid {
     void flash.getComponent(Skeleton)?.play('awards');
   }
 
-  /** What lies on it flies away; gives the place from where. */
+  /** Hides the content of the drawn cell, and returns the cell. */
   empty(drawn: number): Node | undefined {
     const cell = this.cells[drawn];
     if (cell) mark(cell, []);
     return cell;
   }
 
-  /** A hammer falls where the card lay. */
+  /** Shows a hammer in the cell of the found card. */
   changeHammer(drawn: number): void {
     const cell = this.cells[drawn];
     const hammer = cell?.child('hammer');

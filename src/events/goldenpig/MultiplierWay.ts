@@ -11,18 +11,18 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
 
-/** Where cards come in, in the way's own space. */
+/** Position at which found cards enter, relative to the row of multipliers. */
 const ENTRY: Point = { x: -270, y: 500 };
 
-/** What the pig would pay now. */
+/** The current reward of the pig. */
 export interface Worth {
-  /** Cards found. */
+  /** Number of found cards. */
   readonly times: number;
   readonly multiple: number;
   readonly prize: readonly RewardItem[];
 }
 
-/** The way of multipliers above the pig, and the paper that tells what breaking it brings. */
+/** The row of multipliers above the pig, and the sheet that shows its current reward. */
 export class MultiplierWay {
   private shown: Worth | undefined;
 
@@ -45,7 +45,7 @@ export class MultiplierWay {
     this.showPrize(worth.prize.map(({ amount }) => amount));
   }
 
-  /** The light runs to the next multiplier; ends when that shines. */
+  /** Animates the row to the next multiplier. Resolves when this multiplier lights up. */
   async fill({ times }: Worth): Promise<void> {
     const { way } = this;
     if (!way) return;

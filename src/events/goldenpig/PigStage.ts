@@ -13,7 +13,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 const BLOWS = [AudioPath.GOLDENPIG_CRACK_TAP_1, AudioPath.GOLDENPIG_CRACK_TAP_2, AudioPath.GOLDENPIG_CRACK_TAP_3];
 
-/** The golden pig, and the friend who watches it. */
+/** The golden pig and the character next to it. */
 export class PigStage {
   constructor(private readonly page: BaseView) {}
 
@@ -42,7 +42,7 @@ export class PigStage {
         .finished();
   }
 
-  /** Blow 1 to 3; the last one breaks it. Ends when it has been seen. */
+  /** Plays the hit with this number, from 1 to 3. The last one breaks the pig. */
   async hit(blow: number): Promise<void> {
     playSound(BLOWS[blow - 1] ?? BLOWS[0] ?? '');
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
@@ -51,7 +51,7 @@ export class PigStage {
     else await Promise.all([this.pig?.play(`Hit${blow}`), this.showMultiple()]);
   }
 
-  /** What the pig has held, so many times over, jumps out of it. */
+  /** Shows the multiplier of the reward. */
   private async showMultiple(): Promise<void> {
     const words = this.page.getNodeWithName('won_multiple');
     if (!words) return;
@@ -63,7 +63,7 @@ export class PigStage {
     words.active = false;
   }
 
-  /** It creaks as long as it waits for a blow. */
+  /** Starts or stops the sound of a pig that was hit. */
   creak(isCracked: boolean): void {
     const audio = Entry.getManager(AudioManager);
     if (isCracked) audio?.playLoopAudio(AudioPath.GOLDENPIG_CRACK_LOOP);

@@ -18,7 +18,7 @@ const data = () => pig.activityData ?? expect.fail();
 const node = (name: string) => page.getView()?.boundNode.find(name);
 const text = (name: string) => node(name)?.getComponent(Label)?.text;
 const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
-/** Input is kept off. */
+/** True if touches are blocked. */
 const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
 const tap = (name: string) => node(name)?.emit('click');
 const open = async () => {
@@ -37,7 +37,7 @@ beforeEach(async () => {
   Object.assign(data(), { lotteryArr: [2, 1], lotteryArrIndex: 0 });
 });
 
-it('shows a draw, whose card is counted at once; then three blows pay for the pig', async () => {
+it('counts a card immediately, and grants the reward of the pig after three hits', async () => {
   await open();
   tap('lottery_btn');
   expect([data().times, text('power_count')]).toEqual([1, '5']);
@@ -55,7 +55,7 @@ it('shows a draw, whose card is counted at once; then three blows pay for the pi
   expect([energy() - before, data().loop, text('power_count'), node('pig_mask')?.active]).toEqual([10, 1, '5', false]);
 });
 
-it('can be left at any moment: a pig that was hit waits for its last blow', async () => {
+it('can be closed at any time, and keeps a pig that was hit until it is broken', async () => {
   data().lotteryArr = [1, 1];
   await open();
   tap('lottery_btn');
@@ -74,11 +74,11 @@ it('can be left at any moment: a pig that was hit waits for its last blow', asyn
   page.hideView();
   await event.stage.seconds(3);
   expect([energy() - before, data().hasReward, isMasked()]).toEqual([5, false, false]);
-  // Whoever leaves while it breaks sees afterwards what he was paid.
+  // If the player closes the page during the last hit, the reward is shown afterwards.
   expect(shown.mock.calls.map(([prize = []]) => prize.map(({ amount }) => amount))).toEqual([[5, 3]]);
 });
 
-it('goes on to the end of a show with a touch', async () => {
+it('skips the animation after a touch', async () => {
   await open();
   tap('lottery_btn');
   for (const _ of [1, 2]) {
@@ -91,7 +91,7 @@ it('goes on to the end of a show with a touch', async () => {
   expect(data().hasReward).toBe(true);
 });
 
-it('leads to the pack when beans are missing, and takes none', async () => {
+it('shows the pack if the player has too few beans, and removes none', async () => {
   const sells = vi.spyOn(page, 'showGiftView').mockReturnValue();
   event.save.resData.setResourceByType(ResourceType.GoldenPig, 399);
   await open();
@@ -103,7 +103,7 @@ it('leads to the pack when beans are missing, and takes none', async () => {
   expect([sells.mock.calls.length, pig.beans, data().times]).toEqual([1, 399, 0]);
 });
 
-it('closes with the event for whoever has not drawn, and stays for the others', async () => {
+it('closes at the end of the event, but stays available for players who have drawn', async () => {
   await open();
   await event.at(49);
   await event.stage.seconds(1);

@@ -20,10 +20,10 @@ import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { GoldenPigEntrance } from './GoldenPigEntrance';
 
-/* Where the golden pig takes part in the game. */
+/* Registers the event with the order bar, the orders, the windows and its pass. */
 
 const FOLDER = 'remote/-activity/-goldenpig/passcard/prefab';
-/** Whose orders pay for it. */
+/** Boards whose orders give beans. */
 const BOARDS = [BoardType.MAIN, BoardType.CUP];
 
 const rules = () => Entry.getController('GoldenPigController');
@@ -75,7 +75,7 @@ registerGuide('GoldenPigHitPigChecker', '220117', isNew);
 registerGuide('GoldenPigClickChecker', '220122', () => (rules()?.draws ?? 0) > 0);
 registerLocation('GoldenPig', ([step]) => page()?.getView()?.getGuideRect(Number(step)));
 registerStep('GoldenPig', ([step]) => {
-  // What follows shows itself; the guide has done its part.
+  // The step of the tutorial ends now and does not wait for the animation.
   void (step === '1' ? page()?.getView()?.hit() : page()?.getView()?.draw());
 });
 

@@ -23,14 +23,14 @@ test.each([
   [1, 1],
   [4, 5],
   [9, 20],
-  // No draw of the list is due: the last cell ends it.
+  // The list names a draw after the ninth, so the last cell has the hammer.
   [12, 20],
-])('with luck %i the pig is hit when it pays %i times as much', (draw, multiple) => {
+])('finds the hammer with draw %i, when the multiplier is %i', (draw, multiple) => {
   luck(draw, 2);
   const before = [Power, Star, GoldenPig].map(held);
   const cells = Array.from({ length: Math.min(draw, 9) }, () => pig.lotteryReward());
   expect([data().hasReward, new Set(cells.slice(0, -1)).size]).toEqual([true, cells.length - 1]);
-  // It waits to be broken, also over a reload, and nothing else is drawn meanwhile.
+  // The save keeps the pig that was hit, and the player can't draw before it is broken.
   expect(pig.lotteryReward()).toBeUndefined();
   expect(new GoldenPigData().deserialization(data().serialization())).toEqual(data());
   expect(pig.getLotteryReward().map(({ amount }) => amount)).toEqual([5 * multiple, 3 * multiple]);
@@ -41,12 +41,12 @@ test.each([
   expect(data().map).toEqual(new GoldenPigData().map);
 });
 
-it('costs nothing when there are too few beans', () => {
+it('costs nothing if the player has too few beans', () => {
   event.save.resData.setResourceByType(GoldenPig, 399);
   expect([pig.lotteryReward(), held(GoldenPig), data().times, pig.hasRedDot]).toEqual([undefined, 399, 0, false]);
 });
 
-it('begins each run anew: beans are given once in a life, and the luck follows the last run', () => {
+it('resets its data in each event run, and gives free beans only in the first one', () => {
   event = openEvent(GoldenPigController);
   pig = event.rules;
   const lists = (id: string) => PackArrayModel.getModelById(id)?.unlockprice ?? expect.fail();
@@ -59,7 +59,7 @@ it('begins each run anew: beans are given once in a life, and the luck follows t
   expect(held(GoldenPig)).toBe(0);
 });
 
-it('lets whoever has drawn spend the rest after play, and pays at the end for a pig that waits', async () => {
+it('allows draws on the day after the event, and grants the reward of an unbroken pig at the end', async () => {
   await event.at(49);
   expect([pig.canVisit(pig.afterPlay), pig.lotteryReward()]).toEqual([false, undefined]);
   await event.at(47);
@@ -76,7 +76,7 @@ it('lets whoever has drawn spend the rest after play, and pays at the end for a 
   expect([held(Power) - energy, data().hasReward, pig.canVisit(pig.afterPlay)]).toEqual([20, false, false]);
 });
 
-it('pays orders by their stars, their kind and what the player has discovered', () => {
+it('gives beans by the stars and the kind of an order and by the progress of the player', () => {
   const beans = (stars: number, rate: number, type = TaskType.MainTask) => {
     data().rate = rate;
     return pig.getRewardBeanCount(stars, type);

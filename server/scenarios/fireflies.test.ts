@@ -55,7 +55,7 @@ async function takeNextStep(player: Player): Promise<boolean> {
     game.server.controls.forwardClock(10);
     await eventually(() => expect(data.matchStatus).not.toBe(SEARCHING));
   } else if (data.matchStatus === MATCHING) {
-    await eventually(() => expect(match.room).toBeDefined());
+    await eventually(() => expect(match.matchData).toBeDefined());
     // The server does not accept so many fireflies in less time.
     game.server.controls.forwardClock(20);
     match.tryAddMatchValue(20);

@@ -3,16 +3,19 @@ import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 
 /** Number of lanterns that each team fills in a match. */
-export const ROW = 6;
+export const LANTERN_COUNT = 6;
 
 /** Total of a team at which lantern `index` is full. The last lantern is full when the team reaches the goal. */
-export const targetOf = (goal: number, index: number): number => Math.min(goal, Math.round(goal / (ROW - 1)) * index);
+export const targetOf = (goal: number, index: number): number =>
+  Math.min(goal, Math.round(goal / (LANTERN_COUNT - 1)) * index);
 
 /** Index of the lantern that the team is filling now. */
 export function lanternOf(goal: number, total: number): number {
   if (total <= 0) return 0;
-  const next = Array.from({ length: ROW - 1 }, (_, i) => i + 1).find((index) => total < targetOf(goal, index));
-  return next ?? ROW - 1;
+  const next = Array.from({ length: LANTERN_COUNT - 1 }, (_, i) => i + 1).find(
+    (index) => total < targetOf(goal, index),
+  );
+  return next ?? LANTERN_COUNT - 1;
 }
 
 /**
@@ -20,22 +23,22 @@ export function lanternOf(goal: number, total: number): number {
  */
 export class BottlesItems extends ChildView {
   setBase(): void {
-    this.draw('base_bottle');
+    this.showOnly('base_bottle');
   }
 
   setFall(): void {
-    this.draw('full_bottle');
+    this.showOnly('full_bottle');
   }
 
-  setNow(total: number, rolls: boolean): void {
-    this.draw('ahafe_bottle');
+  setNow(total: number, isAnimated: boolean): void {
+    this.showOnly('ahafe_bottle');
     this.setNodeActive('socre_label', true);
     const label = this.getComponentWithName('socre_label', Label);
-    if (label && rolls) TweenUtils.labelRollAnimation({ label, endValue: total });
+    if (label && isAnimated) TweenUtils.labelRollAnimation({ label, endValue: total });
     else this.setText('socre_label', total);
   }
 
-  private draw(shown: 'base_bottle' | 'ahafe_bottle' | 'full_bottle'): void {
+  private showOnly(shown: 'base_bottle' | 'ahafe_bottle' | 'full_bottle'): void {
     for (const name of ['base_bottle', 'ahafe_bottle', 'full_bottle']) this.setNodeActive(name, name === shown);
     this.setNodeActive('socre_label', false);
   }

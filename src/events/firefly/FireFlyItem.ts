@@ -9,8 +9,8 @@ import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 
 /** Maximum number of characters of a player's name. */
-const LONGEST = 4;
-const FLOATS = 20;
+const MAX_NAME_LENGTH = 4;
+const FLOAT_HEIGHT = 20;
 const EASINGS = ['quadIn', 'quadOut', 'sineIn', 'sineOut', 'linear', 'linear'] as const;
 
 /** A member of a team on the match page: a firefly with the name of the player. */
@@ -28,7 +28,7 @@ export class FireFlyItem extends ChildView {
   upData(entry: RankEntry): void {
     this.setText(
       'name_label',
-      isMe(entry) ? i18nManager.getLabel('UI_me') : shortenName(nameOf(entry), LONGEST) || '...',
+      isMe(entry) ? i18nManager.getLabel('UI_me') : shortenName(nameOf(entry), MAX_NAME_LENGTH) || '...',
     );
   }
 
@@ -38,8 +38,8 @@ export class FireFlyItem extends ChildView {
     const time = 1.5 + Math.random() / 2;
     const [down = 'linear', up = 'linear'] = pick(EASINGS, 2);
     tween(figure)
-      .to(time, { y: rest - FLOATS / 2 }, { easing: down })
-      .to(time, { y: rest + FLOATS / 2 }, { easing: up })
+      .to(time, { y: rest - FLOAT_HEIGHT / 2 }, { easing: down })
+      .to(time, { y: rest + FLOAT_HEIGHT / 2 }, { easing: up })
       .call(() => this.float(rest))
       .start();
   }

@@ -40,15 +40,15 @@ export class Fireflies implements FireflyEffects {
   }
 
   async flyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
-    if (from.isItemValid && to.isItemValid) await this.release(from)?.flyTo(to.rect.center);
+    if (from.isItemValid && to.isItemValid) await this.createFirefly(from)?.flyTo(to.rect.center);
   }
 
   async fadeAt(vector: Point): Promise<void> {
-    const grid = thingAt(this.layer, vector);
-    if (grid) await this.release(grid)?.animHide();
+    const grid = cellWithItem(this.layer, vector);
+    if (grid) await this.createFirefly(grid)?.animHide();
   }
 
-  private release(grid: GameBoardGrid): FireflyAnimation | undefined {
+  private createFirefly(grid: GameBoardGrid): FireflyAnimation | undefined {
     const node = this.layer.isValid() ? this.frames.dequeueSingle(FIREFLY) : undefined;
     if (!node) return undefined;
     const view = new FireflyAnimation(this.layer);
@@ -71,12 +71,12 @@ class Light implements CellLight {
   ) {}
 
   appearAt(vector: Point): void {
-    const grid = thingAt(this.layer, vector);
+    const grid = cellWithItem(this.layer, vector);
     if (grid && !this.node?.parent) this.place(grid);
   }
 
   refreshAt(vector: Point): void {
-    const grid = thingAt(this.layer, vector);
+    const grid = cellWithItem(this.layer, vector);
     if (!grid) return;
     if (this.isOn(grid)) this.place(grid);
     else if (this.node?.parent && !this.layer.gameBoardContext.gameBoard.boardGrids.some((each) => this.isOver(each))) {
@@ -85,7 +85,7 @@ class Light implements CellLight {
   }
 
   hideAt(vector: Point): void {
-    const grid = thingAt(this.layer, vector);
+    const grid = cellWithItem(this.layer, vector);
     if (grid && this.isOn(grid)) this.remove();
   }
 
@@ -105,7 +105,7 @@ class Light implements CellLight {
   }
 }
 
-function thingAt(layer: GameBoardLayer, vector: Point): GameBoardGrid | undefined {
+function cellWithItem(layer: GameBoardLayer, vector: Point): GameBoardGrid | undefined {
   const grid = layer.isValid() ? layer.gameBoardContext.gameBoard.gridAt(vector) : undefined;
   return grid?.isItemValid ? grid : undefined;
 }

@@ -11,7 +11,7 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 
 /** Board units per second. */
 const SPEED = 750;
-const RISE = 50;
+const RISE_HEIGHT = 50;
 
 /** The animation of one firefly that leaves a producer on the board. */
 export class FireflyAnimation extends ChildView {
@@ -20,10 +20,10 @@ export class FireflyAnimation extends ChildView {
 
   /** The firefly rises, turns to its lantern, flies there and fades out. */
   async flyTo(target: Point): Promise<void> {
-    this.shine();
+    this.showLight();
     const node = this.boundNode;
     await tween(node)
-      .to(0.2, { y: node.y + RISE }, { easing: 'sineOut' })
+      .to(0.2, { y: node.y + RISE_HEIGHT }, { easing: 'sineOut' })
       .delay(0.5)
       .finished();
     if (!this.isValid()) return;
@@ -43,16 +43,16 @@ export class FireflyAnimation extends ChildView {
 
   /** Fades out at the producer, because no lantern has space. */
   async animHide(): Promise<void> {
-    this.shine();
+    this.showLight();
     await this.fade();
   }
 
   override onDestroy(): void {
-    this.rest();
+    this.stopTweens();
   }
 
-  private shine(): void {
-    this.rest();
+  private showLight(): void {
+    this.stopTweens();
     const opacity = this.getComponentWithName('opacity', Opacity);
     if (opacity) opacity.opacity = 255;
     const turn = this.getNodeWithName('turn');
@@ -64,7 +64,7 @@ export class FireflyAnimation extends ChildView {
     if (rotate) tween(rotate).set({ angle: 0 }).to(0.1, { angle: 9 }).to(0.1, { angle: -9 }).repeatForever().start();
   }
 
-  private rest(): void {
+  private stopTweens(): void {
     for (const name of ['turn', 'move', 'rotate']) {
       const node = this.getNodeWithName(name);
       if (node) engine.tweens.stopAllByTarget(node);
@@ -75,7 +75,7 @@ export class FireflyAnimation extends ChildView {
   }
 
   private async fade(): Promise<void> {
-    this.rest();
+    this.stopTweens();
     playSound(AudioPath.FIREFLY_LOSE);
     this.setNodeActive('light_spine', true);
     const flash = this.getComponentWithName('light_spine', Skeleton)?.play('an');

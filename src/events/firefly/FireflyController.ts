@@ -32,17 +32,17 @@ import { numbers } from './numbers';
 import { isLantern } from './things';
 
 /** Number of caught fireflies after which the player can join a match. */
-const JOINS = 3;
+const MATCH_FIREFLIES = 3;
 /** Number of productions after the first lantern. At this production each player gets one firefly. */
-const GIFT = 3;
+const GIFT_PRODUCTION = 3;
 /** Chance in percent that a production of the lit producer gives a firefly. */
 const LIT_CHANCE = 50;
 /** Number of lost fireflies after which a hint explains why. */
-const LOST = 5;
+const HINT_AFTER_LOST = 5;
 /** Item line of the sewing box. It produces automatically, so it never lights up. */
-const NEVER_LIT = '20007';
+const SEWING_BOX_LINE = '20007';
 /** Seconds between two checks whether a producer can light up. */
-const LOOK = 60;
+const CHECK_SECONDS = 60;
 
 /** Why a producer is no longer lit. The numbers are used in reports. */
 enum LightEnd {
@@ -67,8 +67,8 @@ export class FireflyController extends BaseActivityController {
   private lost = 0;
   private productions = 0;
   private timer = 0;
-  private untilLook = 0;
-  private drops: readonly number[] = [];
+  private secondsUntilCheck = 0;
+  private dropHandles: readonly number[] = [];
 
   get record(): FireflyData | undefined {
     return PlayerManager.instance?.userData.activityData.fireflyData;
@@ -79,19 +79,21 @@ export class FireflyController extends BaseActivityController {
   }
 
   get canJoinMatch(): boolean {
-    return (this.record?.catchCount ?? 0) >= JOINS;
+    return (this.record?.catchCount ?? 0) >= MATCH_FIREFLIES;
   }
 
   /** True while a producer is lit and has not given all of its fireflies. */
   get isLit(): boolean {
     const { lastEventTimes = 0, eventProduceCount = 0 } = this.record ?? {};
-    return lastEventTimes + numbers.lightTime() > TickManager.timestamp && eventProduceCount < numbers.lightMost();
+    return (
+      lastEventTimes + numbers.lightTime() > TickManager.timestamp && eventProduceCount < numbers.maxLightFireflies()
+    );
   }
 
   override onGameStart(): void {
     const board = Entry.getController('BoardExtraBornController');
     if (!board) return;
-    this.drops = [
+    this.dropHandles = [
       board.registerExtraBornEvent((type, result) => this.tryExtraBornItem(type, result)),
       board.registerBornActivityDataEvent((type, producer) => this.tryBornActivityDatas(type, producer)),
     ];
@@ -99,11 +101,11 @@ export class FireflyController extends BaseActivityController {
 
   override onDestroy(): void {
     const board = Entry.getController('BoardExtraBornController');
-    for (const handle of this.drops) {
+    for (const handle of this.dropHandles) {
       board?.unregisterExtraBornEvent(handle);
       board?.unregisterBornActivityDataEvent(handle);
     }
-    this.rest();
+    this.stopTimer();
   }
 
   isFullBottleItem(itemId: string): boolean {
@@ -140,7 +142,7 @@ export class FireflyController extends BaseActivityController {
    * Adds the fireflies to the score of the match and to the first lantern with space. Returns the cell of this lantern,
    * or undefined if there is none.
    */
-  takeIn(count: number): GameBoardGrid | undefined {
+  collect(count: number): GameBoardGrid | undefined {
     Entry.getController('FireflyMatchController')?.tryAddMatchValue(count);
     const lantern = cells().find(({ item }) => isLantern(item) && !item.hadAchieved);
     if (isLantern(lantern?.item)) lantern.item.addValue(count);
@@ -149,12 +151,12 @@ export class FireflyController extends BaseActivityController {
 
   /** Counts a lost firefly. Returns true if a hint must explain why it was lost. */
   checkDisappearTips(): boolean {
-    this.lost = (this.lost + 1) % LOST;
+    this.lost = (this.lost + 1) % HINT_AFTER_LOST;
     return this.lost === 0;
   }
 
   /** Replaces full lanterns by lamps, and returns their cells. */
-  lightLamps(): readonly GameBoardGrid[] {
+  replaceFullLanterns(): readonly GameBoardGrid[] {
     const full = cells().filter(({ item }) => isLantern(item) && item.hadAchieved);
     return full.filter((grid) => {
       const { item } = grid;
@@ -175,14 +177,14 @@ export class FireflyController extends BaseActivityController {
       this.pool.add(numbers.firstPoints());
       record.lastSendTs = TickManager.timestamp;
     }
-    this.rest();
-    this.untilLook = 0;
-    this.timer = this.timerManager?.loopCall(1, 1, () => this.watch()) ?? 0;
+    this.stopTimer();
+    this.secondsUntilCheck = 0;
+    this.timer = this.timerManager?.loopCall(1, 1, () => this.checkLight()) ?? 0;
   }
 
   /** Removes lanterns and lamps when play ends. The match stays until its reward is claimed. */
   protected override leaveRun(): readonly RewardItem[] {
-    this.rest();
+    this.stopTimer();
     if (this.hasLight) this.putOut(LightEnd.Time);
     clearMarks('firefly');
     recycleItemLines([LANTERNS, LAMPS]);
@@ -199,15 +201,15 @@ export class FireflyController extends BaseActivityController {
     return (this.record?.eventCatchCount ?? 0) > 0 || cells().some(({ item }) => item?.payload.hasFirefly);
   }
 
-  private rest(): void {
+  private stopTimer(): void {
     this.timerManager?.cancel(this.timer);
     this.timer = 0;
   }
 
   private isGift(record: FireflyData): boolean {
-    if (record.hadGift || this.productions < GIFT) return false;
+    if (record.hadGift || this.productions < GIFT_PRODUCTION) return false;
     record.hadGift = true;
-    this.count(record);
+    this.countFirefly(record);
     return true;
   }
 
@@ -220,12 +222,12 @@ export class FireflyController extends BaseActivityController {
       record.eventProduceCount++;
       record.eventCatchCount++;
     }
-    this.count(record);
+    this.countFirefly(record);
     if (isLit && !this.isLit) this.putOut(LightEnd.Empty);
     return true;
   }
 
-  private count(record: FireflyData): void {
+  private countFirefly(record: FireflyData): void {
     const { canJoinMatch } = this;
     record.catchCount++;
     if (this.canJoinMatch !== canJoinMatch) this.eventManager?.dispatchEvent(EventName.FIREFLY_MATCH_VALID);
@@ -234,17 +236,17 @@ export class FireflyController extends BaseActivityController {
   }
 
   /** Called every second. */
-  private watch(): void {
+  private checkLight(): void {
     if (!this.isPlayable) {
-      this.rest();
+      this.stopTimer();
       return;
     }
     if (this.hasLight && !this.isLit) this.putOut(LightEnd.Time);
-    if (--this.untilLook > 0) return;
+    if (--this.secondsUntilCheck > 0) return;
     // If the player is busy, the next check is after one second instead of one minute.
     if (this.isLightDue && !canOpenWindowNow()) return;
-    this.untilLook = LOOK;
-    if (this.isLightDue) this.light();
+    this.secondsUntilCheck = CHECK_SECONDS;
+    if (this.isLightDue) this.lightProducer();
   }
 
   private get isLightDue(): boolean {
@@ -252,18 +254,18 @@ export class FireflyController extends BaseActivityController {
     const { lastEventTimes = 0 } = this.record ?? {};
     return (
       !this.isLit &&
-      now > TickManager.loginTimestamp + numbers.calm() &&
-      now > lastEventTimes + numbers.rest() &&
-      this.pool.points >= numbers.lightPool() &&
+      now > TickManager.loginTimestamp + numbers.pauseAfterLogin() &&
+      now > lastEventTimes + numbers.pauseAfterLight() &&
+      this.pool.points >= numbers.minLightPool() &&
       BoardController.curBoardType === BoardType.MAIN &&
       BoardController.isTabBoardViewTop()
     );
   }
 
-  private light(): void {
+  private lightProducer(): void {
     const { record } = this;
     const producers = cells().filter(canShine);
-    const low = producers.filter(({ item }) => isLow(item));
+    const low = producers.filter(({ item }) => isNearlyEmpty(item));
     const prefersLow = low.length > 0 && GameUtils.randomInt(0, 100) < numbers.lowChance();
     const [grid] = pick(prefersLow ? low : producers);
     if (!record || !grid?.item) return;
@@ -299,9 +301,9 @@ const canShine = ({ isItemProduce, isItemDisappearProduce, item }: GameBoardGrid
   isItemProduce &&
   !isItemDisappearProduce &&
   (item?.itemConfig?.energyUse ?? 0) > 0 &&
-  item?.itemConfig?.ownchain !== NEVER_LIT;
+  item?.itemConfig?.ownchain !== SEWING_BOX_LINE;
 
-const isLow = (item: BaseItem | undefined): boolean =>
+const isNearlyEmpty = (item: BaseItem | undefined): boolean =>
   item instanceof ProduceItem && item.produceCount >= 1 && item.produceCount <= numbers.lowStore();
 
 activityRecord('fireflyData', () => new FireflyData());

@@ -18,14 +18,14 @@ import { FireflyMatchStatus as Status } from './FireflyDefine';
 import { type FireflyMatchController, MatchOpen, totalOf } from './FireflyMatchController';
 import { FireflyViewOpenType } from './FireflyMatchViewController';
 
-const WON = 'remote/-firefly/news/textures/lantern';
+const WON_PICTURE = 'remote/-firefly/news/textures/lantern';
 /** Minimum share of the bar for each team, so that it stays visible. */
-const LEAST = 0.15;
+const MIN_SHARE = 0.15;
 
 /** Share of the bar for the player's team, from 0 to 1. */
 export function shareOf(own: number, rivals: number): number {
   const all = own + rivals;
-  return all ? Math.min(1 - LEAST, Math.max(LEAST, own / all)) : 0.5;
+  return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, own / all)) : 0.5;
 }
 
 /** The match in the order bar. It shows a button to search for a match, or the totals of both teams. */
@@ -45,9 +45,9 @@ export class FireflyEntrance extends EventCell {
     this.loopCall(0, 1, () => this.countDots());
     this.addClickEventListenerByName('search_btn', () => void this.search());
     this.addEventListener(EventName.FIREFLY_UPDATA, () => this.refresh());
-    this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, () => this.gain());
-    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, () => this.turn());
-    this.addEventListener(EventName.GUIDE_END, ({ force }) => this.openWhenTold(force));
+    this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, () => this.animateFirefly());
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, () => this.onStatusChange());
+    this.addEventListener(EventName.GUIDE_END, ({ force }) => this.openAfterTutorial(force));
   }
 
   override getGuideRect(): Rect {
@@ -98,7 +98,7 @@ export class FireflyEntrance extends EventCell {
     LoadingManager.instance?.hideLoading(spinner);
   }
 
-  private turn(): void {
+  private onStatusChange(): void {
     if (guideManager()?.isExecuting()) this.opensLater = this.match?.status === Status.MATCHING;
     else this.refresh();
   }
@@ -107,7 +107,7 @@ export class FireflyEntrance extends EventCell {
    * Opens the page after a tutorial, but not after a hint. A hint ends with the player's next move, which would then
    * hit the page.
    */
-  private openWhenTold(wasForced = false): void {
+  private openAfterTutorial(wasForced = false): void {
     this.refresh();
     const { opensLater } = this;
     this.opensLater = false;
@@ -120,9 +120,9 @@ export class FireflyEntrance extends EventCell {
   }
 
   /** Animates a new firefly for the player's team. Shows a notice if the match is won. */
-  private gain(): void {
+  private animateFirefly(): void {
     this.refresh();
-    if (this.match?.getIsWin) showNotice({ words: 'firefly_news_won', picture: WON });
+    if (this.match?.getIsWin) showNotice({ words: 'firefly_news_won', picture: WON_PICTURE });
     const template = this.getPrefabWithName('add_firefly');
     const place = this.getNodeWithName('self_team_value_anim_node');
     if (!template || !place || this.match?.status !== Status.MATCHING) return;

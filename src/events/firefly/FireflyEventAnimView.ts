@@ -14,12 +14,12 @@ export interface Gathering {
   readonly targetPoint: Point;
 }
 
-const STARS = 40;
-const STANDS = 1.3;
-const FLIES = 1;
-const BLINK = 10 / 30;
+const LIGHT_COUNT = 40;
+const WAIT_SECONDS = 1.3;
+const FLIGHT_SECONDS = 1;
+const BLINK_SECONDS = 10 / 30;
 
-const between = (from: number, to: number): number => from + Math.random() * (to - from);
+const randomBetween = (from: number, to: number): number => from + Math.random() * (to - from);
 
 /** Lights from the whole board fly to the producer that lights up. */
 @registerClass('FireflyEventAnimView')
@@ -32,7 +32,7 @@ export class FireflyEventAnimView extends BaseView {
 
   override onInit(): void {
     const template = this.getPrefabWithName('firefly_event_star');
-    for (let i = 0; template && i < STARS; i++) {
+    for (let i = 0; template && i < LIGHT_COUNT; i++) {
       const star = instantiate(template);
       this.boundNode.addChild(star);
       this.stars.push(star);
@@ -51,8 +51,8 @@ export class FireflyEventAnimView extends BaseView {
     await Promise.all(
       this.stars.map(async (star) => {
         star.position = this.boundNode.toLocal({
-          x: between(viewRect.x, viewRect.x + viewRect.width),
-          y: between(viewRect.y, viewRect.y + viewRect.height),
+          x: randomBetween(viewRect.x, viewRect.x + viewRect.width),
+          y: randomBetween(viewRect.y, viewRect.y + viewRect.height),
         });
         await this.fly(star, target);
       }),
@@ -63,21 +63,25 @@ export class FireflyEventAnimView extends BaseView {
     const light = star.find('star');
     const size = star.child('scale');
     if (!light || !size) return;
-    size.scale = between(0.8, 1.2);
+    size.scale = randomBetween(0.8, 1.2);
     light.scale = 0;
     await tween(light).to(0.2, { scale: 1 }, { easing: 'backIn' }).finished();
     if (!star.isValid) return;
-    const blink = tween(light).to(BLINK, { scale: 1.5 }).to(BLINK, { scale: 1 }).repeatForever().start();
+    const blink = tween(light)
+      .to(BLINK_SECONDS, { scale: 1.5 })
+      .to(BLINK_SECONDS, { scale: 1 })
+      .repeatForever()
+      .start();
     const { position: from } = star;
     const reach = Math.hypot(target.x - from.x, target.y - from.y);
-    const aside = () => Math.floor(between(0, 0.8 * reach)) - 0.4 * reach;
+    const aside = () => Math.floor(randomBetween(0, 0.8 * reach)) - 0.4 * reach;
     const control = { x: (from.x + target.x) / 2 + aside(), y: (from.y + target.y) / 2 + aside() };
-    const late = between(0.2, 0.5);
+    const late = randomBetween(0.2, 0.5);
     await tween(star)
-      .delay(STANDS + late)
+      .delay(WAIT_SECONDS + late)
       .finished();
     if (star.isValid)
-      await TweenUtils.bezierTo(star, FLIES - late, from, control, target)
+      await TweenUtils.bezierTo(star, FLIGHT_SECONDS - late, from, control, target)
         .start()
         .finished();
     blink.stop();

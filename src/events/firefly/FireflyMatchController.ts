@@ -38,7 +38,7 @@ import type { FireflyData } from './FireflyData';
 import { FireflyMatchStatus as Status } from './FireflyDefine';
 
 /** The data of a match that the server has sent. */
-export interface Room {
+export interface MatchData {
   /** Number of the match in this event run, from 0. */
   readonly match: number;
   readonly targetScore: number;
@@ -52,7 +52,7 @@ export interface Room {
  * The values that the page showed last: the totals of both teams, the player's score and the highest score in their
  * team.
  */
-export interface Seen {
+export interface ShownValues {
   readonly own: number;
   readonly rivals: number;
   readonly mine: number;
@@ -66,9 +66,9 @@ export enum MatchOpen {
 }
 
 /** Seconds during which the data of a match is not requested again. */
-const MOMENT = 3;
+const FRESH_SECONDS = 3;
 /** Seconds until the next request if the server has not counted the last fireflies yet. */
-const COUNTING = 10;
+const RETRY_SECONDS = 10;
 
 export const totalOf = (team: readonly RankEntry[]): number => team.reduce((sum, { value }) => sum + value, 0);
 
@@ -81,7 +81,7 @@ const rules = () => Entry.getController('FireflyController');
 @controller('FireflyMatchController')
 export class FireflyMatchController extends BaseController {
   private readonly saved = new SavedMatch();
-  private readonly desk = new ForestDesk(this.saved);
+  private readonly desk = new ForestRequests(this.saved);
   private readonly match = new EventMatch<Prize>({
     event: {
       get isPlayable() {
@@ -100,7 +100,7 @@ export class FireflyMatchController extends BaseController {
   /** True while the page of the match is open. Then the page itself checks whether the match is over. */
   matchViewShowing = false;
   private lastLook = 0;
-  private lastSeen: (Seen & { readonly match: number }) | undefined;
+  private lastSeen: (ShownValues & { readonly match: number }) | undefined;
 
   get status(): Status {
     return this.saved.data?.matchStatus ?? Status.WAITING;
@@ -127,23 +127,23 @@ export class FireflyMatchController extends BaseController {
   /**
    * The values that the page showed last. For a new match these are the current values, so that nothing is animated.
    */
-  get seen(): Seen {
+  get seen(): ShownValues {
     return this.lastSeen?.match === this.saved.match ? this.lastSeen : this.now;
   }
 
-  set seen(seen: Seen) {
+  set seen(seen: ShownValues) {
     this.lastSeen = { ...seen, match: this.saved.match };
   }
 
-  get now(): Seen {
+  get now(): ShownValues {
     const { team, rivals } = this;
     return { own: totalOf(team), rivals: totalOf(rivals), mine: this.saved.score, best: team[0]?.value ?? 0 };
   }
 
   /** undefined until the server has sent the data of the current match. */
-  get room(): Room | undefined {
-    const { room } = this.desk;
-    return room?.match === this.saved.match ? room : undefined;
+  get matchData(): MatchData | undefined {
+    const { matchData } = this.desk;
+    return matchData?.match === this.saved.match ? matchData : undefined;
   }
 
   /** The player's team, sorted by score. */
@@ -152,7 +152,7 @@ export class FireflyMatchController extends BaseController {
   }
 
   get rivals(): readonly RankEntry[] {
-    return this.room?.rivals ?? [];
+    return this.matchData?.rivals ?? [];
   }
 
   override onGameStart(): void {
@@ -182,7 +182,7 @@ export class FireflyMatchController extends BaseController {
    * requested a few seconds ago.
    */
   async upMatchData(): Promise<boolean> {
-    if (this.room && Math.abs(TickManager.timestamp - this.lastLook) <= MOMENT) return true;
+    if (this.matchData && Math.abs(TickManager.timestamp - this.lastLook) <= FRESH_SECONDS) return true;
     return this.match.look();
   }
 
@@ -201,10 +201,10 @@ export class FireflyMatchController extends BaseController {
    * wins.
    */
   checkGameOver(): boolean {
-    const { room } = this;
-    if (this.status !== Status.MATCHING || !room?.targetScore) return false;
-    const isWon = totalOf(this.team) >= room.targetScore;
-    if (!isWon && totalOf(room.rivals) < room.targetScore) return false;
+    const { matchData } = this;
+    if (this.status !== Status.MATCHING || !matchData?.targetScore) return false;
+    const isWon = totalOf(this.team) >= matchData.targetScore;
+    if (!isWon && totalOf(matchData.rivals) < matchData.targetScore) return false;
     this.saved.setStatus(isWon ? Status.WIN : Status.FAILED);
     PlayerManager.sync();
     return true;
@@ -217,7 +217,7 @@ export class FireflyMatchController extends BaseController {
     if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_INVALID_REWARD && this.getIsGameOver) {
       this.saved.setStatus(Status.MATCHING);
       PlayerManager.sync();
-      Entry.getManager(TimerManager)?.delayCall(COUNTING, () => void this.match.look());
+      Entry.getManager(TimerManager)?.delayCall(RETRY_SECONDS, () => void this.match.look());
     }
     return claim;
   }
@@ -284,8 +284,8 @@ class SavedMatch implements MatchRecord<Prize> {
   }
 }
 
-class ForestDesk implements MatchRequests<Prize> {
-  room: Room | undefined;
+class ForestRequests implements MatchRequests<Prize> {
+  matchData: MatchData | undefined;
   from = MatchOpen.Cell;
 
   constructor(private readonly saved: SavedMatch) {}
@@ -324,7 +324,7 @@ class ForestDesk implements MatchRequests<Prize> {
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
     // A finished match stays until its reward is claimed.
     if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
-    this.room = { ...more, match, rivals: enemyRank?.list ?? [] };
+    this.matchData = { ...more, match, rivals: enemyRank?.list ?? [] };
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };
   }
 

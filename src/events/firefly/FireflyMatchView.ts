@@ -35,9 +35,9 @@ import { type FireflyMatchViewController, FireflyViewOpenType as From } from './
 import { FireflyReceiveViewType } from './FireflyReceiveViewController';
 
 /** Seconds of the animation in which the treasure opens. */
-const OPENS = 2;
+const TREASURE_SECONDS = 2;
 
-const REPORTED: Readonly<Record<From, number>> = {
+const REPORT_NUMBERS: Readonly<Record<From, number>> = {
   [From.ClickButton]: 2,
   [From.CheckOver]: 0,
   [From.WindUpFormOpenGame]: 0,
@@ -53,7 +53,7 @@ const REPORTED: Readonly<Record<From, number>> = {
 export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab/firefly_match_view'> {
   private own: ClimbingTeam | undefined;
   private rivals: ClimbingTeam | undefined;
-  private readonly shows = new ExclusiveRunner();
+  private readonly runner = new ExclusiveRunner();
   private hasNews = false;
 
   viewPrefabDirectory(): string {
@@ -77,24 +77,24 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     });
     this.addClickEventListenerByName('click_treasure', () => this.touchTreasure());
     this.addClickEventListenerByName('check_button', () => this.showPrizes(false));
-    this.addEventListener(EventName.FIREFLY_UPDATA, () => void this.follow());
-    this.addEventListener(EventName.GUIDE_END, () => void this.follow());
+    this.addEventListener(EventName.FIREFLY_UPDATA, () => void this.animateChanges());
+    this.addEventListener(EventName.GUIDE_END, () => void this.animateChanges());
   }
 
   override onOpen(from = From.ClickButton): void {
-    trackEvent('match_activity_open', { open_type: REPORTED[from as From] });
+    trackEvent('match_activity_open', { open_type: REPORT_NUMBERS[from as From] });
     const { match } = this;
     if (match) match.matchViewShowing = true;
     this.setNodeActive('gift_btn', Entry.getController('FireflyGiftPackViewController')?.isShowActivityBtn() ?? false);
     this.setNodeActive('feast', false);
     this.showPrizes(false);
-    this.drawPrizes();
-    this.drawNames();
-    this.drawSeen();
+    this.showPrizePictures();
+    this.showNames();
+    this.showSeenValues();
   }
 
   override onOpenAnimationComplete(): void {
-    void this.follow();
+    void this.animateChanges();
   }
 
   override onClose(): void {
@@ -103,8 +103,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   /** World bounds of the parts that tutorials highlight. */
   rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
-    const { now, room } = this.match ?? {};
-    const goal = room?.targetScore ?? 0;
+    const { now, matchData } = this.match ?? {};
+    const goal = matchData?.targetScore ?? 0;
     if (what === 'own') return this.own?.rectOf(goal, now?.own ?? 0);
     if (what === 'rivals') return this.rivals?.rectOf(goal, now?.rivals ?? 0);
     const names = { teams: 'score_board', treasure: 'click_treasure', slogan: 'text_layout' } as const;
@@ -128,57 +128,57 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
    * Animates the changes, and repeats this if new data arrives in the meantime. Then shows the end of the match. Waits
    * until a running tutorial has ended.
    */
-  private async follow(): Promise<void> {
+  private async animateChanges(): Promise<void> {
     this.hasNews = true;
-    if (this.shows.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
-    await this.shows.run(async () => {
+    if (this.runner.isBusy || !this.isActive() || guideManager()?.isExecuting()) return;
+    await this.runner.run(async () => {
       while (this.hasNews && this.isActive()) {
         this.hasNews = false;
         this.match?.checkGameOver();
-        await this.showWay();
+        await this.animateTeams();
       }
-      if (this.isActive() && this.match?.getIsGameOver) await this.end();
+      if (this.isActive() && this.match?.getIsGameOver) await this.showEnd();
     });
     if (this.isActive() && !this.match?.getIsGameOver) startGuide('checkFireflyMatchBeginGuide');
   }
 
   /** Animates both teams to their current lanterns. A touch skips the animation. */
-  private async showWay(): Promise<void> {
+  private async animateTeams(): Promise<void> {
     const { match, own, rivals } = this;
-    if (!match?.room || !own || !rivals) return;
+    if (!match?.matchData || !own || !rivals) return;
     const { now, seen, getIsGameOver: isOver, getIsWin: isWon } = match;
-    const { targetScore: goal } = match.room;
+    const { targetScore: goal } = match.matchData;
     const treasure = this.getNodeWithName('click_treasure');
     match.seen = now;
-    this.roll('my_score_label', now.mine);
-    this.roll('first_score_label', now.best);
+    this.countUp('my_score_label', now.mine);
+    this.countUp('first_score_label', now.best);
     if (!isOver && now.own === seen.own && now.rivals === seen.rivals) return;
     const climb = () =>
       Promise.all([
         own.climb(goal, seen.own, now.own, isOver && isWon ? treasure : undefined),
         rivals.climb(goal, seen.rivals, now.rivals, isOver && !isWon ? treasure : undefined),
       ]);
-    if ((await playSkippable(this, [climb])) && this.isActive()) this.drawSeen();
+    if ((await playSkippable(this, [climb])) && this.isActive()) this.showSeenValues();
   }
 
   /** Shows the end of the match and claims the reward. If the player's team has won, the treasure opens first. */
-  private async end(): Promise<void> {
+  private async showEnd(): Promise<void> {
     const { match } = this;
     if (!match) return;
     const isWon = match.getIsWin;
     if (isWon) await blockInput(() => this.openTreasure(match.isBest));
     if (!this.isActive()) return;
-    const [stage, score] = [match.room?.level ?? 0, match.now.mine];
+    const [stage, score] = [match.matchData?.level ?? 0, match.now.mine];
     const report = { match_stage: stage, own_rank: match.place, own_num: score };
     const claim = await match.receiveReward();
     if (claim.outcome === 'granted') {
       trackEvent('match_finish', report);
-      await this.celebrate(claim.content, isWon, { match_stage: stage, own_score: score });
-    } else this.tellFailure(claim.outcome === 'refused' ? claim.code : undefined);
+      await this.showReward(claim.content, isWon, { match_stage: stage, own_score: score });
+    } else this.showFailure(claim.outcome === 'refused' ? claim.code : undefined);
   }
 
   /** Shows the reward, which was already granted. */
-  private async celebrate({ groupReward, rankReward }: Prize, isWon: boolean, report: EventParameters): Promise<void> {
+  private async showReward({ groupReward, rankReward }: Prize, isWon: boolean, report: EventParameters): Promise<void> {
     const hasPrize = Boolean(groupReward || rankReward);
     if (hasPrize) {
       trackEvent('match_gift_get', { ...report, gift_type: groupReward && rankReward ? 2 : isWon ? 1 : 3 });
@@ -192,7 +192,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     this.page?.hideView();
   }
 
-  private tellFailure(code: EnErrorCode | undefined): void {
+  private showFailure(code: EnErrorCode | undefined): void {
     const isRunning = code === EnErrorCode.CODE_INVALID_REWARD;
     // The reward was granted before and is already in the save.
     const wasPaid = code === EnErrorCode.CODE_GOT_REWARD;
@@ -209,11 +209,11 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     for (const name of isBest ? (['group_treasure', 'that_treasure'] as const) : (['group_treasure'] as const)) {
       void this.getComponentWithName(name, Skeleton)?.playInto('open', 'idle_open');
     }
-    await delayPromise(OPENS);
+    await delayPromise(TREASURE_SECONDS);
   }
 
   private touchTreasure(): void {
-    if (this.match?.getIsGameOver) void this.follow();
+    if (this.match?.getIsGameOver) void this.animateChanges();
     else this.showPrizes(!this.getNodeWithName('checker_view')?.active);
   }
 
@@ -222,8 +222,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     this.setNodeActive('check_button', isShown);
   }
 
-  private drawPrizes(): void {
-    const { groupReward = '', rankReward = '' } = this.match?.room ?? {};
+  private showPrizePictures(): void {
+    const { groupReward = '', rankReward = '' } = this.match?.matchData ?? {};
     const rewards = [groupReward, rankReward].flatMap((id) => FunctionsUtils.convertConfigPropsToPbDatas(id));
     for (const k of [1, 2, 3, 4] as const) {
       const reward = rewards[k - 1];
@@ -233,25 +233,25 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     }
   }
 
-  private drawNames(): void {
+  private showNames(): void {
     const { team = [], rivals = [] } = this.match ?? {};
     // The player is the first one in the list, next to the lantern.
-    this.own?.name([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
-    this.rivals?.name(rivals);
+    this.own?.showNames([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
+    this.rivals?.showNames(rivals);
   }
 
   /** Shows the values that the player saw last, without animation. */
-  private drawSeen(): void {
-    const { room, seen } = this.match ?? {};
-    if (!room || !seen) return;
-    this.setText('trage_score', room.targetScore);
+  private showSeenValues(): void {
+    const { matchData, seen } = this.match ?? {};
+    if (!matchData || !seen) return;
+    this.setText('trage_score', matchData.targetScore);
     this.setText('my_score_label', seen.mine);
     this.setText('first_score_label', seen.best);
-    this.own?.draw(room.targetScore, seen.own);
-    this.rivals?.draw(room.targetScore, seen.rivals);
+    this.own?.show(matchData.targetScore, seen.own);
+    this.rivals?.show(matchData.targetScore, seen.rivals);
   }
 
-  private roll(name: 'my_score_label' | 'first_score_label', endValue: number): void {
+  private countUp(name: 'my_score_label' | 'first_score_label', endValue: number): void {
     const label = this.getComponentWithName(name, Label);
     if (label) TweenUtils.labelRollAnimation({ label, endValue });
   }

@@ -67,7 +67,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
   protected override async checkReady(): Promise<boolean> {
     const { match } = this;
     if (!match) return false;
-    if (!match.room || this.from === FireflyViewOpenType.ClickButton) {
+    if (!match.matchData || this.from === FireflyViewOpenType.ClickButton) {
       const spinner = LoadingManager.instance?.showLoading();
       const isNews = await match.upMatchData();
       LoadingManager.instance?.hideLoading(spinner);

@@ -38,7 +38,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
   }
 
   /** Moves the rewards to their counters. */
-  takeHome(): void {
+  animateRewards(): void {
     for (const [cell, reward] of this.shown) playGetRewardAnimation(reward, cell.worldPosition);
     this.shown.clear();
   }

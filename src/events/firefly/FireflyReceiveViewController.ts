@@ -17,7 +17,7 @@ export interface ReceivedPrize {
 @viewController('FireflyReceiveViewController')
 export class FireflyReceiveViewController extends BaseViewController<FireflyReceiveView> {
   override viewWillDisappear(): void {
-    this.view?.takeHome();
+    this.view?.animateRewards();
   }
 }
 

@@ -11,15 +11,15 @@ import { isLamp, isLantern, isLit } from './things';
 const rules = () => Entry.getController('FireflyController');
 const page = () => Entry.getController('FireflyMatchViewController');
 
-type Thing = (grid: GameBoardGrid) => boolean;
+type CellTest = (grid: GameBoardGrid) => boolean;
 
-const first = (thing: Thing) =>
+const findCell = (thing: CellTest) =>
   board()?.gameBoard.boardGrids.find((grid) => grid.isItemValid && !grid.item?.isFrozen && thing(grid));
 
 const at =
-  (row: string, thing: Thing, isTold = isNew): Checker =>
+  (row: string, thing: CellTest, isTold = isNew): Checker =>
   (guide) =>
-    isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, first(thing));
+    isTold(guide) && rules()?.isPlayable === true && pointAtCell(row, findCell(thing));
 
 registerGuide(
   'FireflyBottleGetChecker',

@@ -2,24 +2,24 @@ import { type PackName, packNumber } from '#config/packNumber';
 
 /* Number settings of the event. Chances are in percent, times in seconds. */
 
-const tuned = (name: PackName) => () => packNumber(name);
+const numberSetting = (name: PackName) => () => packNumber(name);
 
 export const numbers = {
-  playLevel: tuned('fireflyLevel'),
+  playLevel: numberSetting('fireflyLevel'),
   /** Points in `scorePool` at the start of an event run. */
-  firstPoints: tuned('fireflyFirstPoints'),
-  energyPerPoint: tuned('fireflyEnergy'),
-  chance: tuned('fireflyChance'),
+  firstPoints: numberSetting('fireflyFirstPoints'),
+  energyPerPoint: numberSetting('fireflyEnergy'),
+  chance: numberSetting('fireflyChance'),
   /** Points in `scorePool` that raise the chance by one percent. */
-  pointsPerPercent: tuned('fireflyPointsPerPercent'),
+  pointsPerPercent: numberSetting('fireflyPointsPerPercent'),
   /** Time after the login during which no producer lights up. */
-  calm: tuned('fireflyFirstDelay'),
+  pauseAfterLogin: numberSetting('fireflyFirstDelay'),
   /** Minimum time between two lit producers. */
-  rest: tuned('fireflyPause'),
-  lightPool: tuned('fireflyLightPool'),
+  pauseAfterLight: numberSetting('fireflyPause'),
+  minLightPool: numberSetting('fireflyLightPool'),
   /** Chance that the lit producer is one that is nearly empty: it has at most `lowStore` items left. */
-  lowChance: tuned('fireflyLowChance'),
-  lowStore: tuned('fireflyLowStore'),
-  lightTime: tuned('fireflyLightTime'),
-  lightMost: tuned('fireflyLightMost'),
+  lowChance: numberSetting('fireflyLowChance'),
+  lowStore: numberSetting('fireflyLowStore'),
+  lightTime: numberSetting('fireflyLightTime'),
+  maxLightFireflies: numberSetting('fireflyLightMost'),
 } as const;

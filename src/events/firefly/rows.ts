@@ -48,7 +48,7 @@ const NAME = 'FireflyController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_FIREFLY;
 const FOLDER = 'remote/-firefly';
 /** Seconds before the end of play in which the player is reminded of it. */
-const LAST_HOURS = 12 * 3600;
+const NOTICE_SECONDS = 12 * 3600;
 
 const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('FireflyMatchViewController');
@@ -74,7 +74,7 @@ reasonToStayOnBoard.attach(NAME, (item) =>
 );
 eventItemsProduced.attach(NAME, ({ type, count }, producer) => {
   const event = rules();
-  if (event && type === BornActivityType.FIREFLY) void showFireflies(producer, event.takeIn(count));
+  if (event && type === BornActivityType.FIREFLY) void showFireflies(producer, event.collect(count));
 });
 itemPlaced.attach(NAME, ({ itemId = '' }, _grid, board) => {
   if (itemId !== LANTERN || board !== BoardType.MAIN) return;
@@ -88,12 +88,12 @@ boardEntered.attach(NAME, (board) => {
 });
 
 // Tells the player once that lanterns and lamps will disappear with the event.
-const toldOfEnd = new SeenInRun('firefly_last_day_', EVENT);
+const endNotice = new SeenInRun('firefly_last_day_', EVENT);
 boardFocused.attach(NAME, (board) => {
   const event = rules();
   const left = (event?.activity?.endOpenTime ?? 0) - TickManager.timestamp;
-  if (board !== BoardType.MAIN || !event?.isPlayable || left > LAST_HOURS || toldOfEnd.isSeen || isMasked()) return;
-  toldOfEnd.mark();
+  if (board !== BoardType.MAIN || !event?.isPlayable || left > NOTICE_SECONDS || endNotice.isSeen || isMasked()) return;
+  endNotice.mark();
   showNotice({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
 });
 

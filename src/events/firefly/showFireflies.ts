@@ -11,7 +11,7 @@ const rules = () => Entry.getController('FireflyController');
 const mainBoard = (): GameBoardView | undefined => BoardController.getBoardView(BoardType.MAIN);
 
 /** Seconds of the animation in which a lantern receives a firefly. */
-const SETTLES = 0.3;
+const LANTERN_SECONDS = 0.3;
 
 /**
  * Animates new fireflies from their producer to the lantern, which already counts them. Without a lantern they fade
@@ -25,13 +25,13 @@ export async function showFireflies(from: GameBoardGrid, lantern: GameBoardGrid 
     startGuide('checkFireflyCatchWithFullBottleGuide');
     return;
   }
-  if (board) await flyIn(board, from, lantern);
+  if (board) await animateIntoLantern(board, from, lantern);
   if (!showLamps()) startGuide('checkFireflyCatchGuide');
 }
 
 /** Replaces full lanterns by lamps on the board. Returns false if there were none. */
 export function showLamps(): boolean {
-  const lamps = rules()?.lightLamps() ?? [];
+  const lamps = rules()?.replaceFullLanterns() ?? [];
   const board = mainBoard();
   if (board?.isValid() && lamps.length) {
     const vectors = lamps.map(({ vector }) => vector);
@@ -45,7 +45,7 @@ export function showLamps(): boolean {
   return lamps.length > 0;
 }
 
-async function flyIn(board: GameBoardView, from: GameBoardGrid, lantern: GameBoardGrid): Promise<void> {
+async function animateIntoLantern(board: GameBoardView, from: GameBoardGrid, lantern: GameBoardGrid): Promise<void> {
   lantern.isAnimating = true;
   try {
     await board.layers.animation.playFireflyAnimationFlyFromTo(from, lantern);
@@ -53,7 +53,7 @@ async function flyIn(board: GameBoardView, from: GameBoardGrid, lantern: GameBoa
       board.layers.item.itemAt(lantern.vector)?.scale();
       board.layers.activityIcon.refreshFireflyProgressAt(lantern.vector);
     }
-    await delayPromise(SETTLES);
+    await delayPromise(LANTERN_SECONDS);
   } finally {
     lantern.isAnimating = false;
   }

@@ -30,7 +30,7 @@ export enum CatButton {
 }
 
 const MINUTE = 60;
-const [OFFERS, OFFERS_DAY] = ['fortunate_cat_offers', 'fortunate_cat_offers_day'] as const;
+const [OFFERS_KEY, OFFERS_DAY_KEY] = ['fortunate_cat_offers', 'fortunate_cat_offers_day'] as const;
 
 /**
  * The rules of the lucky cat. While it is active, each order of the main board gives an additional reward.
@@ -44,11 +44,11 @@ export class FortunateCatController extends BaseActivityController {
   /** Number of orders without the cat since it was last offered. */
   private accumTaskCompleteTimes = 0;
   /** Id of the timer that checks the cat's time every second. 0 if it is not running. */
-  private watch = 0;
+  private timer = 0;
   /** True if the cat was active at the last check. */
   private wasWorking = false;
   /** True if the cat has left and more time was not offered yet. */
-  private isEndUntold = false;
+  private isOfferPending = false;
 
   get activityData(): FortunateCatData | undefined {
     return PlayerManager.instance?.userData.activityData.fortunateCatData;
@@ -90,12 +90,12 @@ export class FortunateCatController extends BaseActivityController {
   /** Number of automatic offers that are left today. */
   get curDayPopLeftPopTimes(): number {
     const most = packNumber('luckyCatOffersADay');
-    return TickManager.isTimeToday(PrefUtils.getInt(OFFERS_DAY)) ? PrefUtils.getInt(OFFERS, most) : most;
+    return TickManager.isTimeToday(PrefUtils.getInt(OFFERS_DAY_KEY)) ? PrefUtils.getInt(OFFERS_KEY, most) : most;
   }
 
   set curDayPopLeftPopTimes(left: number) {
-    PrefUtils.setInt(OFFERS, left);
-    PrefUtils.setInt(OFFERS_DAY, TickManager.timestamp);
+    PrefUtils.setInt(OFFERS_KEY, left);
+    PrefUtils.setInt(OFFERS_DAY_KEY, TickManager.timestamp);
   }
 
   /** Does nothing, because all event runs share the saved data. */
@@ -103,9 +103,9 @@ export class FortunateCatController extends BaseActivityController {
 
   override gameStart(): void {
     super.gameStart();
-    this.forgetYesterday();
+    this.resetIfNewDay();
     this.wasWorking = this.rightIsWorking;
-    this.follow();
+    this.startTimer();
   }
 
   /** Allows free time again. Called at the daily reset. An active cat stays. */
@@ -138,7 +138,7 @@ export class FortunateCatController extends BaseActivityController {
 
   /** Adds bought time to the remaining time. */
   addRightTime(): void {
-    this.extend(this.oneRightPayDuration);
+    this.addTime(this.oneRightPayDuration);
   }
 
   /** Bought time can be delivered even if the event is not open. */
@@ -192,8 +192,8 @@ export class FortunateCatController extends BaseActivityController {
   }
 
   protected override onPlayable(): void {
-    this.forgetYesterday();
-    this.follow();
+    this.resetIfNewDay();
+    this.startTimer();
   }
 
   private get isOfferDue(): boolean {
@@ -202,10 +202,10 @@ export class FortunateCatController extends BaseActivityController {
 
   private startFree(): void {
     trackEvent('luckycat_free_start', {});
-    this.extend(this.oneRightFreeDuration);
+    this.addTime(this.oneRightFreeDuration);
   }
 
-  private extend(seconds: number): void {
+  private addTime(seconds: number): void {
     const data = this.activityData;
     if (!data) return;
     const isNew = !this.rightIsWorking;
@@ -213,36 +213,36 @@ export class FortunateCatController extends BaseActivityController {
     data.end = Math.max(TickManager.timestamp, data.end) + seconds;
     this.wasWorking = true;
     this.accumTaskCompleteTimes = 0;
-    this.follow();
+    this.startTimer();
     if (isNew) this.eventManager?.dispatchEvent(EventName.UP_FORTUNATE_CAT);
     PlayerManager.sync();
   }
 
-  private follow(): void {
+  private startTimer(): void {
     const isNeeded = this.showActivity || this.rightIsWorking;
-    if (isNeeded && !this.watch) this.watch = this.timerManager?.loopCall(1, 1, () => this.look()) ?? 0;
+    if (isNeeded && !this.timer) this.timer = this.timerManager?.loopCall(1, 1, () => this.checkTime()) ?? 0;
   }
 
-  private look(): void {
+  private checkTime(): void {
     if (this.rightIsWorking) return;
     if (this.wasWorking) {
       this.wasWorking = false;
-      this.isEndUntold = true;
+      this.isOfferPending = true;
       this.eventManager?.dispatchEvent(EventName.UP_FORTUNATE_CAT);
       this.reportFortunateOver();
     }
     if (!this.showActivity) {
-      this.timerManager?.cancel(this.watch);
-      this.watch = 0;
+      this.timerManager?.cancel(this.timer);
+      this.timer = 0;
     } else if (this.firstTaskCompleteFlag && !this.isParticipated) {
-      this.giveFirst();
-    } else if (this.isEndUntold && (this.checkSpecialRightOver() || this.autoPopUp())) {
-      this.isEndUntold = false;
+      this.startFirstTime();
+    } else if (this.isOfferPending && (this.checkSpecialRightOver() || this.autoPopUp())) {
+      this.isOfferPending = false;
     }
   }
 
   /** Starts the first free time after the player's first order, and explains the cat. */
-  private giveFirst(): void {
+  private startFirstTime(): void {
     const data = this.activityData;
     if (!data || !this.canInterrupt()) return;
     Object.assign(data, { isParticipated: true, isInForceTime: true });
@@ -260,7 +260,7 @@ export class FortunateCatController extends BaseActivityController {
   }
 
   /** The code of the event may be loaded after the daily reset, so it checks the date itself. */
-  private forgetYesterday(): void {
+  private resetIfNewDay(): void {
     const data = this.activityData;
     if (data?.dailyRight && data.end < TickManager.timestamp && !TickManager.isTimeToday(data.end)) this.renewDay();
   }
@@ -273,7 +273,7 @@ export class FortunateCatController extends BaseActivityController {
       finish_task_num: data.finishTasksInRighting,
       zhaocai_type: JSON.stringify(levels.map((value, i) => ({ name: `luckycat0${i + 1}`, value }))),
     });
-    data.forgetOrders();
+    data.resetOrderCounts();
   }
 }
 

@@ -37,7 +37,7 @@ export class FortunateCatData extends savedRecord(pb.FortunateCatDataSchema, {
     if (level === 3) this.finshAdvanceTasks++;
   }
 
-  forgetOrders(): void {
+  resetOrderCounts(): void {
     Object.assign(this, { finishTasksInRighting: 0, finshPrimaryTasks: 0, finshMiddleTasks: 0, finshAdvanceTasks: 0 });
   }
 }

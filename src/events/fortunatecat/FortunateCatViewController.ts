@@ -8,13 +8,13 @@ import { EnPayPointType } from '#schema/pb';
 import type {} from '#store/eventPacks/rows';
 import type { FortunateCatView } from './FortunateCatView';
 
-const TIME = '170049';
+const TIME_PACK_ID = '170049';
 
 /** Opens the window of the lucky cat, and sells time with it. */
 @viewController('FortunateCatViewController')
 export class FortunateCatViewController extends BaseViewController<FortunateCatView> {
   get pack(): HotsellModel | undefined {
-    return HotsellModel.getModelById(TIME);
+    return HotsellModel.getModelById(TIME_PACK_ID);
   }
 
   /** Only starts the payment. `DeliveryController` grants the time. */

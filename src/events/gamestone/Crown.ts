@@ -7,7 +7,7 @@ import type { Gem } from './GemMaps';
 
 /** The crown above the map. It has a slot for each gem of the map, and shows the gems that are free. */
 export class Crown {
-  private places: readonly { readonly gem: Gem; readonly slot: Node }[] = [];
+  private slots: readonly { readonly gem: Gem; readonly slot: Node }[] = [];
 
   constructor(private readonly page: BaseView) {}
 
@@ -15,19 +15,19 @@ export class Crown {
   show(gems: readonly Gem[], freed: readonly Gem[]): void {
     const slots = this.page.getNodeWithName('stones_trough')?.children ?? [];
     for (const slot of slots) slot.active = false;
-    this.places = gems.flatMap((gem, i) => {
+    this.slots = gems.flatMap((gem, i) => {
       const slot = slots[i];
       return slot ? [{ gem, slot }] : [];
     });
-    for (const { gem, slot } of this.places) {
+    for (const { gem, slot } of this.slots) {
       slot.active = true;
-      this.picture(slot, gem.image);
-      this.picture(slot.children[0], freed.includes(gem) ? `s${gem.image}` : undefined);
+      this.setPicture(slot, gem.image);
+      this.setPicture(slot.children[0], freed.includes(gem) ? `s${gem.image}` : undefined);
     }
   }
 
   slotOf(id: string): Node | undefined {
-    return this.places.find(({ gem }) => gem.id === id)?.slot;
+    return this.slots.find(({ gem }) => gem.id === id)?.slot;
   }
 
   /** Moves the crown a little, because a gem has landed on it. */
@@ -36,7 +36,7 @@ export class Crown {
     if (crown) tween(crown).to(0.03, { scale: 0.9 }).to(0.03, { scale: 1 }).start();
   }
 
-  private picture(node: Node | undefined, name: string | undefined): void {
+  private setPicture(node: Node | undefined, name: string | undefined): void {
     const sprite = node?.getComponent(Sprite);
     const atlas = this.page.getAssetWithName('texture', SpriteAtlas);
     if (sprite) sprite.spriteFrame = name ? atlas?.getSpriteFrame(name) : undefined;

@@ -27,7 +27,7 @@ export interface Hit {
 }
 
 /** The result of a hit with a pickaxe. `rewards` is only set if it has completed the map. */
-export interface Strike extends Hit {
+export interface PickaxeHit extends Hit {
   readonly rewards?: readonly RewardItem[] | undefined;
 }
 
@@ -99,7 +99,7 @@ export class GameStoneController extends BaseActivityController {
    * Breaks a block with a pickaxe. All results are in the save afterwards. Returns undefined if the player has no
    * pickaxe.
    */
-  strike(block: number): Strike | undefined {
+  hitBlock(block: number): PickaxeHit | undefined {
     if (!this.spendPickaxe()) return undefined;
     const hit = this.chiselCake(false, block);
     return { ...hit, rewards: hit.finishLevel ? this.finishMap() : undefined };

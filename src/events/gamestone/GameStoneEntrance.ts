@@ -14,7 +14,7 @@ import type { GameStoneController } from './GameStoneController';
  * With this number of pickaxes, or a multiple of it, the page opens automatically. This happens once after each start
  * of the game.
  */
-const ENOUGH = 5;
+const PICKAXES_TO_OPEN = 5;
 
 /** The gem mine in the order bar. It shows the number of pickaxes and the progress to the next one. */
 @registerClass('GameStoneEntrance')
@@ -29,7 +29,7 @@ export class GameStoneEntrance extends EventCell {
     super.onInit();
     this.addEventListener(EventName.ADD_PICKAXE, () => this.showGauge());
     this.addEventListener(EventName.UP_RES, (change) => {
-      if (change.resourceType === ResourceType.Pickaxe) void this.follow(change);
+      if (change.resourceType === ResourceType.Pickaxe) void this.animatePickaxes(change);
     });
   }
 
@@ -53,12 +53,12 @@ export class GameStoneEntrance extends EventCell {
   }
 
   /** Animates pickaxes that were earned on the board, and updates the number when they arrive. */
-  private async follow({ addValue, animationPoint, isNotShowAnimation }: ResourceChange): Promise<void> {
+  private async animatePickaxes({ addValue, animationPoint, isNotShowAnimation }: ResourceChange): Promise<void> {
     const isEarned = addValue > 0 && animationPoint !== undefined && !isNotShowAnimation;
     if (isEarned && isInBoard()) {
-      const invites = (this.rules?.pickaxes ?? 0) % ENOUGH === 0;
+      const invites = (this.rules?.pickaxes ?? 0) % PICKAXES_TO_OPEN === 0;
       await this.animateArrival('add_pickaxe', animationPoint);
-      runAfterMove(() => this.isValid() && this.invite(invites));
+      runAfterMove(() => this.isValid() && this.invitePlayer(invites));
     }
     if (this.isValid()) this.refresh();
   }
@@ -66,7 +66,7 @@ export class GameStoneEntrance extends EventCell {
   /**
    * Starts the tutorial for the first pickaxes. Later it opens the page automatically if the player has enough of them.
    */
-  private invite(isEnough: boolean): void {
+  private invitePlayer(isEnough: boolean): void {
     const { rules } = this;
     const guides = guideManager();
     if (!rules || !isInBoard() || !isQuiet()) return;

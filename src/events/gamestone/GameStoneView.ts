@@ -31,19 +31,19 @@ import { Crown } from './Crown';
 import type { GameStoneController } from './GameStoneController';
 import type { GameStoneViewController } from './GameStoneViewController';
 import { GaoZiAnimation } from './GaoZiAnimation';
-import { endFlight, flash, flyToCrown } from './GemFlight';
+import { endFlight, flyToCrown, playOnce } from './GemFlight';
 import type { Gem } from './GemMaps';
 import { GemMapView } from './GemMapView';
 import type { IceCake } from './IceCake';
 import { RewardTip } from './RewardTip';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
-const GUIDE = 'GameStoneViewGuideChecker';
+const TUTORIAL = 'GameStoneViewGuideChecker';
 /** Seconds until the remaining ice breaks, after the last gem is free. */
-const ALL_BREAK = 1.5;
-const RAYS = 2;
+const BREAK_ALL_DELAY_SECONDS = 1.5;
+const RAYS_SECONDS = 2;
 /** Degrees per second. */
-const TURN = 45;
+const RAYS_SPEED = 45;
 
 /**
  * The page of the gem mine. The save contains the result of each hit before its animation starts, so the page can be
@@ -61,7 +61,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   /** True while no block can be hit, because the page is opening or a gem is being animated. */
   private isBusy = true;
   /** Blocks that the player has touched while a gem was being animated. They are hit afterwards. */
-  private readonly touched = new Set<IceCake>();
+  private readonly touchedBlocks = new Set<IceCake>();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-gamestone/main/prefab';
@@ -72,8 +72,8 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showPickaxes());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('GameStoneRuleViewController')?.showView());
-    this.addClickEventListenerByName('go_btn', () => this.leave(() => this.page?.goToBoard()));
-    this.addClickEventListenerByName('close_btn2', () => this.leave(() => this.page?.hideView()));
+    this.addClickEventListenerByName('go_btn', () => this.vibrateAndRun(() => this.page?.goToBoard()));
+    this.addClickEventListenerByName('close_btn2', () => this.vibrateAndRun(() => this.page?.hideView()));
     for (const name of ['add_btn', 'gift_btn'] as const) {
       this.addClickEventListenerByName(name, () => eventPack.open(EVENT));
     }
@@ -84,7 +84,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     // `showView()` was called while the page was already open.
     if (!this.isOpening) return;
     this.isBusy = true;
-    this.touched.clear();
+    this.touchedBlocks.clear();
     this.showMap();
     const data = this.rules?.gameData;
     trackEvent('lostcrown_open', {
@@ -120,7 +120,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   /** Hits a block for the tutorial. */
   hitFirst(): void {
-    const [first] = this.map.standing;
+    const [first] = this.map.unbrokenBlocks;
     if (first) this.hit(first);
   }
 
@@ -135,16 +135,16 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private async begin(): Promise<void> {
     const { rules } = this;
     const isNew = !rules?.gameData?.damagedBlocks.length;
-    const isTaught = isNew && guideManager()?.isCheckerSatisfied(GUIDE) === true;
+    const isTaught = isNew && guideManager()?.isCheckerSatisfied(TUTORIAL) === true;
     // In the saved map, all gems may already be free. Then its reward is granted now.
-    if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
+    if (rules?.chiselCake(true).finishLevel) await this.showCompletedMap(rules.finishMap());
     else if (isTaught) await playSkippable(this, [() => this.map.jump()], isCloseButton);
     else if (isNew) void this.map.jump();
     this.isBusy = false;
-    if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(GUIDE);
+    if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(TUTORIAL);
   }
 
-  private leave(go: () => void): void {
+  private vibrateAndRun(go: () => void): void {
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     go();
   }
@@ -152,19 +152,19 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private hit(cake: IceCake): void {
     const { rules } = this;
     if (this.isBusy || !rules?.isPlayable) return;
-    const struck = rules.strike(cake.index);
+    const struck = rules.hitBlock(cake.index);
     if (!struck) {
-      this.touched.clear();
+      this.touchedBlocks.clear();
       eventPack.open(EVENT);
       TipsManager.instance?.show('tips_no_pickaxe');
       return;
     }
     this.damaged = [...this.damaged, cake.index];
-    this.strike(cake, struck.finishStone);
-    if (struck.finishStone) void this.collect(struck.stoneId, struck.rewards);
+    this.breakBlock(cake, struck.finishStone);
+    if (struck.finishStone) void this.showFreeGem(struck.stoneId, struck.rewards);
   }
 
-  private strike(cake: IceCake, final: boolean, showPickaxe = true): void {
+  private breakBlock(cake: IceCake, final: boolean, showPickaxe = true): void {
     const template = this.getPrefabWithName('gaozi');
     const layer = this.getNodeWithName('stone_animation_layer');
     if (template && layer) {
@@ -180,42 +180,42 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   }
 
   /** Animates a free gem. If it was the last one, also shows the rewards of the map. */
-  private async collect(stoneId: string, rewards: readonly RewardItem[] | undefined): Promise<void> {
+  private async showFreeGem(stoneId: string, rewards: readonly RewardItem[] | undefined): Promise<void> {
     this.isBusy = true;
-    if (rewards) await this.celebrate(rewards, () => this.showGem(stoneId, true));
-    else await this.notingTouches(() => this.showGem(stoneId, false));
+    if (rewards) await this.showCompletedMap(rewards, () => this.showGem(stoneId, true));
+    else await this.runRecordingTouches(() => this.showGem(stoneId, false));
     this.isBusy = false;
-    this.hitTouched();
+    this.hitTouchedBlocks();
   }
 
-  private async notingTouches(run: () => Promise<void>): Promise<void> {
+  private async runRecordingTouches(run: () => Promise<void>): Promise<void> {
     const { screen } = engine.touches;
-    screen.on(TouchEvent.Start, this.noteTouch, this);
-    await blockInput(run).finally(() => screen.off(TouchEvent.Start, this.noteTouch, this));
+    screen.on(TouchEvent.Start, this.recordTouch, this);
+    await blockInput(run).finally(() => screen.off(TouchEvent.Start, this.recordTouch, this));
   }
 
-  private noteTouch({ location }: Touch): void {
-    const cake = this.map.standing.find(({ node }) => node?.worldBounds.contains(location));
-    if (cake) this.touched.add(cake);
+  private recordTouch({ location }: Touch): void {
+    const cake = this.map.unbrokenBlocks.find(({ node }) => node?.worldBounds.contains(location));
+    if (cake) this.touchedBlocks.add(cake);
   }
 
   /** Hits the touched blocks one after the other. Stops when a gem becomes free, until its animation has ended. */
-  private hitTouched(): void {
-    for (const cake of this.touched) {
+  private hitTouchedBlocks(): void {
+    for (const cake of this.touchedBlocks) {
       if (this.isBusy || !this.isActive()) return;
-      this.touched.delete(cake);
+      this.touchedBlocks.delete(cake);
       if (cake.isActive()) this.hit(cake);
     }
   }
 
   private async showGem(id: string, isLast: boolean): Promise<void> {
     const [gem, slot] = [this.map.gem(id), this.crown.slotOf(id)];
-    const rest = this.map.standing;
-    if (isLast) this.delayCall(ALL_BREAK, () => this.breakAll(rest));
+    const rest = this.map.unbrokenBlocks;
+    if (isLast) this.delayCall(BREAK_ALL_DELAY_SECONDS, () => this.breakAll(rest));
     if (!gem || !slot || !(await flyToCrown(this, gem, slot))) return;
     this.showFreed();
     this.crown.dip();
-    for (const name of ['bsc', 'kcl']) flash(this, name, slot);
+    for (const name of ['bsc', 'kcl']) playOnce(this, name, slot);
     playSound(isLast ? AudioPath.FINISH_CROWN : AudioPath.GEM_GET);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) await tween(bar).to(0.8, { progress: this.progress }, { easing: 'quadOut' }).finished();
@@ -223,13 +223,13 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   /** Updates the map and the crown. This also shows a second free gem, because only one of them is animated. */
   private showFreed(): void {
-    this.map.takeAway(this.freed.map(({ id }) => id));
+    this.map.removeGems(this.freed.map(({ id }) => id));
     this.crown.show(this.gems, this.freed);
     this.showCount();
   }
 
   private breakAll(cakes: readonly IceCake[]): void {
-    for (const cake of cakes) if (cake.isActive()) this.strike(cake, false, false);
+    for (const cake of cakes) if (cake.isActive()) this.breakBlock(cake, false, false);
   }
 
   /**
@@ -237,14 +237,14 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
    * A touch skips the animation of the last gem. Touches directly after the last hit are ignored, because they were
    * meant for the ice.
    */
-  private async celebrate(rewards: readonly RewardItem[], lastGem?: SkippableStep): Promise<void> {
+  private async showCompletedMap(rewards: readonly RewardItem[], lastGem?: SkippableStep): Promise<void> {
     const flight = lastGem?.();
     if (flight) await blockInput(() => Promise.race([flight, new Promise<void>(runAfterMove)]));
     const isTouched = await playSkippable(this, [() => flight, () => this.turnRays()]);
     if (!this.isValid()) return;
     if (isTouched) {
       endFlight(this);
-      this.breakAll(this.map.standing);
+      this.breakAll(this.map.unbrokenBlocks);
       this.showFreed();
     }
     await showRewards(rewards, { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 });
@@ -299,10 +299,10 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (!rays) return;
     rays.active = true;
     tween(rays)
-      .by(360 / TURN, { angle: -360 })
+      .by(360 / RAYS_SPEED, { angle: -360 })
       .repeatForever()
       .start();
-    await tween(rays).delay(RAYS).finished();
+    await tween(rays).delay(RAYS_SECONDS).finished();
   }
 
   private hideRays(): void {

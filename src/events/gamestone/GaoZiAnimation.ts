@@ -7,7 +7,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
-const LENGTH = 1.5;
+const ANIMATION_SECONDS = 1.5;
 
 /**
  * The animation of a pickaxe that breaks a block. If a gem becomes free, `final` is true and the animation is slower.
@@ -26,7 +26,7 @@ export class GaoZiAnimation extends ChildView {
         PlatformManager.instance.platform?.vibrate(VibrateType.Light);
         playSound(sound);
       })
-      .delay(LENGTH - hit)
+      .delay(ANIMATION_SECONDS - hit)
       .call(() => this.destroy())
       .start();
   }

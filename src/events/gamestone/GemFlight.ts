@@ -9,10 +9,10 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
 /** Seconds before the gem starts to move. In this time the pickaxe hits, and the gem becomes visible. */
-const REVEALED = 2;
+const REVEAL_SECONDS = 2;
 
 /** Plays a skeleton animation of the page once. If `at` is given, at the position of this node. */
-export function flash(page: BaseView, name: string, at?: Node): void {
+export function playOnce(page: BaseView, name: string, at?: Node): void {
   const node = page.getNodeWithName(name);
   if (!node) return;
   node.active = true;
@@ -41,15 +41,15 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
   const end = layer.toLocal(slot.toWorld({ x: 0, y: slot.height / 2 }));
   const scale = slot.height / Math.max(1, width, height);
   const flight = tween(holder)
-    .delay(REVEALED / 2)
-    .call(() => flash(page, 'kcl2', gem))
-    .delay(REVEALED / 2)
+    .delay(REVEAL_SECONDS / 2)
+    .call(() => playOnce(page, 'kcl2', gem))
+    .delay(REVEAL_SECONDS / 2)
     .call(() => lift(page, gem, holder))
     .to(0.5, { x: 0, y: 0, scale: 2 }, { easing: 'quadOut' })
     .call(() => playSound(AudioPath.GEM_SHINE))
     .delay(0.5)
     .to(0.33, { scale: 2.2 }, { easing: 'sineInOut' })
-    .call(() => flash(page, 'bksyx'))
+    .call(() => playOnce(page, 'bksyx'))
     .to(0.6, { x: end.x, y: end.y, scale }, { easing: 'quadIn' });
   const hasArrived = (await flight.finished()) === 'finished';
   // The page may have been closed during the animation.

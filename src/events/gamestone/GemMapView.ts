@@ -12,15 +12,15 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { GemMap } from './GemMaps';
 import { IceCake } from './IceCake';
 
-const CELL = 80;
-const FRAME = 30;
+const CELL_SIZE = 80;
+const FRAME_WIDTH = 30;
 /** Maximum scale of small maps. */
-const LARGEST = 1.6;
-const SLIDE = 0.6;
-const JUMP = 1.5;
+const MAX_SCALE = 1.6;
+const SLIDE_SECONDS = 0.6;
+const JUMP_SECONDS = 1.5;
 /** Possible delays in seconds before a row of blocks starts to jump. */
-const LATE = [0, 0.08, 0.12] as const;
-const NOWHERE = new Rect(0, 0, 0, 0);
+const ROW_DELAYS = [0, 0.08, 0.12] as const;
+const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
 /** The map with its frame: the ground, the gems, and the ice above them. */
 export class GemMapView {
@@ -38,12 +38,12 @@ export class GemMapView {
     this.clip(false);
     const { data } = map.ground;
     const side = Math.round(Math.sqrt(data.length));
-    this.fitFrame(side * CELL + FRAME);
+    this.fitFrame(side * CELL_SIZE + FRAME_WIDTH);
     const template = this.page.getPrefabWithName('ice_cake');
     if (!template) return;
     this.cakes = data.map((cell, index) => {
       const [row, column] = [Math.floor(index / side), index % side];
-      const place = { x: (column - (side - 1) / 2) * CELL, y: ((side - 1) / 2 - row) * CELL };
+      const place = { x: (column - (side - 1) / 2) * CELL_SIZE, y: ((side - 1) / 2 - row) * CELL_SIZE };
       if (cell === 1) this.put('ground_layout', 'below', place);
       const node = instantiate(template);
       this.page.getNodeWithName('ice_layout')?.addChild(node);
@@ -63,7 +63,7 @@ export class GemMapView {
   }
 
   /** Removes these gems from the map. */
-  takeAway(ids: readonly string[]): void {
+  removeGems(ids: readonly string[]): void {
     for (const id of ids) {
       const gem = this.gems.get(id);
       if (gem?.isValid) gem.destroy();
@@ -72,12 +72,12 @@ export class GemMapView {
   }
 
   /** The blocks that are not broken. */
-  get standing(): readonly IceCake[] {
+  get unbrokenBlocks(): readonly IceCake[] {
     return this.cakes.filter((cake) => cake.isActive());
   }
 
   get firstBlock(): Rect {
-    return this.standing[0]?.node?.worldBounds ?? NOWHERE;
+    return this.unbrokenBlocks[0]?.node?.worldBounds ?? EMPTY_RECT;
   }
 
   /** Moves a new map in from the right. */
@@ -86,7 +86,7 @@ export class GemMapView {
     if (!frame) return;
     this.clip(true);
     frame.x = this.page.getNodeWithName('level_mask')?.width ?? 0;
-    await tween(frame).to(SLIDE, { x: 0 }, { easing: 'backOut' }).finished();
+    await tween(frame).to(SLIDE_SECONDS, { x: 0 }, { easing: 'backOut' }).finished();
     if (this.page.isValid()) this.clip(false);
   }
 
@@ -103,20 +103,20 @@ export class GemMapView {
     let late = 0;
     for (const cake of this.cakes) {
       const column = cake.index % side;
-      if (!column) late = randomElement(LATE) ?? 0;
+      if (!column) late = randomElement(ROW_DELAYS) ?? 0;
       cake.jump(late + column * 0.1);
     }
-    await tween(gems).delay(JUMP).finished();
+    await tween(gems).delay(JUMP_SECONDS).finished();
     if (gems.isValid) gems.active = true;
   }
 
   /** Enlarges small maps, so that they fill the available height. `MAX_SCALE` is the limit. */
   private fitFrame(length: number): void {
     const frame = this.page.getNodeWithName('di_bs');
-    const room = this.page.getNodeWithName('level_mask')?.height ?? length;
+    const availableHeight = this.page.getNodeWithName('level_mask')?.height ?? length;
     if (!frame) return;
     frame.size = { width: length, height: length };
-    frame.scale = Math.min(LARGEST, room / length);
+    frame.scale = Math.min(MAX_SCALE, availableHeight / length);
   }
 
   private clear(): void {

@@ -7,8 +7,8 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Number of different pictures for blocks. */
-const LOOKS = 3;
-const JUMP = 0.3;
+const PICTURE_COUNT = 3;
+const JUMP_SECONDS = 0.3;
 
 /** One cell of the map, with its block of ice. */
 export class IceCake extends ChildView {
@@ -24,7 +24,7 @@ export class IceCake extends ChildView {
     this.bindNode(node);
     node.position = place;
     const sprite = this.getComponentWithName('icon', Sprite);
-    const frame = atlas?.getSpriteFrame(`ice_${Math.floor(Math.random() * LOOKS)}`);
+    const frame = atlas?.getSpriteFrame(`ice_${Math.floor(Math.random() * PICTURE_COUNT)}`);
     if (sprite && frame) sprite.spriteFrame = frame;
     this.addClickEventListenerByName('icon', () => onHit(this));
   }
@@ -34,9 +34,9 @@ export class IceCake extends ChildView {
     const scale = 1.05 + Math.random() * 0.1;
     tween(this.boundNode)
       .delay(delay)
-      .to(JUMP, { y: y + 3, scale })
-      .to(JUMP, { y: y - 2, scale: 0.95 })
-      .to(JUMP, { x, y, scale: 1 })
+      .to(JUMP_SECONDS, { y: y + 3, scale })
+      .to(JUMP_SECONDS, { y: y - 2, scale: 0.95 })
+      .to(JUMP_SECONDS, { x, y, scale: 1 })
       .start();
   }
 }

@@ -13,6 +13,6 @@ export const play: EventPlay = async () => {
     const showing = map.stones.filter(({ occupy }) => !occupy.every(isWhole)).flatMap(({ occupy }) => occupy);
     const ice = map.ground.data.flatMap((kind, block) => (kind === 1 && isWhole(block) ? block : []));
     const [block] = [...pick(showing.filter(isWhole)), ...pick(ice)];
-    if (block === undefined || !mine.strike(block)) return { maps: data.level - 1, gems: data.stoneCount };
+    if (block === undefined || !mine.hitBlock(block)) return { maps: data.level - 1, gems: data.stoneCount };
   }
 };

@@ -55,10 +55,10 @@ const PRICES: Readonly<Record<Ring, PackName>> = {
   [JackpotType.Middle]: 'middleRingShells',
   [JackpotType.In]: 'innerRingShells',
 };
-const GIFTS_A_DAY = 1;
-const MOST_PRIZES = 20;
+const GIFTS_PER_DAY = 1;
+const MAX_RESULTS = 20;
 /** Number of times that the player is told that they can't earn more shells. */
-const MOST_HINTS = 5;
+const MAX_HINTS = 5;
 
 /**
  * The rules of the wheel. Energy spent on the main board gives shells, and each spin costs shells.
@@ -72,7 +72,7 @@ export class GoddessDayController extends BaseActivityController {
   readonly prizes = new PrizeBook<GoddessRewardList>({
     entries: () => this.record?.results ?? [],
     write: (results) => this.record && Object.assign(this.record, { results }),
-    most: MOST_PRIZES,
+    most: MAX_RESULTS,
   });
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'shellScore',
@@ -106,18 +106,18 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   /** True if the player has seen the tutorial that leads to the wheel. The wheel is usually locked before. */
-  get isInvited(): boolean {
+  get knowsWheel(): boolean {
     return this.record?.isCheckedFirstGuide ?? false;
   }
 
-  invite(): void {
+  unlockWheel(): void {
     if (this.record) this.record.isCheckedFirstGuide = true;
     PlayerManager.sync();
   }
 
   /** True if the player knows the wheel, and their remaining shells were not exchanged yet after the event. */
   get isUnsettled(): boolean {
-    return this.isInvited && this.record?.closedEndView === false;
+    return this.knowsWheel && this.record?.closedEndView === false;
   }
 
   protected override get purses(): readonly ResourceType[] {
@@ -140,17 +140,17 @@ export class GoddessDayController extends BaseActivityController {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
     if (this.isFull) {
-      if (this.hints++ < MOST_HINTS) TipsManager.instance?.show('shell_is_full');
+      if (this.hints++ < MAX_HINTS) TipsManager.instance?.show('shell_is_full');
       return;
     }
     this.hints = 0;
     // The first production gives a shell immediately if the player does not know the wheel. This starts the tutorial.
-    if (!this.purse.addEnergy(energy, !this.isInvited && !this.hasEarned)) return;
+    if (!this.purse.addEnergy(energy, !this.knowsWheel && !this.hasEarned)) return;
     this.hasEarned = true;
     this.addShells(1);
     const pass = Entry.getController('GoddessDayPassViewController');
     pass?.addPoints(1);
-    this.tellShells(at);
+    this.announceShells(at);
     pass?.announce(1, at);
   }
 
@@ -160,7 +160,7 @@ export class GoddessDayController extends BaseActivityController {
    */
   spin(guided?: GuidedSpin): Spin | undefined {
     const { ring } = this;
-    const open = this.isPlayable ? this.rings.openOn(ring) : [];
+    const open = this.isPlayable ? this.rings.openFieldsOn(ring) : [];
     const field = guidedField(guided, this.rings.fieldsOf(ring)) ?? drawByWeight(open, ({ weight }) => weight);
     if (!open.length || !field) return undefined;
     if (!this.takeShells(this.priceOf(ring), UseType.Activity)) {
@@ -168,9 +168,9 @@ export class GoddessDayController extends BaseActivityController {
       return undefined;
     }
     const { shells } = this;
-    const rewards = this.win(field);
+    const rewards = this.saveResult(field);
     const isRenewed = this.rings.refresh(this.ring);
-    this.tellShells();
+    this.announceShells();
     PlayerManager.sync();
     return { field, ring, open: open.map(({ id }) => id), shells, rewards, isRenewed };
   }
@@ -188,7 +188,7 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   get hasGift(): boolean {
-    return (this.record?.videoAdNumber ?? GIFTS_A_DAY) < GIFTS_A_DAY;
+    return (this.record?.videoAdNumber ?? GIFTS_PER_DAY) < GIFTS_PER_DAY;
   }
 
   renewGift(): void {
@@ -234,17 +234,17 @@ export class GoddessDayController extends BaseActivityController {
 
   protected override leaveRun(): readonly RewardItem[] {
     // Players who have never used the wheel get nothing for the first free shells. Bought shells are always exchanged.
-    const hasPlayed = this.isInvited || this.prizes.entries.length > 0 || this.shells > this.firstShells;
+    const hasPlayed = this.knowsWheel || this.prizes.entries.length > 0 || this.shells > this.firstShells;
     return hasPlayed ? this.settle() : [];
   }
 
   /** Saves the won field and its effect on the next spin, and returns the granted rewards. */
-  private win(field: GoddessDayModel): readonly RewardItem[] {
+  private saveResult(field: GoddessDayModel): readonly RewardItem[] {
     const { record, ring } = this;
     if (!record) return [];
     const { id, special } = field;
     this.prizes.add(create(GoddessRewardListSchema, { id, time: TickManager.timestamp }));
-    this.rings.rest(field);
+    this.rings.startCooldown(field);
     const isInward = special === SpecialType.NextCircle;
     record.curTier = isInward ? Math.min(ring + 1, JackpotType.In) : JackpotType.Normal;
     if (special === SpecialType.Conch || special === SpecialType.Coral) this.treasures.add(special);
@@ -274,7 +274,7 @@ export class GoddessDayController extends BaseActivityController {
    * Informs the views about the number of shells. `from` is the world position where a shell was earned. Without it,
    * there is no animation.
    */
-  tellShells(from?: Point): void {
+  announceShells(from?: Point): void {
     this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, {
       isShowAnimation: from !== undefined,
       value: this.shells,

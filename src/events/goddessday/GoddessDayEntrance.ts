@@ -7,7 +7,7 @@ import { EarningCell } from '#pass/entrance/EarningCell';
 import type { GoddessDayController } from './GoddessDayController';
 
 /** Name of the tutorial that leads to the wheel. */
-export const WAY = 'GoddessDayEnterChecker';
+export const ENTRANCE_TUTORIAL = 'GoddessDayEnterChecker';
 
 /** The wheel in the order bar. It shows the number of shells and the progress of its pass. */
 @registerClass('GoddessDayEntrance')
@@ -43,7 +43,8 @@ export class GoddessDayEntrance extends EarningCell {
   protected override onArrived(): void {
     const { rules } = this;
     const guides = guideManager();
-    if (!rules || !guides || rules.isInvited) return;
-    if (guides.isGuideCheckerExecuted(WAY) || guides.checkGuideAndExecute(WAY)) rules.invite();
+    if (!rules || !guides || rules.knowsWheel) return;
+    if (guides.isGuideCheckerExecuted(ENTRANCE_TUTORIAL) || guides.checkGuideAndExecute(ENTRANCE_TUTORIAL))
+      rules.unlockWheel();
   }
 }

@@ -27,16 +27,18 @@ import type { GoddessDayController, Spin } from './GoddessDayController';
 import type { GuidedSpin } from './guidedField';
 import { TreasureBar } from './TreasureBar';
 import { Wheel } from './Wheel';
-import { SIGNS } from './WheelField';
+import { SPECIAL_PICTURES } from './WheelField';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GODDESS_DAY;
 const BARS = { [SpecialType.Conch]: 'conch_bar', [SpecialType.Coral]: 'coral_bar' } as const;
-const SPINS: Readonly<Record<Ring, string>> = {
+const SPIN_TEXTS: Readonly<Record<Ring, string>> = {
   [JackpotType.Normal]: 'sea_spin_outer',
   [JackpotType.Middle]: 'sea_spin_middle',
   [JackpotType.In]: 'sea_spin_inner',
 };
-const [LIGHT, SEEN, GUIDED, COVERED, RENEWED] = [0.8, 0.5, 3, 1, 3];
+const [RING_LIGHT_SECONDS, RESULT_SECONDS, TUTORIAL_REWARD_SECONDS, COVERED_SECONDS, NEW_RINGS_SECONDS] = [
+  0.8, 0.5, 3, 1, 3,
+];
 
 /**
  * The page with the wheel. The save contains the result of each spin before its animation starts, so the page can be
@@ -46,7 +48,7 @@ const [LIGHT, SEEN, GUIDED, COVERED, RENEWED] = [0.8, 0.5, 3, 1, 3];
 export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/prefab/goddess_day_view'> {
   private wheel: Wheel | undefined;
   private bars: ReadonlyMap<Treasure, TreasureBar> = new Map();
-  private readonly shows = new ExclusiveRunner();
+  private readonly runner = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-goddessday/main/prefab';
@@ -64,8 +66,8 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     );
     countDown(this, rules.activity);
     // During a spin, the animation updates the number of shells.
-    this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.shows.isBusy && this.showShells());
-    this.loopCall(1, 1, () => !this.shows.isBusy && this.wheel?.showRests());
+    this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.runner.isBusy && this.showShells());
+    this.loopCall(1, 1, () => !this.runner.isBusy && this.wheel?.showCooldowns());
     this.addClickEventListenerByName('spin_btn', () => void this.spin());
     this.addClickEventListenerByName('video_btn', () => this.watch());
     for (const name of ['add_btn', 'gift_btn'] as const) {
@@ -99,14 +101,14 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
 
   override onClose(): void {
     Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.SEA_BGM);
-    this.rules?.tellShells();
+    this.rules?.announceShells();
     PlayerManager.sync();
   }
 
   /** Resolves when the whole result was shown. */
   async spin(guided?: GuidedSpin): Promise<void> {
     const { rules } = this;
-    if (this.shows.isBusy || !rules) return;
+    if (this.runner.isBusy || !rules) return;
     trackEvent('sea_btn_click', { btn_type: rules.ring, shell_num: rules.shells });
     await this.whileBusy(async () => {
       const spin = rules.spin(guided);
@@ -120,7 +122,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   }
 
   private async whileBusy(run: () => Promise<void>): Promise<void> {
-    await this.shows.run(run);
+    await this.runner.run(run);
     if (this.isActive()) this.refresh();
   }
 
@@ -128,50 +130,50 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     const { special } = spin.field;
     trackEvent('sea_bonus_receive', { bonus_type: special, bonus_round: spin.ring, shell_num: spin.shells });
     await blockInput(async () => {
-      await this.turn(spin);
-      if (special === SpecialType.Conch || special === SpecialType.Coral) await this.collect(spin, special);
-      else await this.land(spin);
+      await this.animateSpin(spin);
+      if (special === SpecialType.Conch || special === SpecialType.Coral) await this.animateTreasure(spin, special);
+      else await this.showField(spin);
     });
     if (!this.isActive()) return;
     await this.exchange();
-    if (!spin.isRenewed) this.wheel?.showRests();
-    await this.handOver(spin, isGuided);
+    if (!spin.isRenewed) this.wheel?.showCooldowns();
+    await this.showSpinRewards(spin, isGuided);
     this.eventManager?.dispatchEvent(EventName.GODDESS_DAY_VIEW_UPDATE);
-    if (spin.isRenewed && this.isActive()) await blockInput(() => this.renew());
+    if (spin.isRenewed && this.isActive()) await blockInput(() => this.showNewRings());
   }
 
-  private async turn(spin: Spin): Promise<void> {
-    this.wheel?.putOut();
+  private async animateSpin(spin: Spin): Promise<void> {
+    this.wheel?.hideLight();
     this.setText('shells', spin.shells);
     this.play('keeper', 'turn');
     this.wheel?.dimAllBut(spin.ring);
     await this.lightUp(spin.ring);
-    await this.wheel?.run(spin);
+    await this.wheel?.moveLight(spin);
     this.wheel?.dimAllBut();
   }
 
   private async lightUp(ring: Ring): Promise<void> {
     this.play('ring_light', `light${ring}`);
-    await this.wait(LIGHT);
+    await this.wait(RING_LIGHT_SECONDS);
     this.setNodeActive('ring_light', false);
   }
 
-  private async land({ field }: Spin): Promise<void> {
+  private async showField({ field }: Spin): Promise<void> {
     playSound(AudioPath.NORMAL_BONUS);
     this.cheer();
-    await this.wait(SEEN);
+    await this.wait(RESULT_SECONDS);
     // The next spin is on another ring, which lights up.
     if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
   }
 
-  private async collect(spin: Spin, kind: Treasure): Promise<void> {
+  private async animateTreasure(spin: Spin, kind: Treasure): Promise<void> {
     playSound(AudioPath.SUPER_BONUS);
     this.cheer();
     const [flight, wheel, bar] = [this.getNodeWithName('flight'), this.getNodeWithName('wheel'), this.bars.get(kind)];
     const field = this.wheel?.fieldOf(spin);
     if (!flight || !wheel || !bar || !field) return;
     const way = { from: field.worldPosition, over: wheel.worldPosition, to: bar.latest };
-    await flyTreasure(flight, SIGNS[kind] ?? '', way);
+    await flyTreasure(flight, SPECIAL_PICTURES[kind] ?? '', way);
     if (!this.isValid()) return;
     bar.show();
     await bar.bounce();
@@ -185,11 +187,11 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     }
   }
 
-  private async handOver({ rewards }: Spin, isGuided: boolean): Promise<void> {
+  private async showSpinRewards({ rewards }: Spin, isGuided: boolean): Promise<void> {
     if (!rewards.length) return;
     const shown = showRewards(rewards);
     const isTaken = shown.then(() => true);
-    if (isGuided && !(await Promise.race([isTaken, delayPromise(GUIDED).then(() => false)]))) {
+    if (isGuided && !(await Promise.race([isTaken, delayPromise(TUTORIAL_REWARD_SECONDS).then(() => false)]))) {
       // The tutorial continues automatically, so the reward window is closed after some seconds.
       Entry.getController('RewardViewController')?.hideView();
       const middle = this.getNodeWithName('wheel')?.worldPosition ?? ZERO;
@@ -199,14 +201,14 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   }
 
   /** Plays an animation that covers the wheel, and then shows the new fields. */
-  private async renew(): Promise<void> {
+  private async showNewRings(): Promise<void> {
     trackEvent('sea_gift_refresh', { shell_num: this.rules?.shells ?? 0 });
     playSound(AudioPath.MAGIC_CHANGE);
     this.play('new_rings', 'start');
-    await this.wait(COVERED);
-    this.wheel?.putOut();
+    await this.wait(COVERED_SECONDS);
+    this.wheel?.hideLight();
     this.wheel?.show();
-    await this.wait(RENEWED - COVERED);
+    await this.wait(NEW_RINGS_SECONDS - COVERED_SECONDS);
     this.setNodeActive('new_rings', false);
   }
 
@@ -237,7 +239,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   private refresh(): void {
     const { rules } = this;
     if (!rules) return;
-    this.setText('spin_label', i18nManager.getLabel(SPINS[rules.ring]));
+    this.setText('spin_label', i18nManager.getLabel(SPIN_TEXTS[rules.ring]));
     this.setText('price', rules.priceOf(rules.ring));
     this.showShells();
     for (const bar of this.bars.values()) bar.show();

@@ -16,7 +16,7 @@ export class GoddessDayViewController extends EventPageController<GoddessDayView
    * Opens the page if the player knows the wheel. Players with the maximum number of shells do not need the tutorial.
    */
   enter(): void {
-    if (this.rules?.isInvited || this.rules?.isFull) this.showView();
+    if (this.rules?.knowsWheel || this.rules?.isFull) this.showView();
     else TipsManager.instance?.show('join_sea_tips');
   }
 }

@@ -8,16 +8,16 @@ import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
 import type { GoddessDayData } from './GoddessDayData';
 
 /** Value of the column `CD` for fields that are closed until the rings get new fields. */
-const FOR_GOOD = -1;
+const UNTIL_NEW_RINGS = -1;
 
-interface Place {
+interface RingSettings {
   readonly list: 'outModelIds' | 'middleModelIds' | 'innerModelIds';
   readonly fields: number;
   /** Index of the field that leads to the next inner ring. */
   readonly wayIn: number;
 }
 
-const PLACES: Readonly<Record<Ring, Place>> = {
+const RING_SETTINGS: Readonly<Record<Ring, RingSettings>> = {
   [JackpotType.Normal]: { list: 'outModelIds', fields: 20, wayIn: 8 },
   [JackpotType.Middle]: { list: 'middleModelIds', fields: 12, wayIn: 9 },
   [JackpotType.In]: { list: 'innerModelIds', fields: 4, wayIn: 0 },
@@ -26,12 +26,12 @@ const PLACES: Readonly<Record<Ring, Place>> = {
 export const RINGS: readonly Ring[] = [JackpotType.Normal, JackpotType.Middle, JackpotType.In];
 
 /** A field that was won and is closed for a while. */
-export interface Rest {
+export interface Cooldown {
   /** Seconds until the field is open again. 0 if it stays closed until the rings get new fields. */
   readonly seconds: number;
   /** Remaining share of the closing time, from 1 to 0. */
   readonly share: number;
-  readonly isForGood: boolean;
+  readonly isUntilNewRings: boolean;
 }
 
 /** The fields of the three rings, and which of them are closed. */
@@ -40,23 +40,23 @@ export class Rings {
 
   /** Fields in their order on the ring. Empty until the ring was drawn. */
   fieldsOf(ring: Ring): readonly GoddessDayModel[] {
-    return this.record()?.[PLACES[ring].list].flatMap((id) => GoddessDayModel.getModelById(id) ?? []) ?? [];
+    return this.record()?.[RING_SETTINGS[ring].list].flatMap((id) => GoddessDayModel.getModelById(id) ?? []) ?? [];
   }
 
-  openOn(ring: Ring): readonly GoddessDayModel[] {
-    return this.fieldsOf(ring).filter(({ id }) => !this.restOf(id));
+  openFieldsOn(ring: Ring): readonly GoddessDayModel[] {
+    return this.fieldsOf(ring).filter(({ id }) => !this.cooldownOf(id));
   }
 
-  restOf(id: string): Rest | undefined {
+  cooldownOf(id: string): Cooldown | undefined {
     const { CD = 0 } = GoddessDayModel.getModelById(id) ?? {};
     const { time = 0 } = this.record()?.items.find((won) => won.id === id) ?? {};
     if (!CD || !time) return undefined;
-    if (CD === FOR_GOOD) return { seconds: 0, share: 1, isForGood: true };
+    if (CD === UNTIL_NEW_RINGS) return { seconds: 0, share: 1, isUntilNewRings: true };
     const seconds = CD - (TickManager.timestamp - time);
-    return seconds > 0 ? { seconds, share: Math.min(1, seconds / CD), isForGood: false } : undefined;
+    return seconds > 0 ? { seconds, share: Math.min(1, seconds / CD), isUntilNewRings: false } : undefined;
   }
 
-  rest({ id, CD }: GoddessDayModel): void {
+  startCooldown({ id, CD }: GoddessDayModel): void {
     const record = this.record();
     if (!record || !CD) return;
     const others = record.items.filter((won) => won.id !== id);
@@ -69,11 +69,11 @@ export class Rings {
    * fields and returns true.
    */
   refresh(next: Ring): boolean {
-    for (const ring of RINGS) if (this.isShort(ring)) this.draw(ring);
-    if (!this.isInnerRingWon && this.openOn(next).length) return false;
+    for (const ring of RINGS) if (this.hasTooFewFields(ring)) this.drawRing(ring);
+    if (!this.isInnerRingWon && this.openFieldsOn(next).length) return false;
     const record = this.record();
     if (record) record.items = [];
-    for (const ring of RINGS) this.draw(ring);
+    for (const ring of RINGS) this.drawRing(ring);
     return true;
   }
 
@@ -82,16 +82,16 @@ export class Rings {
     return rows.length > 0 && rows.every(({ id }) => this.record()?.items.some((won) => won.id === id));
   }
 
-  private isShort(ring: Ring): boolean {
-    return this.fieldsOf(ring).length < Math.min(PLACES[ring].fields, rowsOf(ring).length);
+  private hasTooFewFields(ring: Ring): boolean {
+    return this.fieldsOf(ring).length < Math.min(RING_SETTINGS[ring].fields, rowsOf(ring).length);
   }
 
-  private draw(ring: Ring): void {
+  private drawRing(ring: Ring): void {
     const record = this.record();
-    const { list, wayIn } = PLACES[ring];
+    const { list, wayIn } = RING_SETTINGS[ring];
     if (!record) return;
     const rows = rowsOf(ring);
-    const shown = rows.length > PLACES[ring].fields ? drawFields(rows, PLACES[ring].fields) : rows;
+    const shown = rows.length > RING_SETTINGS[ring].fields ? drawFields(rows, RING_SETTINGS[ring].fields) : rows;
     record[list] = shown.map(({ id }) => id);
     if (shown !== rows) swap(record[list], wayInOf(shown), wayIn);
   }

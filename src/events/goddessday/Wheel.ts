@@ -10,10 +10,10 @@ import { RINGS, type Rings } from './Rings';
 import { WheelField } from './WheelField';
 
 /** Minimum number of steps of the light. The last steps become slower. */
-const STEPS = 20;
+const MIN_STEPS = 20;
 const SLOW_STEPS = 10;
-const [DIM, DIM_TIME] = [110, 0.2];
-const [QUICK, SLOWER, ALONE] = [0.01, 0.06, 0.3];
+const [DIM_OPACITY, DIM_SECONDS] = [110, 0.2];
+const [QUICK_PAUSE, SLOWER_PAUSE, SINGLE_FIELD_PAUSE] = [0.01, 0.06, 0.3];
 
 /** The three rings on the page, and the light that moves over their fields. */
 export class Wheel {
@@ -23,13 +23,13 @@ export class Wheel {
     private readonly page: BaseView,
     private readonly rings: Rings,
   ) {
-    const signs = page.getAssetWithName('wheel', SpriteAtlas);
+    const pictures = page.getAssetWithName('wheel', SpriteAtlas);
     this.fields = new Map(
       RINGS.map((ring) => {
         const layers = page.getNodeWithName(`ring_${ring}`)?.children ?? [];
         const fields = layers[0]?.children.map((node, place) => {
           const others = layers.slice(1).flatMap(({ children }) => children[place] ?? []);
-          return new WheelField(node, others, place, signs);
+          return new WheelField(node, others, place, pictures);
         });
         return [ring, fields ?? []];
       }),
@@ -41,11 +41,12 @@ export class Wheel {
       const rows = this.rings.fieldsOf(ring);
       for (const [place, field] of fields.entries()) field.show(rows[place]);
     }
-    this.showRests();
+    this.showCooldowns();
   }
 
-  showRests(): void {
-    for (const fields of this.fields.values()) for (const field of fields) field.showRest(this.rings.restOf(field.id));
+  showCooldowns(): void {
+    for (const fields of this.fields.values())
+      for (const field of fields) field.showCooldown(this.rings.cooldownOf(field.id));
   }
 
   fieldOf({ ring, field }: Spin): WheelField | undefined {
@@ -59,17 +60,17 @@ export class Wheel {
       const isDim = chosen !== undefined && ring !== chosen;
       if (opacity)
         tween(opacity)
-          .to(DIM_TIME, { opacity: isDim ? DIM : 255 })
+          .to(DIM_SECONDS, { opacity: isDim ? DIM_OPACITY : 255 })
           .start();
     }
   }
 
-  putOut(): void {
+  hideLight(): void {
     for (const fields of this.fields.values()) for (const field of fields) field.light(false);
   }
 
   /** Moves the light over the open fields until it stops at the won field. */
-  async run(spin: Spin): Promise<void> {
+  async moveLight(spin: Spin): Promise<void> {
     const won = this.fieldOf(spin);
     if (!won) return;
     const open = (this.fields.get(spin.ring) ?? []).filter((field) => field === won || spin.open.includes(field.id));
@@ -84,12 +85,12 @@ export class Wheel {
 }
 
 function pauseAt(step: number, steps: number): number {
-  if (steps === 1) return ALONE;
+  if (steps === 1) return SINGLE_FIELD_PAUSE;
   const slow = step - (steps - SLOW_STEPS);
-  return slow < 0 ? QUICK : slow * SLOWER;
+  return slow < 0 ? QUICK_PAUSE : slow * SLOWER_PAUSE;
 }
 
 function wholeRounds(fields: readonly WheelField[]): readonly WheelField[] {
-  const rounds = Math.ceil(STEPS / fields.length);
+  const rounds = Math.ceil(MIN_STEPS / fields.length);
   return Array.from({ length: rounds }, () => fields).flat();
 }

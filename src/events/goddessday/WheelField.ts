@@ -10,18 +10,18 @@ import { cancelPictureLoad } from '#framework/views/showPictureWhenLoaded';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 import { SpecialType } from './GoddessDayArg';
-import type { Rest } from './Rings';
+import type { Cooldown } from './Rings';
 
 /** Pictures of the special fields, which have no reward of their own. */
-export const SIGNS: Readonly<Record<number, string | undefined>> = {
+export const SPECIAL_PICTURES: Readonly<Record<number, string | undefined>> = {
   [SpecialType.NextCircle]: 'inward',
   [SpecialType.Conch]: 'conch',
   [SpecialType.Coral]: 'coral',
 };
 
-/** Alternating colours of the fields. `SPECIAL_TINTS` are the colours of special fields. */
-const TINTS = [0xfffaf0, 0xcdeff2] as const;
-const SPECIAL_TINTS: Readonly<Record<number, number | undefined>> = {
+/** Alternating colours of the fields. `SPECIAL_COLORS` are the colours of special fields. */
+const FIELD_COLORS = [0xfffaf0, 0xcdeff2] as const;
+const SPECIAL_COLORS: Readonly<Record<number, number | undefined>> = {
   [SpecialType.NextCircle]: 0xffe98a,
   [SpecialType.Conch]: 0xffd3e0,
   [SpecialType.Coral]: 0xffd3e0,
@@ -32,14 +32,14 @@ const HOUR = 3600;
 export class WheelField {
   private row: GoddessDayModel | undefined;
   private amount = '';
-  private isResting = false;
+  private isClosed = false;
 
   constructor(
     readonly node: Node,
     /** Nodes of this field in the other layers of the ring. */
     private readonly others: readonly Node[],
     private readonly place: number,
-    private readonly signs: SpriteAtlas | undefined,
+    private readonly pictures: SpriteAtlas | undefined,
   ) {}
 
   get id(): string {
@@ -56,18 +56,18 @@ export class WheelField {
     if (!row) return;
     const { special, reward } = row;
     const tile = this.part('tile')?.getComponent(Sprite);
-    if (tile) tile.color = SPECIAL_TINTS[special] ?? TINTS[this.place % 2] ?? TINTS[0];
+    if (tile) tile.color = SPECIAL_COLORS[special] ?? FIELD_COLORS[this.place % 2] ?? FIELD_COLORS[0];
     const prizes = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
     showAlternately(this.node, prizes, (prize) => {
-      this.showPicture(SIGNS[special], prize);
+      this.showPicture(SPECIAL_PICTURES[special], prize);
       const { amount = 0 } = prize ?? {};
       this.amount = amount > 1 ? String(amount) : '';
-      setLabelTextOrHide(this.part('amount'), this.isResting ? '' : this.amount);
+      setLabelTextOrHide(this.part('amount'), this.isClosed ? '' : this.amount);
     });
   }
 
-  showRest(rest: Rest | undefined): void {
-    this.isResting = rest !== undefined;
+  showCooldown(rest: Cooldown | undefined): void {
+    this.isClosed = rest !== undefined;
     for (const [name, isShown] of [
       ['rest', rest !== undefined],
       ['open', rest === undefined],
@@ -79,7 +79,7 @@ export class WheelField {
     setLabelTextOrHide(this.part('amount'), rest ? '' : this.amount);
     const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
-    setLabelTextOrHide(this.part('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
+    setLabelTextOrHide(this.part('time'), rest && !rest.isUntilNewRings ? timeTo(rest.seconds) : '');
   }
 
   light(isLit: boolean): void {
@@ -100,9 +100,9 @@ export class WheelField {
       return;
     }
     cancelPictureLoad(picture);
-    picture.spriteFrame = this.signs?.getSpriteFrame(sign);
+    picture.spriteFrame = this.pictures?.getSpriteFrame(sign);
     // The arrow must point to the centre of the wheel.
-    if (sign === SIGNS[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
+    if (sign === SPECIAL_PICTURES[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
   }
 }
 

@@ -20,7 +20,7 @@ const DAYS = 3;
 const DAY = 86_400;
 const BASKET = '10111';
 /** Energy per day for one and for five visits, as measured with bots at the levels 12 to 21. */
-const ENERGY = { 1: 85, 5: 570 } as const;
+const ENERGY_PER_DAY = { 1: 85, 5: 570 } as const;
 
 const worth = appraise(readTables());
 /** Value of rewards in energy. Shells count as 0, because they only allow more spins. */
@@ -37,12 +37,12 @@ afterEach(() => {
 function playRun(visits: 1 | 5) {
   const { rules } = openEvent(GoddessDayController, { started: true });
   vi.spyOn(rules, 'isPlayable', 'get').mockReturnValue(true);
-  vi.spyOn(rules, 'isInvited', 'get').mockReturnValue(true);
+  vi.spyOn(rules, 'knowsWheel', 'get').mockReturnValue(true);
   const result = BornResult.success.setBornItem(newItem('10001'));
   result.producerId = BASKET;
   const came = { spins: 0, middle: 0, large: 0, back: 0 };
   for (let visit = 0; visit < DAYS * visits; visit++) {
-    for (let energy = 0; energy < ENERGY[visits] / visits; energy++) rules.earnShell(result, ZERO);
+    for (let energy = 0; energy < ENERGY_PER_DAY[visits] / visits; energy++) rules.earnShell(result, ZERO);
     for (let spin = rules.spin(); spin; spin = rules.spin()) {
       came.spins++;
       came.back += worthOf(spin.rewards);
@@ -65,7 +65,7 @@ it.each([
   const runs = Array.from({ length: RUNS }, () => playRun(visits));
   const mean = (what: keyof (typeof runs)[0]) => runs.reduce((sum, run) => sum + run[what], 0) / RUNS;
   const came = { spins: mean('spins'), middle: mean('middle'), large: mean('large') };
-  const share = mean('back') / (ENERGY[visits] * DAYS);
+  const share = mean('back') / (ENERGY_PER_DAY[visits] * DAYS);
   for (const [what, wanted] of Object.entries(least)) {
     expect(came[what as keyof typeof came], `${what}: ${JSON.stringify({ ...came, share })}`).toBeGreaterThanOrEqual(
       wanted,
@@ -77,7 +77,7 @@ it.each([
 
 it('completes the free track of the pass on the last day with five visits a day', () => {
   const last = MermaidBattlepassModel.modelsArray.filter(({ pointLoop }) => !pointLoop).at(-1)?.bpPoint ?? 0;
-  const points = ENERGY[5] / 10;
+  const points = ENERGY_PER_DAY[5] / 10;
   expect(last).toBeGreaterThan((DAYS - 1) * points);
   expect(last).toBeLessThan(DAYS * points);
 });

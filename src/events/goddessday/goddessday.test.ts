@@ -84,20 +84,23 @@ describe('the rings', () => {
 
   it('close a field after it was won, and open it again later', async () => {
     const field = GoddessDayModel.modelsArray.find(({ CD }) => CD === 3600) ?? expect.fail();
-    wheel.rings.rest(field);
-    expect(wheel.rings.restOf(field.id)).toEqual({ seconds: 3600, share: 1, isForGood: false });
+    wheel.rings.startCooldown(field);
+    expect(wheel.rings.cooldownOf(field.id)).toEqual({ seconds: 3600, share: 1, isUntilNewRings: false });
     await event.at(0.5);
-    expect(wheel.rings.restOf(field.id)?.share).toBeCloseTo(0.5, 2);
+    expect(wheel.rings.cooldownOf(field.id)?.share).toBeCloseTo(0.5, 2);
     await event.at(1);
-    expect(wheel.rings.restOf(field.id)).toBeUndefined();
+    expect(wheel.rings.cooldownOf(field.id)).toBeUndefined();
   });
 
   it('are drawn again when all fields of the inner ring were won', () => {
     const inner = wheel.rings.fieldsOf(JackpotType.In);
     const resting = GoddessDayModel.modelsArray.find(({ CD }) => CD > 0) ?? expect.fail();
-    wheel.rings.rest(resting);
-    for (const field of inner.slice(1)) wheel.rings.rest(field);
-    expect([wheel.rings.refresh(JackpotType.Normal), wheel.rings.openOn(JackpotType.In)]).toEqual([false, [inner[0]]]);
+    wheel.rings.startCooldown(resting);
+    for (const field of inner.slice(1)) wheel.rings.startCooldown(field);
+    expect([wheel.rings.refresh(JackpotType.Normal), wheel.rings.openFieldsOn(JackpotType.In)]).toEqual([
+      false,
+      [inner[0]],
+    ]);
     data().curTier = JackpotType.In;
     hold(37);
     expect(wheel.spin()).toMatchObject({ field: inner[0], ring: JackpotType.In, isRenewed: true });
@@ -107,10 +110,10 @@ describe('the rings', () => {
   it('are drawn again when the next ring has no open field', () => {
     for (const field of wheel.rings.fieldsOf(JackpotType.Middle)) {
       field.CD = -1;
-      wheel.rings.rest(field);
+      wheel.rings.startCooldown(field);
     }
     expect(RINGS.slice(0, 2).map((ring) => wheel.rings.refresh(ring))).toEqual([false, true]);
-    expect(wheel.rings.openOn(JackpotType.Middle)).toHaveLength(12);
+    expect(wheel.rings.openFieldsOn(JackpotType.Middle)).toHaveLength(12);
   });
 });
 
@@ -138,7 +141,7 @@ describe('a spin', () => {
     hold(1000);
     const spinTo = (ring: JackpotType, field: GoddessDayModel) => {
       data().curTier = ring;
-      vi.spyOn(wheel.rings, 'openOn').mockReturnValue([field]);
+      vi.spyOn(wheel.rings, 'openFieldsOn').mockReturnValue([field]);
       wheel.spin();
       return wheel.ring;
     };
@@ -151,7 +154,7 @@ describe('a spin', () => {
     const field = Object.assign(new GoddessDayModel(), row('2310001'), { id: '7', reward: 'mixed' });
     const goods = { itemtype1: 1, item1: '40', itemnum1: 3, itemtype2: 1, item2: '3', itemnum2: 50 };
     PropsModel.modelsMap.set('mixed', Object.assign(new PropsModel(), PropsModel.modelsArray[0], goods));
-    vi.spyOn(wheel.rings, 'openOn').mockReturnValue([field]);
+    vi.spyOn(wheel.rings, 'openFieldsOn').mockReturnValue([field]);
     const coins = amount(ResourceType.Coin);
     wheel.spin();
     expect([wheel.shells, amount(ResourceType.Coin)]).toEqual([25 - 5 + 3, coins + 50]);

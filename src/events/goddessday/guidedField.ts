@@ -10,7 +10,7 @@ const WAY_INWARD = '2310035';
 
 type Fields = readonly GoddessDayModel[];
 
-const TOUR: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDayModel | undefined>> = {
+const TUTORIAL_FIELDS: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDayModel | undefined>> = {
   1: (fields) => leastEnergy(fields) ?? fields[0],
   2: (fields) => fields.find(({ id }) => id === WAY_INWARD),
   3: (fields) => fields.find(({ special }) => special === SpecialType.Conch),
@@ -20,7 +20,7 @@ const TOUR: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDayModel | un
  * Returns the field for a spin of the tutorial. undefined if the ring has no such field, which is then drawn at random.
  */
 export const guidedField = (spin: GuidedSpin | undefined, fields: Fields): GoddessDayModel | undefined =>
-  spin && TOUR[spin](fields);
+  spin && TUTORIAL_FIELDS[spin](fields);
 
 function leastEnergy(fields: Fields): GoddessDayModel | undefined {
   const paying = fields.flatMap((field) => {

@@ -5,7 +5,7 @@ import { registerEntranceLocation } from '#guide/entranceLocation';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
-import { WAY } from './GoddessDayEntrance';
+import { ENTRANCE_TUTORIAL } from './GoddessDayEntrance';
 import type { GuidedSpin } from './guidedField';
 
 /* The tutorial of the wheel, from the first shell to the first conch. */
@@ -13,7 +13,7 @@ import type { GuidedSpin } from './guidedField';
 const page = () => Entry.getController('GoddessDayViewController');
 const view = () => page()?.getView();
 
-registerGuide(WAY, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
+registerGuide(ENTRANCE_TUTORIAL, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
 
 registerEntranceLocation('GoddessDayEnter', 'GoddessDayEntrance');
 registerLocation('GoddessDayTreasureHunt', () => view()?.getNodeWithName('spin_btn'));

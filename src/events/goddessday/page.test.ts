@@ -14,7 +14,7 @@ import { GoddessDayViewController } from './GoddessDayViewController';
 
 const PATH = 'remote/-activity/-goddessday/main/prefab/goddess_day_view';
 /** Seconds, longer than the longest spin. */
-const SPIN = 12;
+const SPIN_SECONDS = 12;
 
 let event: OpenEvent<GoddessDayController>;
 let wheel: GoddessDayController;
@@ -33,10 +33,10 @@ const open = async () => {
   await event.stage.seconds(1);
 };
 /** Limits the next spins on one ring to fields of one kind. */
-const only = (ring: JackpotType, special: SpecialType) => {
-  const { openOn } = wheel.rings;
-  vi.spyOn(wheel.rings, 'openOn').mockImplementation((asked) =>
-    openOn.call(wheel.rings, asked).filter((field) => asked !== ring || field.special === special),
+const limitSpins = (ring: JackpotType, special: SpecialType) => {
+  const { openFieldsOn } = wheel.rings;
+  vi.spyOn(wheel.rings, 'openFieldsOn').mockImplementation((asked) =>
+    openFieldsOn.call(wheel.rings, asked).filter((field) => asked !== ring || field.special === special),
   );
 };
 
@@ -58,30 +58,30 @@ it('opens for players who know the wheel', async () => {
   page.enter();
   await event.stage.seconds(1);
   expect(page.getView()).toBeUndefined();
-  wheel.invite();
+  wheel.unlockWheel();
   page.enter();
   await event.stage.seconds(1);
   expect(page.getView()?.isActive()).toBe(true);
 });
 
 it('spins once for two taps, and shows the price of the next ring', async () => {
-  only(JackpotType.Normal, SpecialType.NextCircle);
+  limitSpins(JackpotType.Normal, SpecialType.NextCircle);
   await open();
   expect([told('price'), told('shells')]).toEqual(['5', '500']);
   for (let tap = 0; tap < 2; tap++) node('spin_btn').emit('click');
   expect([wheel.ring, isMasked()]).toEqual([JackpotType.Middle, true]);
-  await event.stage.seconds(SPIN);
+  await event.stage.seconds(SPIN_SECONDS);
   expect([told('price'), told('shells'), lit(), isMasked()]).toEqual(['15', '495', 1, false]);
 });
 
 it('grants a large prize at the next opening if the page was closed during the spin', async () => {
   data().conch = 2;
-  only(JackpotType.Normal, SpecialType.Conch);
+  limitSpins(JackpotType.Normal, SpecialType.Conch);
   await open();
   node('spin_btn').emit('click');
   await event.stage.seconds(2);
   page.hideView();
-  await event.stage.seconds(SPIN);
+  await event.stage.seconds(SPIN_SECONDS);
   expect([page.getView()?.isActive() ?? false, isMasked(), data().conch]).toEqual([false, false, 3]);
   const energy = event.save.resData.getResourceByType(ResourceType.Power);
   await open();
@@ -94,7 +94,7 @@ it('closes at the end of the event during a spin, and leaves no mask', async () 
   node('spin_btn').emit('click');
   await event.stage.seconds(1);
   await event.at(49);
-  await event.stage.seconds(SPIN);
+  await event.stage.seconds(SPIN_SECONDS);
   expect([page.getView()?.isActive() ?? false, isMasked(), data().results.length]).toEqual([false, false, 1]);
   await open();
   expect(page.getView()?.isActive() ?? false).toBe(false);
@@ -107,7 +107,7 @@ it('creates no more nodes and tweens with each spin', async () => {
     for (let spin = 0; spin < times; spin++) {
       event.save.resData.setResourceByType(ResourceType.Shell, 500);
       node('spin_btn').emit('click');
-      await event.stage.seconds(SPIN);
+      await event.stage.seconds(SPIN_SECONDS);
     }
     return count();
   };

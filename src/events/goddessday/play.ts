@@ -10,7 +10,7 @@ export const play: EventPlay = () => {
   if (!wheel) throw new Error('There is no GoddessDayController.');
   const came = cameOf.get(wheel) ?? { spins: 0, largePrizes: 0 };
   cameOf.set(wheel, came);
-  if (!wheel.isInvited) wheel.invite();
+  if (!wheel.knowsWheel) wheel.unlockWheel();
   while (wheel.shells >= wheel.priceOf(wheel.ring) && wheel.spin()) came.spins++;
   while (wheel.exchange()) came.largePrizes++;
   return { ...came, shells: wheel.shells };

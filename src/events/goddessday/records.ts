@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { cancelPictureLoad } from '#framework/views/showPictureWhenLoaded';
 import type { GoddessRewardList } from '#schema/pb';
 import { SpecialType } from './GoddessDayArg';
-import { SIGNS } from './WheelField';
+import { SPECIAL_PICTURES } from './WheelField';
 
 /* The window that lists the latest results of the wheel. */
 
@@ -20,7 +20,7 @@ registerPrizeBook<GoddessRewardList>('GoddessDayAwardRecordView', {
   book: () => Entry.getController('GoddessDayController')?.prizes,
   prize: ({ id = '', time = 0 }): Prize => {
     const { special = 0, reward = '' } = GoddessDayModel.getModelById(id) ?? {};
-    const [sign, name] = [SIGNS[special], NAMES[special]];
+    const [sign, name] = [SPECIAL_PICTURES[special], NAMES[special]];
     if (!sign || !name) return { time, rewards: FunctionsUtils.convertConfigPropsToPbDatas(reward) };
     return {
       time,

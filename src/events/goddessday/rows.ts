@@ -25,7 +25,7 @@ const rules = () => Entry.getController('GoddessDayController');
 const page = () => Entry.getController('GoddessDayViewController');
 const pass = () => Entry.getController('GoddessDayPassViewController');
 /** After the event, the pass and the ranking are still visible to players who know the wheel. */
-const isInvited = () => rules()?.isInvited ?? false;
+const isInvited = () => rules()?.knowsWheel ?? false;
 
 itemProduced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
 newDay.attach('GoddessDayController', () => rules()?.renewGift());

@@ -23,15 +23,15 @@ import type { GoldenPigActivityViewController } from './GoldenPigActivityViewCon
 import type { GoldenPigController } from './GoldenPigController';
 import { GridItemId } from './GoldenPigData';
 import { LotteryGrid } from './LotteryGrid';
-import { MultiplierWay, type Worth } from './MultiplierWay';
+import { MultiplierRow, type PigReward } from './MultiplierWay';
 import { PigStage } from './PigStage';
 
-const BLOWS = 3;
-const DIM = 150;
+const HIT_COUNT = 3;
+const DIM_OPACITY = 150;
 /** Seconds for which the drawn cell is visible. The second value applies if the player has skipped the animation. */
-const [SEEN, HURRIED] = [1, 0.4];
+const [CELL_SECONDS, SKIPPED_CELL_SECONDS] = [1, 0.4];
 /** Distance between the cells and the pig's feet. */
-const FLOOR = 34;
+const PIG_DISTANCE = 34;
 
 /**
  * The page of the golden pig. The save contains the result of each draw before its animation starts, so the page can be
@@ -41,11 +41,11 @@ const FLOOR = 34;
 export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view'> {
   private readonly grid = new LotteryGrid(this);
   private readonly stage = new PigStage(this);
-  private readonly way = new MultiplierWay(this);
+  private readonly multipliers = new MultiplierRow(this);
   private readonly idle = new IdleHint(this, '220122', () => !this.isBusy && startGuide('GoldenPigClickChecker'));
   /** True while the player can't draw, because the page is opening or shows a result. */
   private isBusy = true;
-  private blows = 0;
+  private hitCount = 0;
   /** Set while the player can hit the pig. Called when the pig is broken or the page closes. */
   private broken: (() => void) | undefined;
   /** Rewards of the broken pig. They are shown even if the player closes the page during the last hit. */
@@ -56,7 +56,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   override onInit(): void {
-    this.fit();
+    this.fitToScreen();
     this.idle.begin();
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showBeans());
@@ -66,10 +66,12 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
       void this.draw();
     });
     this.addClickEventListenerByName('hit_btn', () => void this.hit());
-    this.addClickEventListenerByName('gift_btn', () => this.lead(() => this.page?.showGiftView()));
-    this.addClickEventListenerByName('pass_card_btn', () => this.lead(() => this.page?.showPassCardView()));
+    this.addClickEventListenerByName('gift_btn', () => this.restartWaitAndRun(() => this.page?.showGiftView()));
+    this.addClickEventListenerByName('pass_card_btn', () =>
+      this.restartWaitAndRun(() => this.page?.showPassCardView()),
+    );
     this.addClickEventListenerByName('rule_btn', () =>
-      this.lead(() => Entry.getController('GoldenPigPassCardRuleViewController')?.showView()),
+      this.restartWaitAndRun(() => Entry.getController('GoldenPigPassCardRuleViewController')?.showView()),
     );
     this.addClickEventListenerByName('close_btn2', () => this.page?.leave());
   }
@@ -97,15 +99,15 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     if (this.isBusy || !this.isActive()) return;
     const cell = this.rules?.lotteryReward();
     if (cell === undefined) this.page?.offerBeans();
-    else await this.play(cell, true);
+    else await this.showResult(cell, true);
   }
 
   /** Hits the pig once. Called by the button and by the tutorial. */
   async hit(): Promise<void> {
     const { broken } = this;
-    if (!broken || this.blows >= BLOWS) return;
-    const blow = ++this.blows;
-    const isLast = blow === BLOWS;
+    if (!broken || this.hitCount >= HIT_COUNT) return;
+    const blow = ++this.hitCount;
+    const isLast = blow === HIT_COUNT;
     if (isLast) this.prize = this.rules?.getLotteryReward() ?? [];
     if (isLast) this.setNodeActive('hit_hint', false);
     await this.stage.hit(blow);
@@ -127,7 +129,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     return Entry.getController('GoldenPigController');
   }
 
-  private get worth(): Worth {
+  private get worth(): PigReward {
     const { activityData, currentMultiple = 1 } = this.rules ?? {};
     return { times: activityData?.times ?? 0, multiple: currentMultiple, prize: this.rules?.prizeAt() ?? [] };
   }
@@ -135,26 +137,26 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   private async begin(): Promise<void> {
     const { rules } = this;
     if (rules?.activityData?.hasReward) {
-      await this.play(rules.getRandomItemIndex(GridItemId.HAMMER), false);
+      await this.showResult(rules.getRandomItemIndex(GridItemId.HAMMER), false);
       return;
     }
     this.isBusy = false;
     if (!startGuide('GoldenPigPigChecker')) this.page?.offerPassRewards();
   }
 
-  /** Shows the drawn cell. If `hops` is true, a light moves over the cells first. A touch skips the animation. */
-  private async play(cell: number, hops: boolean): Promise<void> {
+  /** Shows the drawn cell. If `isLightAnimated` is true, a light moves over the cells first. A touch skips the animation. */
+  private async showResult(cell: number, isLightAnimated: boolean): Promise<void> {
     this.isBusy = true;
     this.showBeans();
     const isHammer = this.rules?.activityData?.hasReward === true;
-    if (hops) {
-      const isTouched = await playSkippable(this, [() => this.grid.hopTo(cell)]);
+    if (isLightAnimated) {
+      const isTouched = await playSkippable(this, [() => this.grid.moveLightTo(cell)]);
       if (!this.isActive()) return;
-      this.grid.settleOn(cell);
-      await blockInput(() => delayPromise(isTouched ? HURRIED : SEEN));
+      this.grid.highlight(cell);
+      await blockInput(() => delayPromise(isTouched ? SKIPPED_CELL_SECONDS : CELL_SECONDS));
     }
-    if (isHammer) await this.smash();
-    else await this.grow(cell);
+    if (isHammer) await this.showHammer();
+    else await this.showCard(cell);
     if (!this.isActive()) return;
     this.isBusy = false;
     this.idle.restartWait();
@@ -162,26 +164,26 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   /** Shows a found card: it raises the multiplier, and the pig grows. */
-  private async grow(cell: number): Promise<void> {
+  private async showCard(cell: number): Promise<void> {
     const { worth, rules } = this;
     const size = rules?.currentScale ?? 1;
     const isTouched = await playSkippable(this, [
-      () => this.fly(this.grid.empty(cell)),
-      () => this.way.fill(worth),
-      () => Promise.all([this.way.rise(worth), this.stage.grow(size)]),
+      () => this.fly(this.grid.hideContent(cell)),
+      () => this.multipliers.animateToNext(worth),
+      () => Promise.all([this.multipliers.animateReward(worth), this.stage.grow(size)]),
     ]);
     if (!this.isActive()) return;
     if (isTouched) {
-      this.way.show(worth);
+      this.multipliers.show(worth);
       this.stage.resize(size);
       this.setNodeActive('move_pig', false);
     }
-    this.grid.changeHammer(cell);
+    this.grid.showNewHammer(cell);
   }
 
   private async fly(cell: Node | undefined): Promise<void> {
     const card = this.getNodeWithName('move_pig');
-    const goal = this.way.entry;
+    const goal = this.multipliers.entry;
     if (!card?.parent || !cell || !goal) return;
     card.active = true;
     card.worldPosition = cell.worldPosition;
@@ -192,21 +194,21 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   /** Shows the found hammer. Three hits break the pig. */
-  private async smash(): Promise<void> {
+  private async showHammer(): Promise<void> {
     const { multiple } = this.worth;
     await blockInput(() => this.dim(1));
     if (!this.isActive()) return;
-    this.blows = 0;
+    this.hitCount = 0;
     this.prize = [];
     this.setText('won_multiple', `×${multiple}`);
     await new Promise<void>((resolve) => {
       this.broken = resolve;
       for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, true);
-      this.stage.creak(true);
+      this.stage.playCrackSound(true);
       startGuide('GoldenPigHitPigChecker');
     });
     this.broken = undefined;
-    this.stage.creak(false);
+    this.stage.playCrackSound(false);
     for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, false);
     if (!this.prize.length) return;
     await showRewards(this.prize);
@@ -227,7 +229,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     };
     if (mask) mask.active = true;
     const [end] = await Promise.all([
-      fade('pig_mask', DIM * share),
+      fade('pig_mask', DIM_OPACITY * share),
       fade('progress', 255 * (1 - share)),
       fade('reward', 255 * (1 - share), seconds),
     ]);
@@ -236,7 +238,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   private showAll(): void {
     this.showBeans();
-    this.way.show(this.worth);
+    this.multipliers.show(this.worth);
     this.grid.show(this.rules?.activityData?.map ?? []);
     this.stage.enter(this.rules?.currentScale ?? 1);
     this.setNodeActive('move_pig', false);
@@ -250,13 +252,13 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     paintButton(this.getNodeWithName('lottery_btn'), draws ? 'green' : 'grey');
   }
 
-  private lead(where: () => void): void {
+  private restartWaitAndRun(where: () => void): void {
     this.idle.restartWait();
     where();
   }
 
   /** Scales the cells to the screen, and places the pig above them. */
-  private fit(): void {
+  private fitToScreen(): void {
     const { width, height } = engine.screen.visibleSize;
     const [ratio, usual, tall] = [height / width, 16 / 9, 2.2];
     const share = Math.min(1, (ratio - usual) / (tall - usual));
@@ -264,6 +266,6 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     const [board, stage] = [this.getNodeWithName('content'), this.getNodeWithName('stage')];
     if (!board || !stage?.parent) return;
     board.scale = scale;
-    stage.y = board.y + board.height * scale + FLOOR - height / 2;
+    stage.y = board.y + board.height * scale + PIG_DISTANCE - height / 2;
   }
 }

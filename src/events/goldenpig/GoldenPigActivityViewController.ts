@@ -13,18 +13,18 @@ import type { GoldenPigController } from './GoldenPigController';
 export type Opener = 'invitation' | 'beans';
 
 /** With beans for this many draws, the page opens automatically once a day. */
-const ENOUGH = 5;
+const DRAWS_TO_OPEN = 5;
 /** From this multiplier on, the pass is offered. */
-const WORTH_IT = 4;
+const MIN_PASS_MULTIPLE = 4;
 /** Seconds between the message that beans are missing and the window with the pack. */
-const READING = 1;
+const PACK_DELAY_SECONDS = 1;
 
 /** Opens the page of the golden pig, and offers its pass and its pack. */
 @viewController('GoldenPigActivityViewController')
 export class GoldenPigActivityViewController extends EventPageController<GoldenPigActivityView> {
   protected override readonly until = () => this.rules?.afterPlay() ?? false;
   protected override readonly earned = 'here';
-  private gift = 0;
+  private packTimer = 0;
 
   protected get rules(): GoldenPigController | undefined {
     return Entry.getController('GoldenPigController');
@@ -43,7 +43,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
 
   /** Called when orders have given beans. Opens the page automatically if there are enough of them. */
   checkAutoShowView(): void {
-    if (this.rules?.draws !== ENOUGH || !this.rules.isPlayable || !this.isTodayFirstOpen()) return;
+    if (this.rules?.draws !== DRAWS_TO_OPEN || !this.rules.isPlayable || !this.isTodayFirstOpen()) return;
     this.recodeViewOpen();
     this.showView('beans');
   }
@@ -51,9 +51,10 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
   /** Called when the player has too few beans for a draw. Shows a message and then the pack. */
   offerBeans(): void {
     TipsManager.instance?.show('goldenpig_no_beans');
-    this.forgetGift();
-    this.gift =
-      Entry.getManager(TimerManager)?.delayCall(READING, () => this.isViewVisible && this.showGiftView()) ?? 0;
+    this.cancelPackTimer();
+    this.packTimer =
+      Entry.getManager(TimerManager)?.delayCall(PACK_DELAY_SECONDS, () => this.isViewVisible && this.showGiftView()) ??
+      0;
   }
 
   /** The pack is sold only until the end of the event. Remaining beans can still be used on the day after. */
@@ -68,7 +69,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
 
   /** Called after the reward of a pig was granted. */
   offerPass(multiple: number): void {
-    if (multiple >= WORTH_IT) this.showPassOnceADay('auto');
+    if (multiple >= MIN_PASS_MULTIPLE) this.showPassOnceADay('auto');
   }
 
   /** Opens the pass if it has unclaimed rewards and the player can't draw any more. */
@@ -82,15 +83,15 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
    * Closes the page. If the player has no beans but a pig with a high multiplier, offers the pass instead, once a day.
    */
   leave(): void {
-    this.forgetGift();
+    this.cancelPackTimer();
     const { pass, rules } = this;
     const isMissed = pass?.getUnlockStateByType(PassReward.High) === false && !rules?.hasRedDot;
-    if (isMissed && (rules?.currentMultiple ?? 1) >= WORTH_IT && this.showPassOnceADay()) return;
+    if (isMissed && (rules?.currentMultiple ?? 1) >= MIN_PASS_MULTIPLE && this.showPassOnceADay()) return;
     this.hideView();
   }
 
-  private forgetGift(): void {
-    Entry.getManager(TimerManager)?.cancel(this.gift);
+  private cancelPackTimer(): void {
+    Entry.getManager(TimerManager)?.cancel(this.packTimer);
   }
 
   private showPassOnceADay(occasion = ''): boolean {

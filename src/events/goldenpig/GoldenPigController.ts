@@ -31,7 +31,7 @@ const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
 /** Name of the setting with the beans per star, by the kind of order. 1 for other kinds. */
-const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
+const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'beansPerStar',
   [TaskType.SmartTask]: 'beansPerStar',
   [TaskType.SublineTask]: 'beansPerStar',
@@ -41,14 +41,14 @@ const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.CupSmartTask]: 'beansPerCupStar',
 };
 /**
- * Rows of the table "packArrays". `BANDS` has the beans per star by the player's progress. The other two contain lists
- * of the draws that find the hammer.
+ * Rows of the table "packArrays". `PROGRESS_ROW` has the beans per star by the player's progress. The other two
+ * contain lists of the draws that find the hammer.
  */
-const BANDS = '9990034';
-const FIRST_LUCK = '9990035';
-const LATER_LUCK = '9990036';
+const PROGRESS_ROW = '9990034';
+const FIRST_DRAWS_ROW = '9990035';
+const LATER_DRAWS_ROW = '9990036';
 
-const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
+const valuesOf = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
 /**
  * The rules of the golden pig. Orders give beans, and the player pays with beans for opening one of nine cells.
@@ -58,11 +58,11 @@ const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id
 @controller('GoldenPigController')
 export class GoldenPigController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_GOLDEN_PIG;
-  private readonly luck = new Deck(() => this.activityData, {
+  private readonly winningDraws = new Deck(() => this.activityData, {
     list: 'lotteryArr',
     at: 'lotteryArrIndex',
     draw: () =>
-      pick(listed(this.activityData?.loop ? LATER_LUCK : FIRST_LUCK))[0]
+      pick(valuesOf(this.activityData?.loop ? LATER_DRAWS_ROW : FIRST_DRAWS_ROW))[0]
         ?.split('_')
         .map(Number) ?? [],
     cards: (draws) => draws,
@@ -155,11 +155,11 @@ export class GoldenPigController extends BaseActivityController {
     const data = this.activityData;
     if (!data) return;
     const isFirst = !data.activityId;
-    this.luck.renew();
+    this.winningDraws.renew();
     const { lotteryArr, isParticipated } = data;
     data.startAfresh({
       activityId: String(this.activity?.id),
-      rate: rateByProgress(BANDS),
+      rate: rateByProgress(PROGRESS_ROW),
       lotteryArr,
       isParticipated,
     });
@@ -169,7 +169,7 @@ export class GoldenPigController extends BaseActivityController {
 
   /** Returns the beans for an order with this number of stars. */
   getRewardBeanCount(stars: number, taskType: number): number {
-    const row = RATES[taskType as TaskType];
+    const row = BEANS_PER_STAR[taskType as TaskType];
     return Math.ceil(stars * (row ? packNumber(row) : 1) * (this.activityData?.rate ?? 0));
   }
 
@@ -187,16 +187,16 @@ export class GoldenPigController extends BaseActivityController {
     const data = this.activityData;
     if (!data || data.hasReward || !this.canVisit(this.afterPlay)) return undefined;
     if (!PlayerManager.instance?.userResData.minusResource(ResourceType.GoldenPig, this.lotteryCost)) return undefined;
-    const isHammer = this.luck.card === data.times + 1 || !data.map.includes(GridItemId.PIG);
+    const isHammer = this.winningDraws.card === data.times + 1 || !data.map.includes(GridItemId.PIG);
     const cell = this.getRandomItemIndex(isHammer ? GridItemId.HAMMER : GridItemId.PIG);
-    data.find(cell);
+    data.openCell(cell);
     trackEvent('goldenpig_lottery', {
       lottery_result: data.hasReward ? 'hammer' : 'pig',
       lottery_num: data.times + Number(data.hasReward),
       resources_num: this.beans,
       lottery_round: data.loop,
     });
-    this.tellChange();
+    this.announceChange();
     return cell;
   }
 
@@ -212,8 +212,8 @@ export class GoldenPigController extends BaseActivityController {
     const rewards = this.prizeAt();
     FunctionsUtils.takePbRewards(rewards, GetType.None);
     data.startNextPig();
-    this.luck.drawNext();
-    this.tellChange();
+    this.winningDraws.drawNext();
+    this.announceChange();
     return rewards;
   }
 
@@ -226,7 +226,7 @@ export class GoldenPigController extends BaseActivityController {
     return this.getLotteryReward();
   }
 
-  private tellChange(): void {
+  private announceChange(): void {
     this.eventManager?.dispatchEvent(EventName.GOLDEN_PIG_CHANGE);
     refreshRedDots(RedDotType.GoldenPig);
     PlayerManager.sync();

@@ -32,7 +32,7 @@ export class GoldenPigData extends savedRecord(pb.UserGoldenPigDataSchema, {
   isParticipated: false,
 }) {
   /** Opens a cell. A found card is replaced by a hammer. */
-  find(cell: number): void {
+  openCell(cell: number): void {
     if (this.map[cell] === HAMMER) {
       this.hasReward = true;
       return;

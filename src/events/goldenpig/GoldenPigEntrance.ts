@@ -28,7 +28,7 @@ export class GoldenPigEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('GoldenPigPassCardViewController');
-    followPass(this, pass, { points: 'jindou', arrived: () => void this.take() });
+    followPass(this, pass, { points: 'jindou', arrived: () => void this.countUp() });
     super.onInit();
     this.addEventListener(EventName.GOLDEN_PIG_CHANGE, () => this.refresh());
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
@@ -64,7 +64,7 @@ export class GoldenPigEntrance extends EventCell {
   }
 
   /** Counts up to the new number of beans. The page may open automatically afterwards. */
-  private async take(): Promise<void> {
+  private async countUp(): Promise<void> {
     const [from, to] = [this.shown, this.rules?.beans ?? 0];
     const thing = this.getNodeWithName('pig');
     if (thing) tween(thing).to(0.2, { scale: 1.4 }).delay(0.5).to(0.5, { scale: 1 }).start();

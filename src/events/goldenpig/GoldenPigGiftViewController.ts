@@ -10,7 +10,7 @@ import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/p
 import type { GoldenPigGiftView } from './GoldenPigGiftView';
 
 /** Kinds of rewards that the window can show. */
-const SHOWN: readonly Kind[] = [
+const SHOWN_KINDS: readonly Kind[] = [
   Kind.REWARD_TYPE_POWER,
   Kind.REWARD_TYPE_DIAMOND,
   Kind.REWARD_TYPE_GOLDEN_PIG,
@@ -29,7 +29,7 @@ export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGif
 
   get rewards(): readonly RewardItem[] {
     const rewards = convertConfigPropsToPbDatas(this.giftModel?.props ?? '');
-    return rewards.filter(({ type, amount }) => amount > 0 && SHOWN.includes(type));
+    return rewards.filter(({ type, amount }) => amount > 0 && SHOWN_KINDS.includes(type));
   }
 
   /** Only starts the payment. `DeliveryController` grants the goods. */

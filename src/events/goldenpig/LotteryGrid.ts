@@ -11,8 +11,8 @@ import { GridItemId } from './GoldenPigData';
 const MARKS = ['hammer', 'double', 'select', 'select_spine'] as const;
 type Mark = (typeof MARKS)[number];
 
-const HOPPING = 3;
-const HOPS = 20;
+const ANIMATION_SECONDS = 3;
+const STEP_COUNT = 20;
 const CENTRE = 4;
 
 /** The nine cells. During a draw, a light moves over them and stops at the drawn cell. */
@@ -34,27 +34,27 @@ export class LotteryGrid {
         ...(map[i] === PIG ? (['double'] as const) : []),
         ...(map[i] === HAMMER ? (['hammer'] as const) : []),
       ]);
-      rest(cell);
+      resetCell(cell);
     });
   }
 
   /** Moves the light over random cells, and then to the drawn cell. It is fastest in the middle of the animation. */
-  async hopTo(drawn: number): Promise<void> {
+  async moveLightTo(drawn: number): Promise<void> {
     let last = -1;
     const hop = (ratio: number) => {
-      const step = Math.floor(ratio * HOPS);
+      const step = Math.floor(ratio * STEP_COUNT);
       if (step === last) return;
       last = step;
       const others = this.cells.map((_, cell) => cell).filter((cell) => cell !== this.lit);
       const any = randomElement(others) ?? CENTRE;
-      this.light(step >= HOPS ? drawn : step === 0 ? CENTRE : any);
+      this.light(step >= STEP_COUNT ? drawn : step === 0 ? CENTRE : any);
       playSound(AudioPath.LOTO);
     };
-    await tween(this).progress(HOPPING, hop, 'sineInOut').delay(0.5).finished();
+    await tween(this).progress(ANIMATION_SECONDS, hop, 'sineInOut').delay(0.5).finished();
   }
 
   /** Highlights the drawn cell. Also called if the player has skipped the animation. */
-  settleOn(drawn: number): void {
+  highlight(drawn: number): void {
     this.stop();
     this.light(drawn);
     const cell = this.cells[drawn];
@@ -67,14 +67,14 @@ export class LotteryGrid {
   }
 
   /** Hides the content of the drawn cell, and returns the cell. */
-  empty(drawn: number): Node | undefined {
+  hideContent(drawn: number): Node | undefined {
     const cell = this.cells[drawn];
     if (cell) mark(cell, []);
     return cell;
   }
 
   /** Shows a hammer in the cell of the found card. */
-  changeHammer(drawn: number): void {
+  showNewHammer(drawn: number): void {
     const cell = this.cells[drawn];
     const hammer = cell?.child('hammer');
     if (!cell || !hammer) return;
@@ -109,7 +109,7 @@ function mark(cell: Node, marks: readonly Mark[]): void {
   }
 }
 
-function rest(cell: Node): void {
+function resetCell(cell: Node): void {
   const hammer = cell.child('hammer');
   engine.tweens.stopAllByTarget(cell);
   cell.scale = 1;

@@ -12,10 +12,10 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
 
 /** Position at which found cards enter, relative to the row of multipliers. */
-const ENTRY: Point = { x: -270, y: 500 };
+const CARD_ENTRY: Point = { x: -270, y: 500 };
 
 /** The current reward of the pig. */
-export interface Worth {
+export interface PigReward {
   /** Number of found cards. */
   readonly times: number;
   readonly multiple: number;
@@ -23,16 +23,16 @@ export interface Worth {
 }
 
 /** The row of multipliers above the pig, and the sheet that shows its current reward. */
-export class MultiplierWay {
-  private shown: Worth | undefined;
+export class MultiplierRow {
+  private shown: PigReward | undefined;
 
   constructor(private readonly page: BaseView) {}
 
   get entry(): Point | undefined {
-    return this.page.getNodeWithName('progress')?.toWorld(ENTRY);
+    return this.page.getNodeWithName('progress')?.toWorld(CARD_ENTRY);
   }
 
-  show(worth: Worth): void {
+  show(worth: PigReward): void {
     this.shown = worth;
     engine.tweens.stopAllByTarget(this);
     const way = this.way;
@@ -46,7 +46,7 @@ export class MultiplierWay {
   }
 
   /** Animates the row to the next multiplier. Resolves when this multiplier lights up. */
-  async fill({ times }: Worth): Promise<void> {
+  async animateToNext({ times }: PigReward): Promise<void> {
     const { way } = this;
     if (!way) return;
     const light = () => PlatformManager.instance.platform?.vibrate(VibrateType.Light);
@@ -60,7 +60,7 @@ export class MultiplierWay {
     light();
   }
 
-  async rise(worth: Worth): Promise<void> {
+  async animateReward(worth: PigReward): Promise<void> {
     const from = this.shown?.prize.map(({ amount }) => amount) ?? [];
     this.shown = worth;
     this.showMultiple(worth.multiple);

@@ -11,7 +11,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
-const BLOWS = [AudioPath.GOLDENPIG_CRACK_TAP_1, AudioPath.GOLDENPIG_CRACK_TAP_2, AudioPath.GOLDENPIG_CRACK_TAP_3];
+const HIT_SOUNDS = [AudioPath.GOLDENPIG_CRACK_TAP_1, AudioPath.GOLDENPIG_CRACK_TAP_2, AudioPath.GOLDENPIG_CRACK_TAP_3];
 
 /** The golden pig and the character next to it. */
 export class PigStage {
@@ -44,10 +44,10 @@ export class PigStage {
 
   /** Plays the hit with this number, from 1 to 3. The last one breaks the pig. */
   async hit(blow: number): Promise<void> {
-    playSound(BLOWS[blow - 1] ?? BLOWS[0] ?? '');
+    playSound(HIT_SOUNDS[blow - 1] ?? HIT_SOUNDS[0] ?? '');
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-    if (blow === BLOWS.length) this.cheer();
-    if (blow < BLOWS.length) await this.pig?.playInto(`Hit${blow}`, `Hit${blow}_Idle`);
+    if (blow === HIT_SOUNDS.length) this.cheer();
+    if (blow < HIT_SOUNDS.length) await this.pig?.playInto(`Hit${blow}`, `Hit${blow}_Idle`);
     else await Promise.all([this.pig?.play(`Hit${blow}`), this.showMultiple()]);
   }
 
@@ -64,7 +64,7 @@ export class PigStage {
   }
 
   /** Starts or stops the sound of a pig that was hit. */
-  creak(isCracked: boolean): void {
+  playCrackSound(isCracked: boolean): void {
     const audio = Entry.getManager(AudioManager);
     if (isCracked) audio?.playLoopAudio(AudioPath.GOLDENPIG_CRACK_LOOP);
     else audio?.stopLoopAudio(AudioPath.GOLDENPIG_CRACK_LOOP);

@@ -29,13 +29,13 @@ const BOARDS = [BoardType.MAIN, BoardType.CUP];
 const rules = () => Entry.getController('GoldenPigController');
 const pass = () => Entry.getController('GoldenPigPassCardViewController');
 const page = () => Entry.getController('GoldenPigActivityViewController');
-const mayDrawOn = () => rules()?.afterPlay() ?? false;
+const canStillDraw = () => rules()?.afterPlay() ?? false;
 
 registerEventCell(GoldenPigEntrance, rules, { boards: BOARDS });
 registerEventEntrance(ClientActivityType.GOLDEN_PIG, rules, {
   open: () => page()?.showView(),
   redDot: RedDotType.GoldenPig,
-  until: mayDrawOn,
+  until: canStillDraw,
 });
 RedDotManager.setCondition(RedDotType.GoldenPig, () => rules()?.hasRedDot ?? false);
 

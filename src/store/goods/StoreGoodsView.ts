@@ -64,7 +64,7 @@ export class StoreGoodsView extends ChildView {
     this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenShelves(), this);
   }
 
-  /** Creates the shelves at the first call. Later calls only update the shelves whose goods have changed. */
+  /** Creates the shelves again if their number or size has changed. Otherwise only updates shelves with other goods. */
   refresh(): void {
     const shops = (Entry.getController('StoreViewController')?.shopShowModels ?? [])
       .map((goods) => goods.filter(isOffered))

@@ -2,23 +2,29 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
-/** Base of models that keep a copy of themselves in the key-value storage. */
+/** Base class for models that have a copy in the key-value storage of the device. */
 export abstract class BaseModel {
   get synchronizeKey(): string {
     return '';
   }
 
-  /** The text that is kept. */
+  /** Returns the text to store. */
   protected abstract copyText(): string;
 
   fromDiskJSON(_json: Record<string, unknown>): void {}
 
-  /** Writes the copy. A full or blocked storage is logged, never thrown: the upload that follows still has to go. */
+  /**
+   * Stores the copy. Returns false if the storage is full or blocked. Never throws, because the upload afterwards must
+   * still run.
+   */
   synchronize(): boolean {
     return this.write(this.copyText());
   }
 
-  /** Reads the copy; a text that cannot be read is put aside and the model starts from its defaults. */
+  /**
+   * Loads the copy. If its text is damaged, keeps the text under another key, starts with the default values and
+   * returns false.
+   */
   awakeFromDisk(): boolean {
     const text = PrefUtils.getString(this.synchronizeKey) || '{}';
     try {

@@ -1,5 +1,5 @@
 // biome-ignore-all lint/suspicious/noDuplicateEnumValues: two sources share a number in all stored logs.
-/** Where a gain came from; stored in the operation log and sent to analytics. Two sources share 34. */
+/** Source of a gain. The numbers are stored in the log of gains and sent to analytics. 34 is used twice. */
 export enum GetType {
   None = 0,
   Video = 1,

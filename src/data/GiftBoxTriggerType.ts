@@ -1,4 +1,4 @@
-/** What brings a gift pack on offer; the numbers stand in the table "gifts". */
+/** Conditions under which a gift pack is offered. The table "gifts" contains the numbers. */
 export enum GiftBoxTriggerType {
   None = 0,
   Level = 1,

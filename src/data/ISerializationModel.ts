@@ -1,15 +1,17 @@
 import type { Message } from '@bufbuild/protobuf';
 
-/** A part of the save as the game lives with it; it becomes its stored message and comes back from it. */
+/** A part of the save as an object that the game can change. It is converted to a message to be stored, and back. */
 export interface ISerializationModel<M extends Message = Message> {
-  /** A new message built from the model. */
+  /** Creates the message to store. */
   serialization(): M;
-  /** Fills the model; a missing message leaves its defaults. */
+  /** Reads the stored message. Keeps the default values if there is none. */
   deserialization(message: M | undefined): this;
-  /** Lays a correction of the server over the model. */
+  /** Applies changes that the server has made to this part. */
   override?(message: M): void;
-  /** Refills the producers of a board for the time the game was closed; called once, right after loading. */
+  /**
+   * Refills the producers of a board for the time in which the game was closed. Called once, directly after loading.
+   */
   recoverProduceItemStore?(lastLoginTime: number): void;
-  /** Another save has taken its place: nothing of it may run on. */
+  /** Called when another save replaces this one. Stops everything that the model has started. */
   leave?(): void;
 }

@@ -5,12 +5,12 @@ import { isLoaded, type PartName, SAVE_PARTS } from './saveParts';
 import type { SaveModels, UserDataModel } from './UserDataModel';
 import type { UserModelOptions } from './UserModelOptions';
 
-/** These are messages, which the save holds as they are. */
+/** Parts without a model. Features change their messages directly. */
 const MESSAGES = ['', 'decorateInfo', 'passCardData'] as const;
 
 type FeaturePart = Exclude<PartName, keyof OwnModels | (typeof MESSAGES)[number]>;
 
-/** The save's own models are always there, those of features once they are loaded. */
+/** The models of src/data always exist. The models of features are undefined until their code is loaded. */
 type Models = OwnModels & {
   readonly [Name in FeaturePart & keyof SaveModels]: SaveModels[Name] | undefined;
 };
@@ -24,14 +24,14 @@ abstract class PartsByName extends BaseModel {
     this.loaded = new Set(SAVE_PARTS.filter((part) => isLoaded(part, options)).map((part) => part.model));
   }
 
-  /** The part is there, live and understood. */
+  /** True if this save has loaded the part and its model exists. */
   has(model: string): boolean {
     return this.loaded.has(model) && this.live.get(model) !== undefined;
   }
 
   protected partNamed(name: string): object | undefined {
     if (this.loaded.has(name)) return this.live.get(name);
-    if (name in OWN_MODELS) throw new Error(`"${name}" was left out when this save was loaded.`);
+    if (name in OWN_MODELS) throw new Error(`This save was loaded without the part "${name}".`);
     return undefined;
   }
 }
@@ -45,5 +45,5 @@ for (const { model } of SAVE_PARTS) {
   });
 }
 
-/** The live models of the save under the names of their parts: `save.playerData`. */
+/** Base class that offers each model under the name of its part, such as `save.playerData`. */
 export const LiveModels = PartsByName as abstract new (options: UserModelOptions) => PartsByName & Models;

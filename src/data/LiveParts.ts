@@ -4,8 +4,8 @@ import type { ISerializationModel } from './ISerializationModel';
 export type ModelMaker<Owner> = (owner: Owner) => ISerializationModel;
 
 /**
- * Stored messages and the live models that stand for them. A message sleeps as it was read until the feature that
- * understands it has brought its model; so nothing is lost while a feature is missing or not loaded yet.
+ * Stored messages, and the models that are created from them. A message stays unchanged until the feature that
+ * understands it is loaded. So no data is lost if a feature is missing.
  */
 export class LiveParts<Owner> {
   private readonly models = new Map<string, ISerializationModel>();
@@ -17,7 +17,10 @@ export class LiveParts<Owner> {
     private readonly onModelCreated: (model: ISerializationModel) => void = () => {},
   ) {}
 
-  /** The live model, woken now when it still sleeps; none without a feature that understands the part. */
+  /**
+   * Returns the model of a part, and creates it at the first call. Returns undefined if the feature of the part is not
+   * loaded.
+   */
   get(name: string): ISerializationModel | undefined {
     const live = this.models.get(name);
     if (live) return live;
@@ -28,25 +31,25 @@ export class LiveParts<Owner> {
     return model;
   }
 
-  /** Takes a stored message in place of what was there; the model is made anew. */
+  /** Replaces the stored message. The next `get` creates a new model from it. */
   replace(name: string, message: Message): void {
     this.models.delete(name);
     this.stored.set(name, message);
   }
 
-  /** Lays a correction over the live model; a part that still sleeps takes it whole. */
+  /** Applies changes by the server. A model without `override` is replaced. */
   correct(name: string, message: Message): void {
     const model = this.get(name);
     if (model?.override) model.override(message);
     else this.replace(name, message);
   }
 
-  /** All models make way for those of another save. */
+  /** Called when another save replaces this one. */
   leave(): void {
     for (const model of this.models.values()) model.leave?.();
   }
 
-  /** What is to be saved, with the fields that a newer game has written. */
+  /** Returns the message to store, including fields that only newer versions of the game know. */
   message(name: string): Message | undefined {
     const stored = this.stored.get(name);
     const live = this.models.get(name)?.serialization();

@@ -1,8 +1,10 @@
 import { ports } from '#framework/ports';
 
 /**
- * Tells which page of a browser has written the save last. A tab that slept must not lay its old save over what another
- * one has played since. Read from the storage itself, since another page changes it.
+ * Knows which page of the browser has written the local save last. So a page that was inactive for hours does not
+ * overwrite the progress of another page.
+ *
+ * It reads the storage directly, because other pages can change it at any time.
  */
 export class LocalSaveOwner {
   private readonly pageId = `${ports.clock.now()}-${Math.random()}`;
@@ -10,13 +12,13 @@ export class LocalSaveOwner {
 
   constructor(private readonly key: string) {}
 
-  /** Another page has taken over since this one wrote. */
+  /** True if another page has written the save after this one. */
   get isOwnedByOtherPage(): boolean {
     const mark = ports.store.get(this.key);
     return this.hasWritten && mark !== undefined && mark !== this.pageId;
   }
 
-  /** The other page turns out not to play. */
+  /** Makes this page the owner again. Call this if the other page is not playing. */
   reclaim(): void {
     this.hasWritten = false;
     this.claim();
@@ -28,7 +30,7 @@ export class LocalSaveOwner {
       ports.store.set(this.key, this.pageId);
       this.hasWritten = true;
     } catch {
-      // A storage that takes no mark takes no save either, and that is told.
+      // A storage that is full also rejects the save, and that error is reported.
     }
   }
 }

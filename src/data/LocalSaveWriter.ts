@@ -2,12 +2,12 @@ import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 
-/** Seconds between two looks for changes: what a page that dies takes with it. */
+/** If the page crashes, the changes of the last seconds are lost, but never more than this. */
 const WRITE_INTERVAL_SECONDS = 4;
 
 /**
- * Sees to it that changes lie on this device soon, whatever becomes of the page. While the device has no room, the
- * server's save is the only one: changes go there instead, and the player hears of it once. PlayerManager owns it.
+ * Writes changes to the local save every few seconds. If the device has no free storage, it uploads them instead and
+ * tells the player once.
  */
 export class LocalSaveWriter {
   isFull = false;
@@ -15,10 +15,10 @@ export class LocalSaveWriter {
   private stopWatching = (): void => {};
 
   constructor(
-    /** Writes what has changed; false when there was no room for it. */
+    /** Writes what has changed. Returns false if the storage is full. */
     private readonly write: () => boolean,
     private readonly requestUpload: () => void,
-    /** The player would find what the server keeps. */
+    /** True if the player can get the server save after a restart. */
     private readonly canRestoreFromServer: () => boolean = () => true,
   ) {}
 
@@ -34,12 +34,12 @@ export class LocalSaveWriter {
     this.stopWatching();
   }
 
-  /** How the last writing ended. */
+  /** Call this after each write of the local save. `isKept` is false if the storage was full. */
   recordResult(isKept: boolean): void {
     const isNews = !isKept && !this.isFull;
     this.isFull = !isKept;
     if (!isNews) return;
-    Logger.warn('This device has no room for the save; the server keeps it alone.');
+    Logger.warn('The storage of this device is full. The latest save is only on the server.');
     if (this.isPlayerInformed || !this.canRestoreFromServer()) return;
     this.isPlayerInformed = true;
     TipsManager.instance?.show('tishi_storage_full');

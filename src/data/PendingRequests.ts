@@ -1,4 +1,6 @@
-/** Counts the requests that the server is deciding about: the first of two that ends must not let go for the other. */
+/**
+ * Counts running requests that may change the save. If two requests run, saving continues only after both have ended.
+ */
 export class PendingRequests {
   private readonly holders = new Set<symbol>();
 
@@ -6,7 +8,7 @@ export class PendingRequests {
     return this.holders.size > 0;
   }
 
-  /** Gives the function that lets go; calling it again does nothing. */
+  /** Starts a request and returns the function that ends it. Calling that function twice has no effect. */
   begin(): () => void {
     const holder = Symbol();
     this.holders.add(holder);

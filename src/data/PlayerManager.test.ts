@@ -22,7 +22,7 @@ import { fillSaveTables } from './testTables';
 
 const { Coin, Diamond } = ResourceType;
 
-/** Holds uploads back until the test answers them, as the request queue does with its one request. */
+/** Keeps each upload open until the test answers it. */
 class FakeServer implements SaveServer {
   readonly sent: pb.NcUserSaveData[] = [];
   save: pb.NsUserData | undefined;
@@ -47,7 +47,7 @@ class FakeServer implements SaveServer {
 
   get last(): pb.NcUserSaveData {
     const last = this.sent.at(-1);
-    if (!last) throw new Error('Nothing was uploaded.');
+    if (!last) throw new Error('The game has uploaded nothing.');
     return last;
   }
 
@@ -68,7 +68,6 @@ function start(): PlayerManager {
   return manager;
 }
 
-/** The run loop's next turn. */
 async function runNextOperation(): Promise<void> {
   RunLoop.serialQueue.dequeue()?.start();
   await waitForTimers();
@@ -100,7 +99,7 @@ beforeEach(async () => {
 });
 
 describe('deleting the account', () => {
-  it('keeps everything when the server does not take it', async () => {
+  it('restores everything if the server refuses', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
     expect(coins()).toBe(0);
@@ -110,14 +109,14 @@ describe('deleting the account', () => {
     expect(data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(5);
   });
 
-  it('ends no silence when another device has taken over meanwhile', async () => {
+  it('does not save again if another device has logged in meanwhile', async () => {
     const deleted = manager.deleteData();
     PlayerManager.stopSaving();
     await server.answer({ succeeded: false });
     expect([await deleted, manager.isSavingStopped, server.sent.length]).toEqual([false, true, 1]);
   });
 
-  it('that was not done leaves everything on this device, too, though another one has taken over meanwhile', async () => {
+  it('restores the local save if the server refuses after another device has logged in', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
     PlayerManager.writeLocalSave();
@@ -128,7 +127,7 @@ describe('deleting the account', () => {
     expect(coins()).toBe(5);
   });
 
-  it('empties every part at the server, and saves nothing behind it', async () => {
+  it('empties every part on the server and saves nothing afterwards', async () => {
     manager.userResData.addResource(Coin, 5);
     const deleted = manager.deleteData();
     await server.answer();
@@ -143,7 +142,7 @@ describe('deleting the account', () => {
 });
 
 describe('saving', () => {
-  it('takes one step for all who ask in one frame, and none when nothing changed', async () => {
+  it('saves once for several calls in one frame, and not at all if nothing has changed', async () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.sync();
     PlayerManager.sync();
@@ -160,7 +159,7 @@ describe('saving', () => {
     expect(server.sent).toHaveLength(1);
   });
 
-  it('sends only what changed since the last accepted upload, under a rising version', async () => {
+  it('uploads only parts that have changed since the last accepted upload, with a higher version', async () => {
     PlayerManager.forceSync();
     await server.answer();
     PlayerManager.forceSync();
@@ -172,11 +171,11 @@ describe('saving', () => {
     expect(server.last.version).toBeGreaterThan(server.last.preVersion ?? 0);
   });
 
-  it('sends again what the server has changed, though it is as it was sent', async () => {
+  it('uploads a part again if the server has changed it, even if the part is the same here', async () => {
     const coins = (change: number) => manager.userResData.setResourceByType(Coin, change);
     coins(5);
     PlayerManager.forceSync();
-    // The answer to a claim: the server has added three, and the player spends them at once.
+    // The server has added three coins for a claim, and the player spends them at once.
     manager.applyServerAmounts(manager.userData.version + 1, () => coins(8));
     coins(5);
     await server.answer();
@@ -186,7 +185,7 @@ describe('saving', () => {
     expect(server.last.validData).toContain(4);
   });
 
-  it('sends everything and every gain again after a refusal, each gain once', async () => {
+  it('uploads all parts and each gain again after a refusal, but no gain twice', async () => {
     PlayerManager.forceSync();
     await server.answer();
     manager.userResData.addResource(Diamond, 7, GetType.Mail);
@@ -201,7 +200,7 @@ describe('saving', () => {
     expect(server.last.data?.operationData?.data ?? new Uint8Array()).toHaveLength(0);
   });
 
-  it('sends no version twice, though the answer to the first got lost', async () => {
+  it('uses a new version if the response to the last upload was lost', async () => {
     PlayerManager.forceSync();
     const { version } = server.last;
     await server.answer({ succeeded: false });
@@ -210,7 +209,7 @@ describe('saving', () => {
     expect(message.saveData?.version).toBe(version + 1);
   });
 
-  it('still knows what both sides agreed on when a request without a save step gets no answer', async () => {
+  it('remembers the last agreed version if a request gets no response', async () => {
     PlayerManager.forceSync();
     await server.answer();
     const { version } = server.last;
@@ -221,7 +220,7 @@ describe('saving', () => {
     expect(server.last.data?.playerData?.grantVersion).toBe(version);
   });
 
-  it('sends what changed during an upload right after it', async () => {
+  it('uploads changes made during an upload directly after it', async () => {
     PlayerManager.forceSync();
     manager.userResData.addResource(Coin, 5);
     PlayerManager.forceSync();
@@ -231,7 +230,7 @@ describe('saving', () => {
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(5);
   });
 
-  it('keeps a copy in the background even while the server decides about a request', () => {
+  it('writes the local save in the background even while a request is running', () => {
     const first = PlayerManager.requests.begin();
     const second = PlayerManager.requests.begin();
     first();
@@ -246,7 +245,7 @@ describe('saving', () => {
     expect(PlayerManager.requesting).toBe(false);
   });
 
-  it('keeps changes soon on this device, without an upload, for a page that dies', async () => {
+  it('writes changes to the local save within seconds, without an upload', async () => {
     const clock = new HandClock();
     connectPorts({ clock });
     start();
@@ -258,14 +257,14 @@ describe('saving', () => {
       clock.forward(5000);
     }
     expect(server.sent).toHaveLength(1);
-    // The server still has the save of before.
+    // The server still has the save from before the three changes.
     PlayerManager.latestUserData = serverSave(version, 0);
     start();
     const { playerData } = manager.userData;
     expect([coins(), playerData.version, playerData.grantVersion]).toEqual([15, version + 1, version]);
   });
 
-  it('gets no new version for what never leaves, unless something has changed', async () => {
+  it('keeps its version if an unchanged save cannot be uploaded', async () => {
     vi.spyOn(server, 'uploadSave').mockResolvedValue({ succeeded: false });
     const { version } = manager.userData;
     for (const won of [0, 5]) {
@@ -278,20 +277,20 @@ describe('saving', () => {
     }
   });
 
-  it('falls silent when another tab has taken the seat', () => {
+  it('stops when another page has taken over the session', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.stopSaving();
     manager.onAppEnterBackground();
     const message = create(pb.NcIapSearchBillOrderSchema);
     expect(() =>
       PlayerManager.signRequestWithUploadUserData(message, { rawData: message, msgRawData: undefined }),
-    ).toThrow('silent');
+    ).toThrow('stopped saving');
     expect(PlayerManager.synchronizeUserData()).toBe(false);
     start();
     expect([coins(), server.sent.length]).toEqual([0, 0]);
   });
 
-  it('goes up although the storage is full', () => {
+  it('uploads the save if the storage is full', () => {
     const full = () => {
       throw new Error('full');
     };
@@ -300,7 +299,7 @@ describe('saving', () => {
     expect(server.sent).toHaveLength(1);
   });
 
-  it('sends every change soon while this device keeps no copy, also from the background', async () => {
+  it('uploads each change within seconds while the storage is full, in the background, too', async () => {
     const clock = new HandClock();
     let isFull = true;
     const store = Object.assign(new MemoryStore(), { keeps: () => !isFull });
@@ -324,7 +323,7 @@ describe('saving', () => {
     expect([server.urgent, await sentLater()]).toEqual([false, 0]);
   });
 
-  it('gives up only after eight refused versions in a row', async () => {
+  it('asks for a restart after eight refused versions in a row', async () => {
     const reports: string[] = [];
     eventTracked.attach('test', (name) => reports.push(name));
     for (let upload = 1; upload <= 8; upload++) {
@@ -338,9 +337,9 @@ describe('saving', () => {
 });
 
 it.each([
-  ['a closed account at once', EnErrorCode.CODE_ACCOUNT_IS_BAN, 1, 'UI_account_disabled'],
-  ['any other reason after some refusals in a row', EnErrorCode.CODE_FAIL, 8, 'UI_save_refused'],
-])('the player hears why his progress is not kept by the server: %s', async (_what, code, after, text) => {
+  ['at once if the account is closed', EnErrorCode.CODE_ACCOUNT_IS_BAN, 1, 'UI_account_disabled'],
+  ['after eight refusals in a row for other reasons', EnErrorCode.CODE_FAIL, 8, 'UI_save_refused'],
+])('tells the player that the server does not accept the save: %s', async (_what, code, after, text) => {
   const told: string[] = [];
   const prompt = { showTip: (tip: string) => told.push(tip) };
   const spy = vi.spyOn(Entry, 'getController').mockReturnValue(prompt as never);
@@ -353,7 +352,7 @@ it.each([
   expect(told).toEqual([text]);
 });
 
-describe('a save of the server after a reconnect', () => {
+describe('the server save after a reconnect', () => {
   beforeEach(async () => {
     manager.userResData.addResource(Coin, 20);
     PlayerManager.forceSync();
@@ -362,14 +361,14 @@ describe('a save of the server after a reconnect', () => {
   });
 
   it.each([
-    { name: 'older than the live one: it changes nothing and is replaced', by: -1, coins: 23 },
-    { name: 'the one we sent: it changes nothing', by: 0, coins: 23 },
+    { name: 'is replaced if it is older', by: -1, coins: 23 },
+    { name: 'changes nothing if it is the last upload', by: 0, coins: 23 },
     {
-      name: 'one that the server has changed: the change counts, and so does what was played since',
+      name: 'is merged with what was played since if the server has changed the last upload',
       by: 1,
       coins: 102,
     },
-    { name: 'one that somebody else has played on: it counts alone', by: 9, coins: 99 },
+    { name: 'is used if it is newer', by: 9, coins: 99 },
   ])('$name', async ({ by, coins: expected }) => {
     server.save = serverSave((manager.lastUpedUserDataVersion ?? 0) + by, 99);
     await PlayerManager.queryLatestUserData();
@@ -379,7 +378,7 @@ describe('a save of the server after a reconnect', () => {
     expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(23);
   });
 
-  it('is left to a fresh start when another device has played on', async () => {
+  it('requires a restart if another device has played', async () => {
     const restart = vi.fn();
     saveReplaced.attach('test', restart);
     server.save = { ...serverSave((manager.lastUpedUserDataVersion ?? 0) + 9, 99), device: 'tablet' };
@@ -388,7 +387,7 @@ describe('a save of the server after a reconnect', () => {
     expect([coins(), restart.mock.calls.length, PlayerManager.synchronizeUserData()]).toEqual([23, 1, false]);
   });
 
-  it('is no news when this page has begun with it, though another device has sent it', async () => {
+  it('changes nothing if this page has started with it', async () => {
     const restart = vi.fn();
     saveReplaced.attach('test', restart);
     server.save = { ...serverSave(400, 99), device: 'tablet' };
@@ -399,7 +398,7 @@ describe('a save of the server after a reconnect', () => {
     expect([coins(), restart.mock.calls]).toEqual([99, []]);
   });
 
-  it('changes nothing when it is the one we sent before a refused upload: what was played since goes up again', async () => {
+  it('changes nothing if it is the upload before a refused one', async () => {
     const { version, nowSign } = server.last;
     PlayerManager.forceSync();
     await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_SYNC_STATE });
@@ -409,15 +408,18 @@ describe('a save of the server after a reconnect', () => {
   });
 
   it.each([
-    ['an earlier page of this device', { ...serverSave(3, 20), sign: 'of yesterday', device: deviceName() }],
-    ['a save that nobody has played yet', serverSave(0, 0)],
-  ])('does not bring back %s', async (_what, save) => {
+    [
+      'the save of an earlier page on this device',
+      { ...serverSave(3, 20), sign: 'of yesterday', device: deviceName() },
+    ],
+    ['an empty save', serverSave(0, 0)],
+  ])('is not used if it is %s', async (_what, save) => {
     server.save = save;
     await PlayerManager.requestLatestUserData(true);
     expect(coins()).toBe(23);
   });
 
-  it('is asked for again when something has gone up while it was on its way', async () => {
+  it('is fetched again if an upload was sent meanwhile', async () => {
     const saves = [serverSave(1, 99), serverSave(1, 50)];
     server.fetchSave = async () => {
       const save = saves.shift();
@@ -431,13 +433,13 @@ describe('a save of the server after a reconnect', () => {
     expect([coins(), saves.length]).toEqual([50, 0]);
   });
 
-  it('always counts when the server calls ours invalid', async () => {
+  it('is used if the server has refused the save of this device', async () => {
     server.save = serverSave(1, 99);
     await PlayerManager.requestLatestUserData();
     expect(coins()).toBe(99);
   });
 
-  it('is tried three times', async () => {
+  it('is requested three times', async () => {
     let tries = 0;
     server.fetchSave = () => Promise.reject(new Error(String(++tries)));
     await expect(PlayerManager.queryLatestUserData()).rejects.toThrow('query latest user data failed.');
@@ -445,11 +447,11 @@ describe('a save of the server after a reconnect', () => {
   });
 });
 
-describe('a start', () => {
+describe('the start of the game', () => {
   it.each([
-    { name: 'goes on with the newer copy of this device', version: 5, uid: 'u', coins: 8 },
-    { name: 'takes the newer save of the server', version: 500, uid: 'u', coins: 1 },
-    { name: 'never takes over the save of another player', version: 0, uid: 'v', coins: 1 },
+    { name: 'uses the local save if it is newer', version: 5, uid: 'u', coins: 8 },
+    { name: 'uses the server save if it is newer', version: 500, uid: 'u', coins: 1 },
+    { name: 'does not use the local save of another player', version: 0, uid: 'v', coins: 1 },
   ])('$name', ({ version, uid, coins: expected }) => {
     manager.userResData.addResource(Coin, 8);
     PlayerManager.forceSync();
@@ -459,7 +461,7 @@ describe('a start', () => {
     expect(coins()).toBe(expected);
   });
 
-  it('knows what this device has sent, though the page of before never heard that it arrived', () => {
+  it('knows the last upload of this device even if its response was lost', () => {
     PlayerManager.forceSync();
     const { version } = server.last;
     PlayerManager.latestUserData = { ...serverSave(version, 0), playedVersion: version, device: deviceName() };
@@ -468,7 +470,7 @@ describe('a start', () => {
     expect(server.last.data?.playerData?.grantVersion).toBe(version);
   });
 
-  it('does not bring back the copy that a full device could not replace by the save of another one', () => {
+  it('does not return to an old local save that could not be overwritten', () => {
     const store = new MemoryStore();
     connectPorts({ store });
     const begin = (version: number, device: string) => {
@@ -487,7 +489,7 @@ describe('a start', () => {
     expect(coins()).toBe(6);
   });
 
-  it('takes the server save when the copy of this device is broken', () => {
+  it('uses the server save if the local save is damaged', () => {
     PrefUtils.setString('OrmelMerge-Beta-v8', '{{');
     PlayerManager.latestUserData = serverSave(0, 6);
     start();

@@ -40,28 +40,28 @@ const ROOKIE_CHECKER = 'RookieGuideChecker';
 const FETCH_TRIES = 3;
 
 /**
- * Owns the player's save: decides when it is written and uploaded, and takes the server's corrections. Features reach
- * the save through `PlayerManager.instance.userData` and ask with `sync` and `forceSync` for it to be kept.
+ * Owns the player's save. Decides when it is stored on this device, when it is uploaded, and which save is used if the
+ * server has another one.
  *
- * The version rises with every save step and before every request that the server grants. An upload never carries a
- * version that the server already has. Which save counts where it meets one of the server says `chooseSave` alone.
+ * Features change the save through `PlayerManager.instance.userData` and then call `sync` or `forceSync`. README.md
+ * explains the version numbers.
  */
 @manager('PlayerManager')
 export class PlayerManager extends BaseManager {
-  /** The way to the server; without one the save stays on this device. */
+  /** Connection to the server. If it is undefined, the save stays on this device. */
   static server: SaveServer | undefined = serverLink;
-  /** The kind of account that the login has found. */
+  /** User type that the login has determined. */
   static userType: UserType | undefined;
   static userDataState: SingleRoomState | undefined;
-  /** The last save fetched from the server. */
+  /** The last save that the server has sent. */
   static latestUserData: pb.NsUserData | undefined;
   static gameConfigMd5 = '';
-  /** Held while the server decides about a request: no other save may pass it. */
+  /** Running requests that may change the save. `sync` and `forceSync` do nothing until they have ended. */
   static readonly requests = new PendingRequests();
   private static digest = '';
 
   userData = new UserDataModel();
-  /** What was played here without a connection has given way to another device's save, and the player is to be told. */
+  /** True if progress on this device was replaced by the save of another device. The player is told about it. */
   hasLostProgress = false;
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
@@ -71,12 +71,12 @@ export class PlayerManager extends BaseManager {
     () => !this.isLostWithPage,
   );
   private busy = false;
-  /** A save step found an upload on its way. */
+  /** True if the game has saved during an upload. The changes are uploaded afterwards. */
   private hasWaitingChanges = false;
   private hasStoppedSaving = false;
   private isCheckingOwner = false;
 
-  /** Nothing until the login is done, which asks already. */
+  /** undefined until the first login has ended. The login uses only static members. */
   static get instance(): PlayerManager | undefined {
     return Entry.findManager(PlayerManager);
   }
@@ -85,7 +85,7 @@ export class PlayerManager extends BaseManager {
     return PlayerManager.requests.isAnyPending;
   }
 
-  /** Digest of the save that the server is believed to hold. */
+  /** Digest of the server save, as far as this device knows it. */
   static get userDataSnapshotMd5(): string {
     return PlayerManager.digest;
   }
@@ -95,7 +95,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.digest = digest;
   }
 
-  /** Saves at the next turn of the run loop, once however often it is asked. */
+  /** Saves in the next turn of the run loop. Several calls before that cause only one save. */
   static sync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.enqueue(
@@ -105,14 +105,17 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Saves and uploads now. */
+  /** Saves and uploads immediately. */
   static forceSync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.clear();
     PlayerManager.instance?.saveStep({ forced: true });
   }
 
-  /** For who asks next what the server has read in the save. False: it has not got all that was played until now. */
+  /**
+   * Uploads the save. Await it before a request for which the server reads the save. Returns false if the server has
+   * not accepted everything.
+   */
   static async upload(): Promise<boolean> {
     const { instance: manager, server } = PlayerManager;
     if (!manager || !server || !PlayerManager.writeLocalSave()) return false;
@@ -121,7 +124,10 @@ export class PlayerManager extends BaseManager {
     return outcome.succeeded;
   }
 
-  /** A new version, kept on this device, for changes that must not be lost. False: nothing is saved any more. */
+  /**
+   * Writes the local save under a new version, after changes that must not be lost. Returns false if saving has
+   * stopped.
+   */
   static synchronizeUserData(): boolean {
     const manager = PlayerManager.instance;
     if (!manager || manager.hasStoppedSaving) return false;
@@ -131,8 +137,11 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Before each request that the server grants. A save that has not changed gets its new version only as it leaves: else it
-   * would win over what is played elsewhere. False: don't send.
+   * Writes the local save if it has changed. Call this before each request that may change the save, and don't send the
+   * request if it returns false.
+   *
+   * An unchanged save keeps its version until the request is sent. With a higher one it would win over progress from
+   * another device.
    */
   static writeLocalSave(): boolean {
     const manager = PlayerManager.instance;
@@ -141,7 +150,7 @@ export class PlayerManager extends BaseManager {
     return true;
   }
 
-  /** The default way to take the save along: fills `saveData` of the message just before its request leaves. */
+  /** Adds the save to a request, as `saveData` of its message. Called directly before the request is sent. */
   static signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadInfos {
     const { uploads } = PlayerManager.getSavingManager();
     const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
@@ -149,18 +158,21 @@ export class PlayerManager extends BaseManager {
     return infos;
   }
 
-  /** The one outcome of an upload: accepted only when the request and the save in it both were. */
+  /**
+   * Called once after each upload. `succeeded` is true only if the server has accepted both the request and the save in
+   * it.
+   */
   static onUserDataUploadComplete(infos: UploadInfos, succeeded: boolean): void {
     PlayerManager.instance?.uploads.complete(infos, succeeded);
     saveUploaded.emit();
   }
 
-  /** The server called our state invalid. */
+  /** Fetches and compares the server save after the server has refused this one. */
   static requestLatestUserData(announce = false): Promise<void> {
     return PlayerManager.compareWithServerSave(announce, true);
   }
 
-  /** After a login or a reconnect. */
+  /** Fetches and compares the server save after a login or reconnect. Tries three times. */
   static async queryLatestUserData(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
@@ -172,7 +184,10 @@ export class PlayerManager extends BaseManager {
     throw PromiseError.errorWith('query latest user data failed.');
   }
 
-  /** Keeps a save of the server and lays its parts over the live one; before there is a live one, start-up merges it. */
+  /**
+   * Remembers a save from the server and applies it to the current save. At the start of the game there is no current
+   * save yet, and `mergeLogin` applies it later.
+   */
   static updateLatestUserData(reply: pb.NsUserData, announce: boolean, news = reply.data): void {
     PlayerManager.latestUserData = reply;
     if (!reply.data || !news) return;
@@ -185,8 +200,10 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * The server has changed the save that it got last: what the player has done since then stays. After a reconnect the
-   * same change comes by two roads, with the save that was asked for and with the answer to the request that waited.
+   * Applies the save in a response, but keeps what was played since the request.
+   *
+   * After a reconnect, the same change can arrive twice: in the fetched save and in the response to a repeated request.
+   * The second one is ignored.
    */
   static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
@@ -208,7 +225,7 @@ export class PlayerManager extends BaseManager {
     EventManager.instance?.dispatchEvent(EventName.USER_DATA_UPDATE);
   }
 
-  /** Every new state of the room; what changed against the last one is acted on. */
+  /** Called for each new state of the server room. */
   static updateUserDataState(state: SingleRoomState): void {
     const old = PlayerManager.userDataState;
     PlayerManager.userDataState = state;
@@ -219,7 +236,10 @@ export class PlayerManager extends BaseManager {
     PlayerManager.instance?.updateUserInfo(record);
   }
 
-  /** Another tab or device has taken the seat: its save is the newer one, so this one stays silent until a restart. */
+  /**
+   * Stops saving until the game restarts. Called when another page or device uses the session, because its save is
+   * newer.
+   */
   static stopSaving(): void {
     const manager = PlayerManager.instance;
     if (manager) manager.hasStoppedSaving = true;
@@ -231,15 +251,15 @@ export class PlayerManager extends BaseManager {
     const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return;
     if (!manager) PlayerManager.updateLatestUserData(reply, announce);
-    // Something has gone up meanwhile, and the server has gone on from that: this one may hold what it took back then.
+    // An upload was sent during this request, so the fetched save may be outdated. Fetches it again.
     else if (manager.uploads.lastUpload !== last) await PlayerManager.compareWithServerSave(announce, isRefused);
     else manager.resolveServerSave(reply, announce, isRefused);
   }
 
   private static getSavingManager(): PlayerManager {
     const manager = PlayerManager.instance;
-    if (!manager) throw new Error('There is no save to send along: PlayerManager has not been created yet.');
-    if (manager.hasStoppedSaving) throw new Error('There is no save to send along: this page has fallen silent.');
+    if (!manager) throw new Error('The request needs the save, but PlayerManager does not exist yet.');
+    if (manager.hasStoppedSaving) throw new Error('The request needs the save, but this page has stopped saving.');
     return manager;
   }
 
@@ -247,7 +267,7 @@ export class PlayerManager extends BaseManager {
     return this.userData.resData;
   }
 
-  /** The browser keeps nothing: a guest's account ends with this page, and with it all that he has. */
+  /** True if a guest loses the account when the page closes, because the browser stores nothing permanently. */
   get isLostWithPage(): boolean {
     return this.userData.playerData.userType === UserType.Guest && !storedAccount.isPersistent;
   }
@@ -256,7 +276,7 @@ export class PlayerManager extends BaseManager {
     return this.busy;
   }
 
-  /** Nothing is saved any more until a restart. */
+  /** True if nothing is saved until the game restarts. */
   get isSavingStopped(): boolean {
     return this.hasStoppedSaving;
   }
@@ -266,8 +286,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Takes the amounts that the server has stated for what it was sent last, unless its save has brought them before.
-   * `apply` gets that save and the live one, since play and clock go on.
+   * Applies amounts that the server has computed from the last upload, unless a newer server save was applied already.
+   * `apply` gets the uploaded save and the current one, because the player may have continued since.
    */
   applyServerAmounts(version: number, apply: (sent: pb.UserData | undefined, live: pb.UserData) => void): void {
     if (version <= this.uploads.knownServerVersion) return;
@@ -289,7 +309,7 @@ export class PlayerManager extends BaseManager {
     this.localSaveWriter.stop();
   }
 
-  /** The last chance before the machine may end the game: the copy is written in this very call. */
+  /** Writes the local save at once, because the device may end a game in the background. */
   override onAppEnterBackground(): void {
     this.writeLocalSave();
     if (PlayerManager.requesting) return;
@@ -304,33 +324,37 @@ export class PlayerManager extends BaseManager {
     PlayerManager.server?.setAccount(playerData.userId, playerData.userToken);
   }
 
-  /** Everything but the account starts afresh, here and at the server. */
+  /** Resets the progress on this device and on the server. The account stays. */
   resetData(): void {
     this.uploads.resendAllParts();
     this.userData.clearData();
     PlayerManager.forceSync();
   }
 
-  /** Deletes all that the player has, at the server first of all. False: it was not done, and everything is as before. */
+  /**
+   * Deletes all data of the player on the server and on this device. If the upload fails, restores everything and
+   * returns false.
+   */
   async deleteData(): Promise<boolean> {
     const { userData } = this.userData.getSyncData();
     return this.uploadAndStop(
       () => this.userData.forgetPlayer(),
       () => {
         this.userData.override({ version: this.userData.version + 1, data: userData }, true);
-        // The empty save lies on this device by now, and a page that has fallen silent meanwhile writes no other.
+        // The empty save may already be stored on this device. It must be replaced here, because a page that has
+        // stopped saving would not do it later.
         this.userData.synchronize();
       },
       { forgetsAll: true },
     );
   }
 
-  /** Brings the whole save to the server before the player leaves this device. False: it did not arrive. */
+  /** Uploads the whole save before the player leaves this device. Returns false if the upload failed. */
   leave(): Promise<boolean> {
     return this.uploadAndStop();
   }
 
-  /** Nothing is saved behind an upload that the server has taken. */
+  /** Uploads the whole save and then stops saving. `change` runs before the upload, `undo` after a failure. */
   private async uploadAndStop(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
     const { server } = PlayerManager;
     if (!server || this.hasStoppedSaving) return false;
@@ -365,7 +389,7 @@ export class PlayerManager extends BaseManager {
     this.localSaveWriter.recordResult(this.writeChanges());
   }
 
-  /** Without an upload. False when there was no room for it. */
+  /** Writes the local save if it has changed. Returns false if the storage is full. */
   private writeChanges(): boolean {
     const sync = this.userData.getSyncData();
     if (this.hasStoppedSaving || (!this.userData.hasUnwrittenChanges(sync) && !this.localSaveWriter.isFull))
@@ -375,8 +399,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Another page has written the copy. Whoever has the seat plays: a page can lose it while it still loads, and write all
-   * the same. Until the server has answered nothing is written here.
+   * Called when another page of the browser has written the local save. If this page can still reach the server, it has
+   * the session and continues to write. Else it stops saving. Until the answer it writes nothing.
    */
   private async checkWhoPlays(): Promise<void> {
     if (this.hasStoppedSaving || this.isCheckingOwner) return;
@@ -385,7 +409,7 @@ export class PlayerManager extends BaseManager {
       await PlayerManager.server?.fetchSave();
       this.userData.reclaimLocalSave();
     } catch (error) {
-      Logger.info('Another page plays on.', error);
+      Logger.info('Another page uses the session.', error);
       if (!this.hasStoppedSaving) this.stopForOtherSave();
     } finally {
       this.isCheckingOwner = false;
@@ -411,7 +435,7 @@ export class PlayerManager extends BaseManager {
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
 
-  /** One upload at a time; what changes meanwhile goes with the next. */
+  /** Uploads what has changed. If an upload is running, the changes are sent after it. */
   private async syncUserDataToCloud(): Promise<void> {
     const { server } = PlayerManager;
     if (!server || this.hasStoppedSaving) return;
@@ -446,24 +470,27 @@ export class PlayerManager extends BaseManager {
       hasUnsentPlay: unsentPlay.exists,
     };
     const verdict = chooseSave(own, served, isRefused);
-    Logger.info(`Of the saves ${userData.version} and ${reply.version} of the server counts: ${verdict}.`);
+    Logger.info(`This device has save ${userData.version}, the server has save ${reply.version}. Used: ${verdict}.`);
     if (verdict === 'both') {
       PlayerManager.takeAnsweredSave(reply, announce);
-      // What was played since lies on this device alone.
+      // The server does not have the latest changes of this device yet.
       PlayerManager.sync();
     } else if (verdict === 'own') {
       uploads.dropServerChanges(served);
-      // Sent again at once, it would be refused again.
+      // If the server has just refused this save, it would refuse it again.
       if (!isRefused) this.sendMissing(reply);
     } else if (served.origin === 'unknown') {
       userData.override(reply, true);
       PlayerManager.updateLatestUserData(reply, announce);
     }
-    // Laid over this one it would be a mixture, so it comes with a fresh start.
+    // The server save cannot be merged into the running game, so the game must restart.
     else this.stopForOtherSave();
   }
 
-  /** Whatever the server lacks, also after it lost some of its data, goes up again. */
+  /**
+   * Uploads what the server lacks. If the server has an unexpected version, for example after a loss of data, this is
+   * the whole save.
+   */
   private sendMissing(reply: pb.NsUserData): void {
     if (reply.version === this.lastUpedUserDataVersion) {
       PlayerManager.sync();
@@ -483,12 +510,13 @@ export class PlayerManager extends BaseManager {
     this.uploads.markLoadedVersionSent();
     this.updateUserInfo(account);
     if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
-    // The copy that a full device still holds may count more steps: it must not win the next time.
+    // If the storage is full, it still contains the old save. That one may have a higher version and would win at the
+    // next start, so it is deleted.
     if (!this.userData.synchronize() && hasReplaced) this.userData.delete();
     this.userData.takeAndUpdateSnapshot();
   }
 
-  /** True when the server's save has taken the place of the one that was here. */
+  /** Returns true if the server save has replaced the local one. */
   private mergeServerSave(save: pb.NsUserData, userId: string | undefined): boolean {
     const restored = userId !== undefined && this.userData.restoreSetAsideSave(userId, save.version ?? 0);
     const isOtherUser = userId !== undefined && userId !== this.userData.userId;
@@ -502,7 +530,7 @@ export class PlayerManager extends BaseManager {
     return hasReplaced;
   }
 
-  /** A rookie who left during the guide begins it anew, and with it the game. */
+  /** Resets the game if a new player has left during the first tutorial. */
   private checkNovice(): void {
     const { playerData } = this.userData;
     if (playerData.isNew) {

@@ -4,7 +4,7 @@ import { PowerTypeList } from '#framework/ResourceDefine';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { PlayerManager } from './PlayerManager';
 
-/** Brings energy back, once a second and for the time away at start. */
+/** Restores energy once per second. At the start, it adds the energy for the time in which the game was closed. */
 @controller('PowerController')
 export class PowerController extends BaseController {
   override onGameStart(): void {

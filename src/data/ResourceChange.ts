@@ -3,20 +3,20 @@ import type { EventName } from '#framework/GameEnum';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { GetType } from './GetType';
 
-/** A resource has changed in the save. */
+/** Data of the event `UP_RES`: the amount of a resource has changed. */
 export interface ResourceChange {
   readonly resourceType: ResourceType;
-  /** Negative for what was spent. */
+  /** Negative if the resource was spent. */
   readonly addValue: number;
-  /** The caller shows it itself, or nobody does. */
+  /** True if the change has no animation, or if the caller shows it. */
   readonly isNotShowAnimation?: boolean | undefined;
-  /** The counter shows the new amount at once. */
+  /** True if the status bar shows the new amount immediately. */
   readonly forceUpdate?: boolean | undefined;
-  /** As many icons as the amount says. */
+  /** True if the animation has one icon for each unit. */
   readonly isRealNumber?: boolean | undefined;
-  /** Where the icons start; the middle of the screen without it. */
+  /** Start of the animation in world coordinates. By default the middle of the screen. */
   readonly animationPoint?: Point | undefined;
-  /** Where they land instead of the counter. */
+  /** End of the animation in world coordinates. By default the counter of the resource. */
   readonly targetWorldPoint?: Point | undefined;
   readonly isNotSaveData?: boolean | undefined;
   readonly getType?: GetType | undefined;

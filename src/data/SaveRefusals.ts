@@ -8,21 +8,21 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { UploadOutcome } from './SaveServer';
 
 const VERSION_LOW_TEXT = 'UI_save_version_low';
-/** So many refusals in a row mean that this game and the server have lost each other for good. */
+/** After this many refused uploads in a row, the player is asked to restart the game. */
 const MAX_REFUSALS = 8;
 const CLOSED_ACCOUNT_CODES: readonly number[] = [
   EnErrorCode.CODE_ACCOUNT_IS_BAN,
   EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
   EnErrorCode.CODE_BAN_LOGIN,
 ];
-/** The hooks on replies tell of these. */
+/** The hooks in src/net show a message for these codes. */
 const CODES_SHOWN_BY_HOOKS: readonly number[] = [
   EnErrorCode.CODE_SERVER_CLOSED,
   EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE,
   EnErrorCode.CODE_DATA_VERIFY_FAIL,
 ];
 
-/** Watches how uploads end, and sends the player to a fresh start when there is no use in going on. */
+/** Counts refused uploads. If more attempts would be useless, it asks the player to restart the game. */
 export class SaveRefusals {
   private count = 0;
   private isClosed = false;
@@ -39,13 +39,16 @@ export class SaveRefusals {
     else if (!CODES_SHOWN_BY_HOOKS.includes(code)) this.countRefusal(code);
   }
 
-  /** The next login says more about it. */
+  /** After the restart, the login shows the exact reason. */
   private showAccountClosed(): void {
     this.isClosed = true;
     showPrompt('UI_account_disabled', '确认', restart);
   }
 
-  /** What was played since the last accepted save lies on this device alone: whoever changes it now loses that. */
+  /**
+   * Tells the player about repeated refusals, because the latest progress exists only on this device and would be
+   * missing on another one.
+   */
   private countRefusal(code: number): void {
     this.count++;
     if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && this.count >= MAX_REFUSALS) offerRestart();

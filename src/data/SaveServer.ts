@@ -1,23 +1,23 @@
 import type { UploadRecord, UploadRequest } from '#net/ports';
 import type * as pb from '#schema/pb';
 
-/** How an upload ended: accepted, refused with a code, or without any answer. */
+/** Result of an upload. If it failed without a response, `code` is undefined. */
 export interface UploadOutcome {
   readonly succeeded: boolean;
   readonly code?: number;
   readonly message?: string;
 }
 
-/** What the save asks of the server. */
+/** Requests that the save sends to the server. */
 export interface SaveServer {
   /**
-   * Sends the save when its turn comes; `prepare` fills the request just before it leaves. In the background it waits for
-   * the player's return, unless it is `urgent`.
+   * Uploads the save. `prepare` adds it to the request directly before it is sent. While the game is in the background,
+   * only `urgent` uploads are sent.
    */
   uploadSave(prepare: (request: UploadRequest) => UploadRecord, urgent?: boolean): Promise<UploadOutcome>;
-  /** Rejects when there is no answer; none when the answer held no save. */
+  /** Resolves with undefined if the response contains no save. Rejects if there is no response. */
   fetchSave(): Promise<pb.NsUserData | undefined>;
   fetchConfig(): Promise<pb.NsGameConfig | undefined>;
-  /** Every later request names and signs with this account. */
+  /** Uses this account for all later requests. */
   setAccount(userId: string, token: string): void;
 }

@@ -23,39 +23,42 @@ interface SentUpload {
   readonly version: number;
   readonly sign: string;
   readonly parts: PartBytes;
-  /** What was played before it left. */
+  /** Number of player actions before this upload. */
   readonly actionCount: number;
 }
 
-/** Uploads without an answer that are remembered: the server may have taken any of them. */
+/** Number of uploads to remember. Without a response it is unknown which of them the server has. */
 const MAX_REMEMBERED_UPLOADS = 4;
 
 /**
- * The books of what the server has: each upload carries only the parts that changed since the last accepted one, and
- * the log of gains until the server has taken it. PlayerManager owns them.
+ * Knows which parts and which version the server has. So an upload contains only the parts that have changed, and the
+ * gains that the server has not confirmed.
  */
 export class SaveUploads {
-  /** The version that both sides agreed on last; none when that is not known. */
+  /**
+   * Last version that this device and the server agreed on. undefined if it is unknown, for example after an upload
+   * without a response.
+   */
   lastUpedUserDataVersion: number | undefined;
-  /** The last upload that arrived, and those of which that is not known; the latest first. */
+  /** The last accepted upload, and later ones without a response. Newest first. */
   private sent: readonly SentUpload[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
-  /** The last version that may lie at the server. */
+  /** Version of the last upload, whether or not the server has accepted it. */
   private lastSentVersion = 0;
 
   constructor(private readonly save: UserDataModel) {}
 
-  /** The game begins with this save; the page of before may have sent it. */
+  /** Call this after the save was loaded. The page that has written it may have uploaded this version. */
   markLoadedVersionSent(): void {
     this.lastSentVersion = this.save.version;
   }
 
-  /** What the server gave or took up to this version is here, by an answer or with a save. */
+  /** This save contains all changes that the server has made up to this version. */
   get knownServerVersion(): number {
     return Math.max(this.save.playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
   }
 
-  /** The next upload carries every part. What has come here stays known. */
+  /** Makes the next upload contain all parts. `knownServerVersion` stays the same. */
   resendAllParts(): void {
     this.save.playerData.grantVersion = this.knownServerVersion;
     this.lastUpedUserDataVersion = undefined;
@@ -63,22 +66,22 @@ export class SaveUploads {
   }
 
   /**
-   * Each save step gets a version of its own. The save also tells up to which one it knows the server's: after a restart
-   * that shows whether it has missed anything.
+   * Gives the save a new version. Also stores `knownServerVersion` in it. After a restart, this shows whether changes
+   * by the server are missing.
    */
   raiseVersion(): void {
     this.setVersion(this.save.playerData.increaseVersion());
   }
 
   /**
-   * Changes get a version that the server does not know with other contents. One is enough until the next upload: a save
-   * that ran far ahead here would win over what the player does on another device.
+   * Gives the save a version that the server does not have yet. Repeated calls before an upload don't raise it further:
+   * with a much higher version, this save would win over progress from another device.
    */
   raiseAboveServerVersion(): void {
     this.setVersion(Math.max(this.save.version, this.highestServerVersion + 1));
   }
 
-  /** Of the save as it is now: it may have changed while the request waited for its turn. */
+  /** Collects the data of an upload. Call this directly before it is sent, because the save can change until then. */
   createInfos(preSign: string): UploadInfos {
     const { userData, parts } = this.writeSaveToUpload();
     const changed = SAVE_PARTS.filter(
@@ -104,16 +107,19 @@ export class SaveUploads {
     };
   }
 
-  /** What went out last. */
+  /** Identifies the last upload. */
   get lastUpload(): object | undefined {
     return this.sent[0];
   }
 
-  /** What the server has changed in a save of this page; nothing when it goes on from another one. */
+  /**
+   * Tells what the server has changed in an upload of this page. Returns undefined if the server save is based on
+   * another upload.
+   */
   serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
     const sent = this.baseOf(reply);
     if (!sent || !reply.data) return undefined;
-    // An upload whose answer got lost lies there as it was sent.
+    // The server has only stored the upload. Its response was lost.
     if (reply.version <= Math.max(this.knownServerVersion, sent.version)) return 'none';
     const served = encodeParts(partsOf(reply.data));
     const { parts: live } = this.save.getSyncData();
@@ -122,20 +128,20 @@ export class SaveUploads {
     return [...served.keys()].every((no) => no === PLAYER_PART || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
   }
 
-  /** What a save of the server began as; nothing when it did not go on from one of this page. */
+  /** Returns the upload on which the server save is based. undefined if this page did not send it. */
   baseOf({ version, sign }: pb.NsUserData): SentUpload | undefined {
     if (sign) return this.sent.find((each) => each.sign === sign);
     const [last] = this.sent;
     return last && [0, 1].includes(version - last.version) ? last : undefined;
   }
 
-  /** What went out last, which the server has counted on. */
+  /** The last uploaded save. The server has computed its response from it. */
   get lastSentSave(): pb.UserData | undefined {
     const [last] = this.sent;
     return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));
   }
 
-  /** The upload as a message; the gains in it are signed for this very request and count as under way from now on. */
+  /** Creates the message of an upload. Signs the gains in it for this request and marks them as sent. */
   createMessage(infos: UploadInfos, request: UploadRequest): pb.NcUserSaveData {
     const log = infos.upUserData.operationData;
     if (log) {
@@ -169,7 +175,8 @@ export class SaveUploads {
       this.save.operationData.rollback();
       return;
     }
-    // The server may have gone on from this save: which parts it has changed is not known, so all of them go up again.
+    // The server has changed the save after this upload. It is unknown which parts, so the next upload contains all of
+    // them.
     const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
     this.lastUpedUserDataTagMap = parts;
     this.agreeOn(infos.version);
@@ -179,7 +186,7 @@ export class SaveUploads {
     this.save.operationData.endUpdate();
   }
 
-  /** What the server has changed up to this version is here now. */
+  /** Call this when all changes by the server up to this version were applied. */
   acceptServerVersion(version: number): void {
     this.lastUpedUserDataTagMap = undefined;
     this.agreeOn(version);
@@ -187,14 +194,18 @@ export class SaveUploads {
     this.save.version = Math.max(this.save.version, version);
   }
 
-  /** This save counts without what the server gave: the server takes that back with the next upload, which has to be above. */
+  /**
+   * Call this if the current save is used without the latest grants of the server. The next upload needs a higher
+   * version than the server save. Then the server undoes these grants.
+   */
   dropServerChanges({ version, playedVersion: played, grantVersion: given, origin: from }: ServedSave): void {
-    // What this device has sent lacks nothing from before, whether or not it has heard that it arrived.
+    // The server save is based on an upload of this device. So this save contains everything up to that upload, even if
+    // its response was lost.
     if (from === 'here') this.save.playerData.grantVersion = Math.max(this.knownServerVersion, played);
     if (given > this.knownServerVersion) this.save.version = Math.max(this.save.version, version + 1);
   }
 
-  /** Versions only rise; the server may have gone on from the upload's own. */
+  /** Never lowers the version, because the server may have changed the save after the upload. */
   private agreeOn(version: number): void {
     this.lastUpedUserDataVersion = Math.max(version, this.lastUpedUserDataVersion ?? 0);
   }
@@ -209,8 +220,10 @@ export class SaveUploads {
   }
 
   /**
-   * What goes up under a version lies under the same on this device, or two saves of one version would meet at the next
-   * login. And no version goes up twice: the server may have gone on from one whose answer got lost.
+   * Stores the save on this device and returns it for an upload.
+   *
+   * Both must have the same version, or two different saves with one version could meet at the next login. A version
+   * that was uploaded before is not used again, because the server may have changed the save under it.
    */
   private writeSaveToUpload(): SyncData {
     const sync = this.save.getSyncData();

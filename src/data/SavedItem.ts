@@ -1,13 +1,13 @@
 import type * as pb from '#schema/pb';
 
-/** An item as the save needs it: made from an id, filled from its record, and written down again. */
+/** Part of a board item that the save needs. */
 export interface SavedItem {
   readonly itemId: string | undefined;
   serialization(): pb.BoardItem | undefined;
   deserialization(record: pb.BoardItem): unknown;
 }
 
-/** The board adds `item` with its own class here, so that the warehouse gives out the board's items. */
+/** The board adds its item class here as `item`. Then the warehouse returns items of this class. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the board.
 export interface SaveTypes {}
 

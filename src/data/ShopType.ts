@@ -1,4 +1,4 @@
-/** The pages of the store; the numbers are part of keys in the save. */
+/** The pages of the store. The numbers are part of keys in the save. */
 export enum ShopType {
   None = 0,
   EveryDay = 1,

@@ -1,5 +1,5 @@
 export enum TaskState {
-  /** Not on the order bar: never offered, or back in the pool. */
+  /** Not on the order bar. It was not offered yet, or it may be offered again. */
   CanNotAccept = 1,
   /** On the order bar. */
   DoTasking = 2,

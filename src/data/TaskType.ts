@@ -1,4 +1,4 @@
-/** The kinds of orders; the numbers are stored in the save. */
+/** The types of orders. The numbers are stored in the save. */
 export enum TaskType {
   MainTask = 1,
   SublineTask = 2,

@@ -1,17 +1,17 @@
 import type * as pb from '#schema/pb';
 import type { PartBytes } from './saveBytes';
 
-/** One upload of the save: what it carries, and what the books must know of it when its outcome arrives. */
+/** Data of one upload. It is needed again when the result arrives. */
 export interface UploadInfos {
-  /** Every part as it was encoded for this upload. */
+  /** All parts of the save, as they were encoded for this upload. */
   readonly userDataTagMap: PartBytes;
-  /** The save with the changed parts only. */
+  /** Contains only the changed parts. */
   readonly upUserData: pb.UserData;
-  /** The field numbers of those parts. */
+  /** Numbers of the changed parts. */
   readonly validDataKeyNO: number[];
   readonly version: number;
   readonly preVersion: number | undefined;
-  /** Digests of the save that the server is believed to hold, and of this one. */
+  /** Digest of the server save, as far as this device knows it. `sign` is the digest of the uploaded save. */
   readonly preSign: string;
   readonly sign: string;
   readonly maxPbFieldId: number;

@@ -39,21 +39,21 @@ afterEach(() => {
 
 describe('the parts of the save', () => {
   const save = new Map(Object.entries(parts));
-  it.each([...save.keys()])('%s comes back as it was stored', (field) => {
+  it.each([...save.keys()])('loads %s as it was stored', (field) => {
     const userData = load(textOf(stored(parts))).userDataModel;
     const json = toJson(pb.UserDataSchema, userData) as JsonObject;
     expect(json[field]).toEqual((toJson(pb.UserDataSchema, stored(parts)) as JsonObject)[field]);
   });
 
-  it('gives the same bytes whether encoded by part or as a whole', () => {
+  it('has the same encoding by parts and as a whole', () => {
     const { parts: bytes, userData } = load(textOf(stored(parts))).getSyncData();
     expect(joinParts(bytes)).toEqual(toBinary(pb.UserDataSchema, userData));
   });
 });
 
-/** Copies as games have left them on players' devices. Never change them: add new ones. */
-describe('saves of players', () => {
-  it('from before items were counted', () => {
+/** Local saves from devices of real players. Never change them. Add new ones instead. */
+describe('loads old saves of players', () => {
+  it('without counts of items', () => {
     const { playerData, resData, unclaimedData, taskData, sceneData } = load(oldSaves.beforeCounts.userData);
     expect([playerData.userId, playerData.level, playerData.version]).toEqual(['old', 4, 12]);
     expect(unclaimedData.unclaimedItemData.datas).toEqual([
@@ -75,7 +75,7 @@ describe('saves of players', () => {
   });
 });
 
-/** A part as a game writes it that knows more fields than this one. */
+/** Returns an encoded board part with a field that only a newer version of the game knows. */
 function fromTheFuture(): Uint8Array {
   const board = toBinary(
     pb.UserBoardDataSchema,
@@ -88,11 +88,11 @@ const unknownField = () => new BinaryWriter().tag(99, WireType.LengthDelimited).
 
 const boardBytes = (save: UserDataModel): Uint8Array | undefined => save.getSyncData().parts.get(3);
 
-describe('a part that no feature understands yet', () => {
+describe('a part of a feature that is not loaded', () => {
   const bytes = fromTheFuture();
   const save = (): pb.UserData => create(pb.UserDataSchema, { boardData: fromBinary(pb.UserBoardDataSchema, bytes) });
 
-  it('is written back untouched, also through the readable copy', () => {
+  it('stays unchanged in both formats of the local save', () => {
     const first = load(textOf(save()));
     expect(boardBytes(first)).toEqual(bytes);
     expect(first.stored('boardData')?.grids).toMatchObject([{ x: 1, y: 2 }]);
@@ -100,7 +100,7 @@ describe('a part that no feature understands yet', () => {
     expect(boardBytes(new UserDataModel())).toEqual(bytes);
   });
 
-  it('keeps single fields of a newer game in parts that this one plays with', () => {
+  it('keeps unknown fields in parts that have a model', () => {
     const playerData = fromBinary(pb.UserPlayerDataSchema, unknownField());
     const first = load(textOf(create(pb.UserDataSchema, { playerData })));
     first.playerData.level = 3;
@@ -108,7 +108,7 @@ describe('a part that no feature understands yet', () => {
     expect(new UserDataModel().userDataModel.playerData).toMatchObject({ level: 3, $unknown: [{ no: 99 }] });
   });
 
-  it('keeps event records of unknown events, too', () => {
+  it('keeps records of unknown events', () => {
     const record = new BinaryWriter().tag(7, WireType.LengthDelimited).string('pet').finish();
     const petData = fromBinary(pb.PetActivityDataSchema, record);
     const loaded = load(textOf(create(pb.UserDataSchema, { activityData: { petData } })));
@@ -121,8 +121,8 @@ describe('a part that no feature understands yet', () => {
   });
 });
 
-describe('the copy on this device', () => {
-  it.each([true, false])('is read back in either form (readable: %s)', (readable) => {
+describe('the local save', () => {
+  it.each([true, false])('can be loaded in both formats (readable: %s)', (readable) => {
     const first = load(parts);
     UserDataModel.writesReadableSave = readable;
     first.resData.setResourceByType(ResourceType.Diamond, 0);
@@ -136,7 +136,7 @@ describe('the copy on this device', () => {
   });
 
   it.each(['no json', '{"userData":"!!!"}', '{"userData":"AAAA"}', '{"userData":{"playerData":{"level":"x"}}}'])(
-    'that cannot be read is put aside: %s',
+    'is kept under another key if it is damaged: %s',
     (text) => {
       PrefUtils.setString(KEY, text);
       const save = new UserDataModel();
@@ -146,7 +146,7 @@ describe('the copy on this device', () => {
     },
   );
 
-  it('may find the storage full', () => {
+  it('returns false if the storage is full', () => {
     const save = load(parts);
     connectPorts({
       store: {
@@ -161,7 +161,7 @@ describe('the copy on this device', () => {
     expect(save.synchronize()).toBe(false);
   });
 
-  it('loads only the player for the login', () => {
+  it('loads only the player data for the login', () => {
     PrefUtils.setString(KEY, JSON.stringify({ userData: parts }));
     const save = new UserDataModel(UserModelOptions.Player);
     expect(save.userId).toBe('u1');
@@ -175,7 +175,7 @@ describe('the copy on this device', () => {
   });
 });
 
-describe('the merge at login', () => {
+describe('the server save at the login', () => {
   const server = (version: number, grantVersion = 0): pb.UserData =>
     stored({
       playerData: { userId: 'u1', level: 3, version, grantVersion },
@@ -184,9 +184,9 @@ describe('the merge at login', () => {
     });
 
   it.each([
-    { name: 'a newer server save replaces all', version: 42, force: false, level: 3, doing: 'server', kept: 42 },
+    { name: 'replaces everything if it is newer', version: 42, force: false, level: 3, doing: 'server', kept: 42 },
     {
-      name: 'an equal one with a grant that never came leaves the orders alone',
+      name: 'does not change the orders if it contains an unknown grant',
       version: 41,
       granted: 41,
       force: false,
@@ -194,9 +194,16 @@ describe('the merge at login', () => {
       doing: '3',
       kept: 41,
     },
-    { name: 'an equal one corrects orders and cards', version: 41, force: false, level: 7, doing: 'server', kept: 41 },
     {
-      name: 'an equal one of another device leaves the orders alone',
+      name: 'replaces orders and adds missing cards if the version is equal',
+      version: 41,
+      force: false,
+      level: 7,
+      doing: 'server',
+      kept: 41,
+    },
+    {
+      name: 'does not change the orders if another device has sent it',
       version: 41,
       device: 'tablet',
       force: false,
@@ -204,8 +211,8 @@ describe('the merge at login', () => {
       doing: '3',
       kept: 41,
     },
-    { name: 'an older one leaves the orders alone', version: 40, force: false, level: 7, doing: '3', kept: 41 },
-    { name: 'a forced one replaces all, though older', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
+    { name: 'does not change the orders if it is older', version: 40, force: false, level: 7, doing: '3', kept: 41 },
+    { name: 'replaces everything if that is forced', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
   ])('$name', ({ version, granted, device, force, level, doing, kept }) => {
     const save = load(parts);
     unsentPlay.recordAction();
@@ -216,13 +223,13 @@ describe('the merge at login', () => {
     expect(save.userDataModel.cardData?.matchId).toBe('server');
   });
 
-  it.each([40, 41])('a kept save keeps its cards, whatever a server save %i holds', (version) => {
+  it.each([40, 41])('does not replace existing cards (version %i)', (version) => {
     const save = load({ ...parts, cardData: { matchId: 's0002', hadGuide: true } });
     save.override({ version, data: server(version, version) }, false);
     expect(save.userDataModel.cardData).toMatchObject({ matchId: 's0002', hadGuide: true });
   });
 
-  it('takes back a save that was set aside only when it is newer and of the same player', () => {
+  it('does not replace a save that was set aside, if that one is newer and of the same player', () => {
     const refused = load(parts);
     refused.setAside();
     expect(refused.userId).toBe('');
@@ -234,8 +241,8 @@ describe('the merge at login', () => {
   });
 });
 
-describe('corrections of the server', () => {
-  it('touch the parts they carry and no other', () => {
+describe('changes by the server', () => {
+  it('replace only allowed parts that they contain', () => {
     const save = load(parts);
     save.overrideUserDataDelta(stored({ resourceData: { resMap: [{ type: 3, value: 5 }] }, sceneData: { id: '9' } }));
     expect(save.resData.getResourceByType(ResourceType.Coin)).toBe(5);
@@ -243,7 +250,7 @@ describe('corrections of the server', () => {
     expect(save.unclaimedData.unclaimedItemData.count).toBe(4);
   });
 
-  it('empty the list of won items and the slots they do not name, and keep slots open', () => {
+  it('remove received items and stored items that they do not contain, but lock no slot', () => {
     const save = load(parts);
     save.overrideUserDataDelta(stored({ propertyData: { warehouseGrids: [{ id: '1', item: { id: '10001' } }] } }));
     expect(save.unclaimedData.unclaimedItemData.count).toBe(0);
@@ -254,7 +261,7 @@ describe('corrections of the server', () => {
   });
 });
 
-it('starts afresh without losing the account', () => {
+it('keeps the account when the progress is reset', () => {
   const save = load(parts);
   save.clearData();
   const { userId, userToken, version, level, totalBornStar } = save.playerData;
@@ -268,7 +275,7 @@ it('starts afresh without losing the account', () => {
   expect(save.sceneData.currentRoomId).toBe('1060001');
 });
 
-it('rises a level only for its whole price, beyond the table at the price of the last one', () => {
+it('raises the level only with enough experience, and uses the last row for levels beyond the table', () => {
   const save = load({});
   save.resData.setResourceByType(ResourceType.Exp, 18);
   expect([save.upgrade(), save.upgrade(), save.upgrade()]).toEqual([true, true, false]);

@@ -20,13 +20,13 @@ import { OPERATION_LOG_PART, type PartName, partsOf, SAVE_PARTS } from './savePa
 import { UserModelOptions } from './UserModelOptions';
 import { unsentPlay } from './unsentPlay';
 
-/** The live models that features above bring into the save, by property; each feature adds its own here. */
+/** Models that features add to the save, by property name. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
 export interface SaveModels {}
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
-/** A feature brings the model of its part; until then the part stays in the save as it was stored. */
+/** Registers the model for a part of the save. A part without a model stays unchanged in the save. */
 export function saveModel<Name extends keyof SaveModels & PartName>(
   name: Name,
   make: (save: UserDataModel) => SaveModels[Name] & ISerializationModel,
@@ -34,15 +34,15 @@ export function saveModel<Name extends keyof SaveModels & PartName>(
   makers.set(name, make);
 }
 
-/** The save at one moment. */
+/** The save at one moment, as a message and as encoded parts. */
 export interface SyncData {
   readonly userData: pb.UserData;
   readonly parts: PartBytes;
-  /** Differs from the last snapshot. */
+  /** True if the save differs from the last snapshot. */
   readonly dirty: boolean;
 }
 
-/** A save as the server hands it out. */
+/** A save that was loaded from the server. */
 export type ServerSave = Partial<Pick<pb.NsUserData, 'version' | 'data' | 'device' | 'playedVersion'>>;
 
 export function describeServerSave({ version = 0, playedVersion = version, device, data }: ServerSave): ServedSave {
@@ -51,21 +51,23 @@ export function describeServerSave({ version = 0, playedVersion = version, devic
 }
 
 /**
- * The player's save: a live model for each part, the message that stores them, and the copy on this device.
- * PlayerManager owns the one full instance; the login makes a short-lived one that loads the player part alone.
- * Models are replaced whenever the whole save is: fetch them anew instead of keeping them.
+ * The player's save. It has a model for each part, creates the message that is uploaded, and writes the copy on this
+ * device.
+ *
+ * `PlayerManager` owns the complete save. The login creates another one that contains only the player data. When
+ * another save is loaded, all models are replaced, so don't keep references to them.
  */
 export class UserDataModel extends LiveModels {
-  /** The web keeps its copy as a readable object, other runtimes as one text. */
+  /** True if the local save is written as a readable JSON object, false for one encoded text. Both can be read. */
   static writesReadableSave = true;
 
-  /** The copy on this device could not be read and was put aside. */
+  /** True if the local save was damaged. Its text is kept under another key. */
   readonly wasLocalSaveUnreadable: boolean;
-  /** Called when a change is worth a save of its own. */
+  /** Called when a change should be saved soon. */
   askForSave: () => void = () => {};
-  /** Called in place of writing when another page has written the copy since. */
+  /** Called instead of writing the local save if another page has written it. */
   onReplaced: () => void = () => {};
-  /** These two have no model: features change the messages in place. */
+  /** These two parts have no model. Features change the messages directly. */
   decorateInfo = create(pb.UserDecorateInfoSchema);
   passCardData = create(pb.UserPassCardSchema);
   protected live = new LiveParts<UserDataModel>(this, new Map(), new Map());
@@ -105,13 +107,13 @@ export class UserDataModel extends LiveModels {
     return this.message;
   }
 
-  /** One part as it is to be saved, also when the code of its feature has not come yet. */
+  /** Returns the message of a part, even if the code of its feature is not loaded yet. */
   stored<Field extends keyof pb.UserData>(field: Field): pb.UserData[Field] | undefined {
     const part = SAVE_PARTS.find((each) => each.field === field);
     return part && (this.live.message(part.model) as pb.UserData[Field] | undefined);
   }
 
-  /** Writes every live model into the save's message. */
+  /** Creates the message of the save from the models. */
   updateUserData(): void {
     const fields = SAVE_PARTS.map(({ field, model }): [string, Message | undefined] => [
       field,
@@ -124,7 +126,7 @@ export class UserDataModel extends LiveModels {
     });
   }
 
-  /** Makes the live models anew from the save's message. */
+  /** Creates the models from the message of the save. */
   updateUserShortcutData(): void {
     const stored = partsOf(this.message);
     const byModel = SAVE_PARTS.flatMap(({ no, model }): [string, Message][] => {
@@ -146,7 +148,7 @@ export class UserDataModel extends LiveModels {
     return { userData, parts, dirty: !sameParts(parts, this.snapshot) };
   }
 
-  /** Writes a save that has been encoded already, under the version that has risen since. */
+  /** Writes a save that is already encoded. Its player data is encoded again, because the version has changed since. */
   synchronize2(sync: SyncData): boolean {
     const { $unknown } = sync.userData.playerData ?? {};
     const playerData = Object.assign(this.playerData.serialization(), { $unknown });
@@ -154,12 +156,12 @@ export class UserDataModel extends LiveModels {
     return this.write(this.createLocalSave({ ...sync.userData, playerData }, parts));
   }
 
-  /** The copy on this device holds this very save. */
+  /** True if the local save contains exactly this save. */
   isWritten({ parts }: SyncData): boolean {
     return sameParts(parts, this.writtenParts);
   }
 
-  /** The copy lacks something that the player has done. The log of gains alone also changes with each upload. */
+  /** True if the local save lacks changes by the player. Ignores the log of gains, because each upload changes it. */
   hasUnwrittenChanges({ parts }: SyncData): boolean {
     const log = this.writtenParts.get(OPERATION_LOG_PART);
     return !sameParts(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts, this.writtenParts);
@@ -170,7 +172,7 @@ export class UserDataModel extends LiveModels {
     return this.createLocalSave(userData, parts);
   }
 
-  /** This page goes on with the copy, though another one has written it. */
+  /** Overwrites the local save of another page. */
   reclaimLocalSave(): void {
     this.localSaveOwner.reclaim();
     this.synchronize();
@@ -198,7 +200,10 @@ export class UserDataModel extends LiveModels {
     this.updateUserShortcutData();
   }
 
-  /** The server no longer knows this account: the copy goes to another key, and this save starts without a player. */
+  /**
+   * Moves the local save to another key and starts without an account. Called when the server does not know the account
+   * any more.
+   */
   setAside(): void {
     const copy = PrefUtils.getString(this.synchronizeKey);
     if (copy) this.keep(this.asideKey, copy);
@@ -206,7 +211,7 @@ export class UserDataModel extends LiveModels {
     this.fromDiskJSON({});
   }
 
-  /** Takes back what was set aside when it belongs to this player and is newer than the server's. */
+  /** Restores the save that `setAside` has moved, if it belongs to this player and is newer than the server save. */
   restoreSetAsideSave(userId: string, serverVersion: number): boolean {
     const copy = PrefUtils.getString(this.asideKey);
     if (!copy) return false;
@@ -218,7 +223,7 @@ export class UserDataModel extends LiveModels {
       PrefUtils.clearData(this.asideKey);
       return true;
     } catch (error) {
-      Logger.error(`The copy "${this.asideKey}" cannot be read and stays where it is.`, error);
+      Logger.error(`The copy "${this.asideKey}" cannot be read. It is not deleted.`, error);
       return false;
     }
   }
@@ -240,7 +245,9 @@ export class UserDataModel extends LiveModels {
     this.updateSnapshot(this.takeSnapshot());
   }
 
-  /** The merge at login; true when the server's save has replaced this one. */
+  /**
+   * Chooses between this save and the server save at the login. Returns true if the server save has replaced this one.
+   */
   override(save: ServerSave, force: boolean): boolean {
     const served = describeServerSave(save);
     const { version, grantVersion: given } = served;
@@ -260,20 +267,22 @@ export class UserDataModel extends LiveModels {
   }
 
   /**
-   * What a kept save takes from the server all the same: its orders when both hold the same save. Older orders would
-   * come back although their items are spent, newer ones without their rewards. Cards that are here stay: the server's
-   * lack those that were won since, and may hold some whose boxes still lie on this board.
+   * Applies orders and cards from the server save although this save is kept.
+   *
+   * Orders are taken only if both saves are the same. Older orders could return after the player has spent their items,
+   * and newer orders would come without their rewards. Cards are taken only if this save has none, because it contains
+   * cards that were won since.
    */
   mustOverrideUserData(data: pb.UserData, sameSave: boolean): void {
     if (data.cardData && !this.stored('cardData')) this.live.replace('cardData', data.cardData);
     if (sameSave && data.taskData) this.taskData.override(data.taskData);
   }
 
-  /** Lays the parts that the server may correct over the live ones; all other parts are the game's own. */
+  /** Applies the parts that the server is allowed to change. Ignores all others. */
   overrideUserDataDelta(data: pb.UserData): void {
     const { version } = this;
     if (data.playerData) this.playerData.deserialization(data.playerData);
-    // Steps that were taken meanwhile count on.
+    // The version on this device may be higher than that of the server.
     this.version = Math.max(version, this.version);
     if (data.taskData) this.taskData.override(data.taskData);
     if (data.propertyData) this.unclaimedData.override(data.propertyData);
@@ -283,7 +292,7 @@ export class UserDataModel extends LiveModels {
     if (data.passCardData) this.passCardData = data.passCardData;
   }
 
-  /** Everything but the player starts afresh. */
+  /** Resets the level and all parts except the player data. */
   clearData(): void {
     this.playerData.level = 1;
     this.playerData.totalBornStar = 0;
@@ -291,13 +300,14 @@ export class UserDataModel extends LiveModels {
     this.replace(create(pb.UserDataSchema, { playerData: this.playerData.serialization() }));
   }
 
-  /** Nothing stays but the account itself, for a player who wants to be forgotten. */
+  /** Deletes everything except the account, for a player who wants all data deleted. */
   forgetPlayer(): void {
     const { userId, userToken, userType, version, grantVersion } = this.playerData;
     const playerData = { userId, userToken, userType, version, grantVersion, isNew: true, noviceCheck: true, level: 1 };
     this.replace(create(pb.UserDataSchema, { playerData }));
     const { parts } = this.getSyncData();
-    // Parts that no feature here understands must be emptied by hand, or the server would keep them.
+    // The server keeps each part that an upload does not contain. So parts of features that are not loaded need an
+    // empty message.
     for (const { no, model, schema } of SAVE_PARTS) if (!parts.has(no)) this.live.replace(model, create(schema));
   }
 
@@ -306,7 +316,7 @@ export class UserDataModel extends LiveModels {
     Logger.warn('Reset user data because not finish novice guide.');
   }
 
-  /** One level up when there is enough experience for it. */
+  /** Raises the player's level by one. Returns false if the player has too little experience. */
   upgrade(): boolean {
     if (!this.resData.minusResource(ResourceType.Exp, this.getNowLevelNeedExp())) return false;
     this.playerData.level += 1;

@@ -1,7 +1,7 @@
 // biome-ignore-all lint/suspicious/noDuplicateEnumValues: the values are shared on purpose.
 /**
- * Which parts of the save a container loads. The last five share the values of the first five: stored contracts of
- * the login rely on it, so an option set with `Player` also loads the event rooms and the goddess-day part.
+ * Flags for the parts that a save loads. The last five have the same values as the first five, so `Player` also loads
+ * event rooms and the goddess-day part. Don't change this: the login relies on it.
  */
 export enum UserModelOptions {
   None = 0,

@@ -11,7 +11,7 @@ import { fillSaveTables } from './testTables';
 import { UserDataModel } from './UserDataModel';
 import { Warehouse } from './Warehouse';
 
-/** An item as the board makes it: it takes its record over and writes it again. */
+/** Replaces a board item. It only keeps its record. */
 class Item implements SavedItem {
   private record: pb.BoardItem;
 
@@ -28,7 +28,7 @@ class Item implements SavedItem {
   }
 }
 
-/** The warehouse asks no more of an item than that. */
+/** The warehouse uses no other members of an item. */
 const made = (id: string): BaseItem => new Item(id) as unknown as BaseItem;
 
 let save: UserDataModel;
@@ -47,7 +47,7 @@ beforeEach(() => {
 
 const stored = (): (string | undefined)[] => warehouse.allWareObjects.map((slot) => slot.itemData?.itemId);
 
-it('takes items into open slots, with VIP rights into VIP slots first', () => {
+it('fills unlocked slots, and VIP slots first if the player has VIP rights', () => {
   warehouse.addItem(made('10001'));
   expect(warehouse.addItem(made('10002'))).toBeUndefined();
   hasVipRights.attach('card', () => true);
@@ -57,7 +57,7 @@ it('takes items into open slots, with VIP rights into VIP slots first', () => {
   expect([warehouse.isFull(), warehouse.getCurUnlockData()?.wareId]).toEqual([true, '2']);
 });
 
-it('sorts by id, with picked items behind the others', () => {
+it('sorts items by id, with selected items last', () => {
   warehouse.unlockWare('2');
   hasVipRights.attach('card', () => true);
   for (const id of ['10011', '10002', '10001']) warehouse.addItem(made(id));
@@ -68,7 +68,7 @@ it('sorts by id, with picked items behind the others', () => {
   expect(warehouse.allWareObjects.map((slot) => slot.cantShow)).toEqual([false, false, true]);
 });
 
-it('gives the board only as many items as it has room for, and keeps what found no place', () => {
+it('moves only as many items as the board has free cells, and keeps the others', () => {
   warehouse.unlockWare('2');
   for (const id of ['10001', '10002']) warehouse.addItem(made(id));
   for (const slot of warehouse.allWareObjects) slot.cantShow = true;
@@ -78,7 +78,7 @@ it('gives the board only as many items as it has room for, and keeps what found 
   expect(stored()).toEqual([undefined, undefined, '10002']);
 });
 
-it('keeps an item as it was over a reload, with a board and without one', () => {
+it('loads an item unchanged, with and without the code of the board', () => {
   const item = made('10001');
   item.deserialization(create(pb.BoardItemSchema, { id: '10001', customValue: 0, produceSeed: 5 }));
   warehouse.addItem(item);
@@ -92,7 +92,7 @@ it('keeps an item as it was over a reload, with a board and without one', () => 
   expect(warehouse.getItemById('10001')?.itemData?.serialization()?.produceSeed).toBe(5);
 });
 
-it('offers the item that was won last, as often as it was won', () => {
+it('returns the last received item first, as often as it was received', () => {
   const { unclaimedItemData } = save.unclaimedData;
   for (const id of ['10001', '10002', '10001', 'unknown']) unclaimedItemData.addItem(id);
   expect([unclaimedItemData.firstItemId, unclaimedItemData.kindNum, unclaimedItemData.count]).toEqual(['10001', 2, 3]);
@@ -103,7 +103,7 @@ it('offers the item that was won last, as often as it was won', () => {
   expect(unclaimedItemData.count).toBe(0);
 });
 
-it('leaves items of other boards to their owners', () => {
+it('hands items of other boards over to their features', () => {
   const taken: string[] = [];
   takeItemForOtherBoard.attach('cup', (id) => taken.push(id) > 0);
   save.unclaimedData.addItem('20500', GetType.Mail);

@@ -6,14 +6,14 @@ import { hasVipRights } from './saveMoments';
 type Slots = Pick<UserUnclaimedItemModel, 'wareHouseDatas' | 'vipWareHouseDatas'>;
 
 /**
- * The rules of the warehouse over the slots of the save. VIP slots take items only while the player has VIP rights, but
- * keep what lies in them. Its window and the board's side of each move belong to the board.
+ * Rules of the warehouse. VIP slots accept items only while the player has VIP rights, but they keep the items that are
+ * in them. The window of the warehouse is in src/board.
  */
 export class Warehouse {
-  /** Slots are made anew with every load of the save, so they are asked for each time. */
+  /** `slots` returns the slots of the current save. They are replaced when another save is loaded. */
   constructor(private readonly slots: () => Slots) {}
 
-  /** As shown: VIP slots first. */
+  /** Ordered as in the window: VIP slots first. */
   get allWareObjects(): WareObject[] {
     return [...this.slots().vipWareHouseDatas, ...this.slots().wareHouseDatas];
   }
@@ -22,7 +22,7 @@ export class Warehouse {
     return byId(this.slots().wareHouseDatas.filter((slot) => slot.unlocked));
   }
 
-  /** A VIP slot that holds something is open, whatever has become of the rights. */
+  /** Includes filled VIP slots, even if the player has no VIP rights any more. */
   getAllUnlockedWareObjects(): WareObject[] {
     return byId(this.allWareObjects.filter((slot) => slot.unlocked || (slot.isVip && slot.isFilled)));
   }
@@ -35,7 +35,7 @@ export class Warehouse {
     return this.allWareObjects.find((slot) => slot.itemData?.itemId === itemId);
   }
 
-  /** The slot that is for sale next. */
+  /** The next slot that the player can buy. */
   getCurUnlockData(): WareObject | undefined {
     return this.slots().wareHouseDatas.find((slot) => !slot.unlocked);
   }
@@ -48,7 +48,7 @@ export class Warehouse {
     return this.storageOrder().every((slot) => slot.isFilled);
   }
 
-  /** The slot that has taken the item; none when all are full. */
+  /** Returns the slot that contains the item now. Returns undefined if all slots are full. */
   addItem(item: WareItem): WareObject | undefined {
     const slot = this.storageOrder().find((candidate) => !candidate.isFilled);
     if (slot) slot.itemData = item;
@@ -60,7 +60,10 @@ export class Warehouse {
     if (slot) slot.unlocked = true;
   }
 
-  /** Puts the picked items onto the board, as many as it has room for; `put` answers whether one has found its place. */
+  /**
+   * Moves the selected items to the board, at most `freeCells`. `put` returns false if an item has found no cell, and
+   * the item stays here.
+   */
   takeItem(freeCells: number, put: (item: WareItem) => boolean): void {
     const picked = this.allWareObjects.filter((slot) => slot.cantShow && slot.itemData);
     for (const slot of picked.slice(0, freeCells)) {
@@ -68,7 +71,7 @@ export class Warehouse {
     }
   }
 
-  /** Items by id, picked ones behind them, empty slots last. */
+  /** Sorts the items by id. Selected items follow after the others, then the empty slots. */
   sortWares(): void {
     const open = this.slots().wareHouseDatas.filter((slot) => slot.unlocked);
     const slots = [...(hasVipRights.ask() ? this.slots().vipWareHouseDatas : []), ...open];
@@ -82,7 +85,7 @@ export class Warehouse {
     });
   }
 
-  /** Where a new item looks for room. */
+  /** The usable slots, in the order in which new items fill them. */
   private storageOrder(): WareObject[] {
     return [...(hasVipRights.ask() ? this.slots().vipWareHouseDatas : []), ...this.getUnlockedWareObjects()];
   }

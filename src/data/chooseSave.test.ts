@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { chooseSave, type SaveChoice, type ServedSave } from './chooseSave';
 
-/** This save has version 50, and knows the server's up to 40. */
+/** The save on this device. It contains all changes by the server up to version 40. */
 const own = { version: 50, knownServerVersion: 40 };
 
 interface Case extends Partial<ServedSave> {
@@ -15,59 +15,59 @@ interface Case extends Partial<ServedSave> {
 const ofThisPage: readonly Case[] = [
   { what: 'nothing has changed in it', version: 40, serverChanges: 'none', counts: 'own' },
   {
-    what: 'nothing has changed in it, and it is called invalid',
+    what: 'nothing has changed in it, but the server has refused ours',
     version: 40,
     serverChanges: 'none',
     isRefused: true,
     counts: 'own',
   },
-  { what: 'it was given what can be laid over the game', version: 49, serverChanges: 'fitting', counts: 'both' },
-  { what: 'it was given more: that is taken back', version: 49, serverChanges: 'more', counts: 'own' },
+  { what: 'its grants can be applied to the running game', version: 49, serverChanges: 'fitting', counts: 'both' },
+  { what: 'its grants cannot be applied to the running game', version: 49, serverChanges: 'more', counts: 'own' },
 ];
 
 const ofThisDevice: readonly Case[] = [
-  { what: 'less was played in it', version: 45, counts: 'own' },
-  { what: 'it is this very one', version: 50, counts: 'own' },
+  { what: 'it has less progress', version: 45, counts: 'own' },
+  { what: 'it is the same save', version: 50, counts: 'own' },
   {
-    what: 'it was given something, and nobody has played on',
+    what: 'it has a new grant, and nothing was played since',
     version: 51,
     playedVersion: 50,
     grantVersion: 51,
     counts: 'server',
   },
   {
-    what: 'it was given several things while play went on',
+    what: 'it has new grants, but the game has continued here',
     version: 53,
     playedVersion: 49,
     grantVersion: 53,
     counts: 'own',
   },
-  { what: 'the copy here is older', version: 60, counts: 'server' },
-  { what: 'less was played in it, and ours is called invalid', version: 45, isRefused: true, counts: 'own' },
+  { what: 'it has more progress', version: 60, counts: 'server' },
+  { what: 'it has less progress, but the server has refused ours', version: 45, isRefused: true, counts: 'own' },
 ];
 
 const ofAnother: readonly Case[] = [
-  { what: 'less was played in it, and nothing given', version: 45, grantVersion: 40, counts: 'own' },
-  { what: 'less was played in it, but something given', version: 45, grantVersion: 41, counts: 'server' },
-  { what: 'more was played in it', version: 60, grantVersion: 40, counts: 'server' },
-  { what: 'one step was played in it, and none here since', version: 41, hasUnsentPlay: false, counts: 'server' },
-  { what: 'it has lost what this device had sent', version: 39, hasUnsentPlay: false, counts: 'own' },
-  { what: 'it is the one from which this page goes on', version: 40, hasUnsentPlay: false, counts: 'own' },
+  { what: 'it has less progress and no new grant', version: 45, grantVersion: 40, counts: 'own' },
+  { what: 'it has less progress, but a new grant', version: 45, grantVersion: 41, counts: 'server' },
+  { what: 'it has more progress', version: 60, grantVersion: 40, counts: 'server' },
+  { what: 'it has some new progress, and this device has none', version: 41, hasUnsentPlay: false, counts: 'server' },
+  { what: 'it lacks the last upload of this device', version: 39, hasUnsentPlay: false, counts: 'own' },
+  { what: 'this page has started with it', version: 40, hasUnsentPlay: false, counts: 'own' },
 ];
 
 const ofNobodyKnows: readonly Case[] = [
   { what: 'it is older', version: 45, counts: 'own' },
   { what: 'it is newer', version: 60, counts: 'server' },
-  { what: 'it is older, but ours is called invalid', version: 45, isRefused: true, counts: 'server' },
+  { what: 'it is older, but the server has refused ours', version: 45, isRefused: true, counts: 'server' },
 ];
 
 test.each([
   ...ofThisPage.map((each) => ({ whose: 'this page', origin: 'here' as const, ...each })),
   ...ofThisDevice.map((each) => ({ whose: 'this device', origin: 'here' as const, ...each })),
   ...ofAnother.map((each) => ({ whose: 'another device', origin: 'elsewhere' as const, ...each })),
-  ...ofNobodyKnows.map((each) => ({ whose: 'nobody knows whom', origin: 'unknown' as const, ...each })),
+  ...ofNobodyKnows.map((each) => ({ whose: 'an unknown device', origin: 'unknown' as const, ...each })),
 ])(
-  'the server has a save of $whose, and $what: $counts',
+  'uses "$counts" if the server save comes from $whose, and $what',
   ({ isRefused, hasUnsentPlay = true, counts, playedVersion: played, grantVersion: given = 0, ...served }) => {
     expect(
       chooseSave(

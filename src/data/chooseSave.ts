@@ -1,24 +1,24 @@
-/** The save that is played here. */
+/** The save on this device. */
 export interface OwnSave {
   readonly version: number;
-  /** All that the server gave or took up to this version of its save is here. */
+  /** This save contains all changes that the server has made up to this version. */
   readonly knownServerVersion: number;
-  /** Something was played here that the server may not have. */
+  /** True if the player has done something here that the server may not know. */
   readonly hasUnsentPlay: boolean;
 }
 
-/** The server's save: an upload, and what the server itself has changed in it since. */
+/** The server save: the last upload, and what the server has changed in it since. */
 export interface ServedSave {
   readonly version: number;
-  /** The version of that upload. */
+  /** Version of the last upload. */
   readonly playedVersion: number;
-  /** The version with which something was last given or taken for good, or taken back. */
+  /** Version at which the server has last granted something, or undone a grant. */
   readonly grantVersion: number;
-  /** Which device has sent it; unknown for saves of before devices had names. */
+  /** Device that has sent the last upload. "unknown" for old saves, which contain no device. */
   readonly origin: 'here' | 'elsewhere' | 'unknown';
   /**
-   * What the server has changed in an upload of this very page: nothing that is not here, only what can be laid over a
-   * running game, or more than that.
+   * What the server has changed in an upload of this page. "none": nothing new. "fitting": the changes can be applied
+   * to the running game. "more": they cannot. undefined if another page or device has sent the upload.
    */
   readonly serverChanges?: 'none' | 'fitting' | 'more' | undefined;
 }
@@ -26,17 +26,21 @@ export interface ServedSave {
 export type SaveChoice = 'own' | 'both' | 'server';
 
 /**
- * The one place that decides which save counts. Two rules stand behind it: what somebody has played stays, and what was
- * given or taken counts whole or not at all. A save that goes up without knowing of a gift gives it back, and it can be
- * claimed again. `isRefused`: the server calls this save invalid. Where another device has gone on, `checkOrigin` of the
- * server refuses what must give way here.
+ * Decides which save is used: "own" (this device), "server", or "both" for this save with the server's changes.
+ *
+ * Two rules lead to the result. First, progress is kept. Second, a grant counts completely or not at all: if an upload
+ * does not contain it, the server undoes it, and the player can claim it again.
+ *
+ * `isRefused` is true if the server has refused this save. `checkOrigin` on the server refuses the saves that must give
+ * way to another device.
  */
 export function chooseSave(own: OwnSave, served: ServedSave, isRefused = false): SaveChoice {
   const { version, playedVersion: played, grantVersion: given, origin: from, serverChanges: news } = served;
   if (news) return news === 'fitting' ? 'both' : 'own';
   if (from === 'elsewhere' && given > own.knownServerVersion) return 'server';
   if (from === 'unknown' && isRefused) return 'server';
-  // A question that got lost has counted as a step, too: it must not win over what was played elsewhere.
+  // A request that got no response has raised the version, too. Without unsent progress, that version must not win over
+  // progress from another device.
   const steps = from === 'elsewhere' && !own.hasUnsentPlay ? own.knownServerVersion : own.version;
   return version > steps && played >= steps ? 'server' : 'own';
 }

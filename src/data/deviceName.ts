@@ -3,7 +3,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.device';
 
-/** A random name of this device: each save tells who has written it, since several may play on one account. */
+/** Returns the random name of this device. Each upload contains it, because a player can use several devices. */
 export function deviceName(): string {
   const known = PrefUtils.getString(KEY);
   if (known) return known;
@@ -11,12 +11,12 @@ export function deviceName(): string {
   try {
     PrefUtils.setString(KEY, name);
   } catch (error) {
-    Logger.warn('This device keeps no name; the next start gives it another one.', error);
+    Logger.warn('The name of this device could not be stored. The next start will create another one.', error);
   }
   return name;
 }
 
-/** Where a save was played last. One that nobody has played yet is of whoever comes first. */
+/** Tells which device has uploaded a save. A new save without any upload counts as one of this device. */
 export function saveOriginOf(device: string | undefined, version: number): 'here' | 'elsewhere' | 'unknown' {
   if (!device) return version > 0 ? 'unknown' : 'here';
   return device === deviceName() ? 'here' : 'elsewhere';

@@ -1,5 +1,5 @@
 import { PlayerManager } from './PlayerManager';
 
-/** The player himself, among those of whom a server tells. */
+/** True if an entry in a list of players is the player of this device. */
 export const isMe = ({ userId }: { readonly userId: string }): boolean =>
   userId === PlayerManager.instance?.userData.userId;

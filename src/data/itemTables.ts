@@ -6,12 +6,12 @@ import {
   SummerItemModel,
 } from '#config/generated/models';
 
-/** The tables of the side boards have the same columns as the main board's. */
+/** All these tables have the columns of the main board's table. */
 interface ItemTable {
   getModelById(id: string): MergeItemModel | undefined;
 }
 
-/** In this order an id that two tables hold belongs to the side board. */
+/** If two tables contain the same id, the first one is used. So side boards come before the main board. */
 const TABLES = [
   SummerItemModel,
   ChefMergeItemModel,
@@ -20,7 +20,7 @@ const TABLES = [
   MergeItemModel,
 ] as unknown as readonly ItemTable[];
 
-/** The row of an item, whichever board it belongs to. */
+/** Finds the table row of an item of any board. */
 export function itemConfigForId(itemId: string): MergeItemModel | undefined {
   for (const table of TABLES) {
     const row = table.getModelById(itemId);

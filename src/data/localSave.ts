@@ -12,7 +12,7 @@ import * as pb from '#schema/pb';
 import { type PartBytes, sameBytes } from './saveBytes';
 import { partsOf, SAVE_PARTS } from './saveParts';
 
-/** Reads the save out of a local copy: the text of its bytes, or an object with one member a part. */
+/** Reads a local save. It is either one encoded text, or an object with one member for each part. */
 export function readLocalSave(copy: unknown): pb.UserData {
   if (typeof copy === 'string') return fromBinary(pb.UserDataSchema, base64Decode(copy));
   const stored = (copy ?? {}) as Record<string, JsonValue>;
@@ -30,8 +30,10 @@ function readPart(schema: DescMessage, value: JsonValue): Message {
 }
 
 /**
- * Writes the readable form of the local copy, an object of parts. Only parts that have changed are written anew. A part
- * that holds fields this game does not know goes in as the text of its bytes: its object would lose them.
+ * Writes the local save as an object with one member for each part. Only changed parts are converted again.
+ *
+ * A part with fields that only newer versions of the game know is written as encoded text, because an object would lose
+ * them.
  */
 export class ReadableSaveWriter {
   private readonly written = new Map<number, { bytes: Uint8Array; text: string }>();

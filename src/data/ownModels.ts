@@ -21,7 +21,7 @@ import { UserThemeDataModel } from './parts/UserThemeDataModel';
 import { UserUnclaimedItemModel } from './parts/UserUnclaimedItemModel';
 import type { UserDataModel } from './UserDataModel';
 
-/** The parts that the save itself understands; the others come with their features. */
+/** Parts whose models are in src/data. The models of all other parts belong to features. */
 export const OWN_MODELS = {
   playerData: () => new UserPlayerDataModel(),
   roomData: () => new UserRoomDataModel(),

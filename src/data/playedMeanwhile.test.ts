@@ -7,14 +7,14 @@ import { partsOf } from './saveParts';
 
 const bytesOf = (save: pb.UserData) => encodeParts(partsOf(save));
 
-it('adds up what server and player have done to amounts, and keeps the rest of both', () => {
+it('adds the changes of server and player to amounts, and keeps all other changes of both', () => {
   const save = (diamonds: number, toys: number, matchId: string, hadGuide: boolean) =>
     make(pb.UserDataSchema, {
       resourceData: { resMap: [{ type: 2, value: diamonds }] },
       propertyData: { unclaimedDatas: [{ itemId: '10001', count: toys }] },
       cardData: { matchId, hadGuide },
     });
-  // The server has taken 20 of 100 diamonds for two toys, while the player has won 7 and placed one.
+  // The server has taken 20 of 100 diamonds for two toys. Meanwhile the player has won 7 diamonds and used one toy.
   const merged = withPlaySince(
     save(80, 3, 'new', false),
     bytesOf(save(100, 1, 'old', false)),

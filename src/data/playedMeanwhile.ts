@@ -6,8 +6,9 @@ import { partsOf, SAVE_PARTS } from './saveParts';
 type Fields = Record<string, unknown>;
 
 /**
- * The server answers a request with the save as it got it, but for its own changes. Play goes on while the answer is on
- * its way: this gives the answered parts with what the player has done since then.
+ * Merges the save in a response with what was played since the request.
+ *
+ * `sent` is the save in the request, `served` the same save with changes by the server, `live` the current save.
  */
 export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBytes): pb.UserData {
   const messages = partsOf(served);
@@ -21,7 +22,10 @@ export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBy
   return Object.assign(create(pb.UserDataSchema), Object.fromEntries(parts));
 }
 
-/** What the server has changed counts; everything else is as the player has it now. Both may change amounts. */
+/**
+ * Uses the value of each field that the server has changed, and the current value of all others. Amounts of resources
+ * and items include the changes of both sides.
+ */
 function merge(schema: DescMessage, sent: Message, served: Message, live: Message): Message {
   const [before, theirs, ours] = [sent, served, live] as unknown as [Fields, Fields, Fields];
   const bytesOf = (name: string, value: unknown) => toBinary(schema, create(schema, { [name]: value }));
@@ -43,7 +47,7 @@ function merge(schema: DescMessage, sent: Message, served: Message, live: Messag
 const isResources = (part: Message): part is pb.UserResourceData => part.$typeName === 'UserResourceData';
 const isProperty = (part: Message): part is pb.UserPropertyData => part.$typeName === 'UserPropertyData';
 
-/** Amounts of named things: what both sides have added or taken since `sent`. */
+/** Returns the amounts with the changes that both sides have made since `sent`. `key` identifies an entry. */
 function addChanges<
   Key extends string,
   Amount extends string,

@@ -43,19 +43,25 @@ describe('energy', () => {
     pass?: boolean;
     type?: ResourceType;
     left: number;
-    /** Of the running period. */
+    /** `refreshTimestamp` after the test: the start of the current period. */
     start: number;
   }
 
   it.each<Case>([
-    { name: 'two whole periods, the third goes on', amount: 50, since: 250, left: 52, start: NOW - 10 },
-    { name: 'not a period yet', amount: 50, since: 119, left: 50, start: NOW - 119 },
-    { name: 'never beyond the limit', amount: 99, since: 1200, left: 100, start: 0 },
-    { name: 'nothing above the limit', amount: 130, since: 1200, left: 130, start: NOW },
-    { name: 'faster with a weekly pass', amount: 50, since: 100, pass: true, left: 51, start: NOW - 40 },
-    { name: 'further with a weekly pass', amount: 100, since: 6000, pass: true, left: 120, start: 0 },
     {
-      name: 'chef energy knows no pass',
+      name: 'adds two points after two periods and continues the third',
+      amount: 50,
+      since: 250,
+      left: 52,
+      start: NOW - 10,
+    },
+    { name: 'adds nothing before the end of a period', amount: 50, since: 119, left: 50, start: NOW - 119 },
+    { name: 'stops at the limit', amount: 99, since: 1200, left: 100, start: 0 },
+    { name: 'adds nothing above the limit', amount: 130, since: 1200, left: 130, start: NOW },
+    { name: 'has shorter periods with a weekly pass', amount: 50, since: 100, pass: true, left: 51, start: NOW - 40 },
+    { name: 'has a higher limit with a weekly pass', amount: 100, since: 6000, pass: true, left: 120, start: 0 },
+    {
+      name: 'ignores the weekly pass for chef energy',
       amount: 50,
       since: 100,
       pass: true,
@@ -63,8 +69,8 @@ describe('energy', () => {
       left: 50,
       start: NOW - 100,
     },
-    { name: 'nothing for a period that never began', amount: 50, since: NOW, left: 50, start: NOW },
-    { name: 'a clock that went back gives nothing', amount: 50, since: -500, left: 50, start: NOW + 500 },
+    { name: 'adds nothing if no period has started', amount: 50, since: NOW, left: 50, start: NOW },
+    { name: 'adds nothing if the clock was set back', amount: 50, since: -500, left: 50, start: NOW + 500 },
   ])('$name', ({ amount, since, pass = false, type = Power, left, start }) => {
     if (pass) isWeeklyPassValid.attach('pass', () => true);
     const record = save.resData.getPowerRecoverData(type);
@@ -75,7 +81,7 @@ describe('energy', () => {
     expect(record.refreshTimestamp).toBe(start);
   });
 
-  it('starts its period when it is spent, and comes back over a reload', () => {
+  it('starts a period when it is spent, and continues after loading', () => {
     save.resData.getPowerRecoverData(Power).countPower();
     TickManager.syncTimestamp(NOW + 1);
     expect(save.resData.minusResource(Power, 100)).toBe(true);
@@ -97,7 +103,7 @@ describe('energy', () => {
     expect(save.resData.infiniteTime).toBe(120);
   });
 
-  it('counts for the gift packs when it runs out', () => {
+  it('increases the counters for gift packs when it runs out', () => {
     save.resData.minusResource(Power, 40);
     save.resData.minusResource(Power, 60);
     expect(['AllPowerEmptyNumber', 'DayPowerEmpty'].map((key) => PrefUtils.getInt(key))).toEqual([1, 1]);
@@ -105,7 +111,7 @@ describe('energy', () => {
 });
 
 describe('resources', () => {
-  it('starts a player with the gifts that the server is told of', () => {
+  it('gives a new player starting amounts and reports them to the server', () => {
     expect([Power, Diamond, Coin].map((type) => save.resData.getResourceByType(type))).toEqual([100, 10, 0]);
     expect(logged().map(({ id, source, change }) => [id, source, change])).toEqual([
       ['1', GetType.RookieSend, 100],
@@ -113,13 +119,13 @@ describe('resources', () => {
     ]);
   });
 
-  it('refuses what the player cannot pay and changes nothing', () => {
+  it('changes nothing if the player has too little', () => {
     expect(save.resData.minusResource(Diamond, 11)).toBe(false);
     expect(save.resData.getResourceByType(Diamond)).toBe(10);
     expect(asked).toBe(0);
   });
 
-  it('keeps what a listener adds while something is being spent', () => {
+  it('keeps what a listener adds during a payment', () => {
     resourceSpent.attach('refund', (type) => {
       if (type === Coin) save.resData.addResource(Coin, 5);
     });
@@ -129,7 +135,7 @@ describe('resources', () => {
     expect(save.resData.getResourceByType(Coin)).toBe(15);
   });
 
-  it('counts every star for life, and asks for a save when diamonds change', () => {
+  it('counts all stars ever received, and saves when diamonds change', () => {
     save.resData.addResource(Star, 4, { getType: GetType.Task });
     save.resData.minusResource(Star, 3);
     save.resData.addResource(Diamond, 1, { isNotSaveData: true });
@@ -138,7 +144,7 @@ describe('resources', () => {
     expect(asked).toBe(1);
   });
 
-  it('reports diamonds that someone wanted to spend', () => {
+  it('reports a payment with diamonds even if the player has too few', () => {
     const events: string[] = [];
     eventTracked.attach('test', (name) => events.push(name));
     save.resData.minusResource(Diamond, 500);
@@ -146,7 +152,7 @@ describe('resources', () => {
     expect(events).toEqual(['UseGem']);
   });
 
-  it('remembers what was delivered, each road for itself', () => {
+  it('remembers deliveries separately by type', () => {
     save.resData.addOrderId(OrderType.Mail, 'a');
     save.resData.addOrderId(OrderType.Mail, 'b');
     save.resData.cleanOrderIds(OrderType.Mail, (id) => id === 'a');
@@ -156,7 +162,7 @@ describe('resources', () => {
     expect(save.resData.getOrderIdsByType(OrderType.Mail)).toEqual(['b']);
   });
 
-  it('lengthens a decoration that is owned already', () => {
+  it('extends the time of a decoration that the player already has', () => {
     const frame = { type: pb.EnRewardType.REWARD_TYPE_AVATAR_BOX, itemId: 'frame', amount: 3600 };
     save.resData.addDecorate(frame);
     save.resData.addDecorate(frame);

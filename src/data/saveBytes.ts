@@ -4,7 +4,7 @@ import { md5 } from '#framework/md5';
 import * as pb from '#schema/pb';
 import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from './saveParts';
 
-/** Each part encoded alone, by number: what changed is found by comparing, and the whole is put together from them. */
+/** The parts of the save, each encoded separately, by number. So changed parts can be found by comparing bytes. */
 export type PartBytes = ReadonlyMap<number, Uint8Array>;
 
 export function encodeParts(parts: ReadonlyMap<number, Message>): PartBytes {
@@ -16,7 +16,7 @@ export function encodeParts(parts: ReadonlyMap<number, Message>): PartBytes {
   return encoded;
 }
 
-/** The encoding of the whole save: the same bytes that its message gives. */
+/** Joins the parts to the encoding of the whole save. */
 export function joinParts(parts: PartBytes): Uint8Array {
   const writer = new BinaryWriter();
   for (const { no } of SAVE_PARTS) {
@@ -35,7 +35,10 @@ export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined):
 export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
   a.size === b.size && [...a].every(([no, bytes]) => sameBytes(bytes, b.get(no)));
 
-/** What both sides call the save: its digest without the log of gains, which the server books and does not keep. */
+/**
+ * Returns the digest by which the game and the server identify a save. It does not include the log of gains, because
+ * the server does not store that in the save.
+ */
 export function digestOfParts(parts: PartBytes): string {
   const emptyLog = toBinary(pb.UserOperationDataSchema, create(pb.UserOperationDataSchema));
   return md5(base64Encode(joinParts(new Map([...parts, [OPERATION_LOG_PART, emptyLog]]))));

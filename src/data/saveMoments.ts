@@ -5,7 +5,7 @@ import type { ResourceType } from '#framework/ResourceDefine';
 import type { StoreCardRecord } from '#net/SingleRoomState';
 import type { WareItem } from './SavedItem';
 
-/** A resource was spent; the amount is above 0 and already gone from the save. */
+/** Emitted after a resource was spent. `amount` is positive. */
 export const resourceSpent = new Moment<[type: ResourceType, amount: number]>([
   'CupAchieveTaskController',
   'PetPassCardController',
@@ -15,52 +15,57 @@ export const resourceSpent = new Moment<[type: ResourceType, amount: number]>([
   'ChefController',
 ]);
 
-/** What the player has done for a resource. */
+/** How the player has earned a resource: by an order, by selling an item, or from an item that contains it. */
 export type Earning = 'order' | 'sale' | 'item';
 
 /**
- * Play has earned a resource, and the save has it: an order handed in, an item sold, an item that held it. What is
- * bought or given is not earned. `from` is in the world.
+ * Emitted after the player has earned a resource. Not emitted for purchases and gifts. `from` is in world coordinates.
  */
 export const resourceEarned = new Moment<[type: ResourceType, amount: number, by: Earning, from: Point]>([
   'DreamActivityController',
 ]);
 
-/** The player has risen to this level, and its rewards wait for him. */
+/** Emitted when the player has reached a new level. Its rewards can be claimed now. */
 export const levelGained = new Moment<[level: number]>(['DreamActivityController']);
 
-/** Energy comes back faster and further while a weekly pass is valid. */
+/** True if the player has a valid weekly pass. Energy is then restored faster and up to a higher limit. */
 export const isWeeklyPassValid = new Question<[], boolean>(false);
 
-/** VIP slots of the warehouse take items. */
+/** True if the player can put items into the VIP slots of the warehouse. */
 export const hasVipRights = new Question<[], boolean>(false);
 
-/** An item of another board than the main one was won; the feature that owns its board takes it and answers true. */
+/**
+ * Called when the player receives an item that does not belong to the main board. The feature of its board adds the
+ * item and returns true.
+ */
 export const takeItemForOtherBoard = new Question<[itemId: string, count: number], boolean>(false, [
   'CupController',
   'ChefController',
   'MidAutumnController',
 ]);
 
-/** Makes a live item for an id; as long as no board is loaded there is none, and items sleep in their records. */
+/** Creates an item. Returns undefined until the code of the board is loaded. */
 export const createItemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
 
-/** Things in the warehouse have made way for others, by a correction of the server or with the whole save. */
+/** Emitted when the items in the warehouse were replaced, by a change of the server or by another save. */
 export const storedItemsReplaced = new Moment<[gone: readonly WareItem[], come: readonly WareItem[]]>();
 
-/** The rookie guide is part of the game; without it, it counts as over. */
+/** True if the game contains the first tutorial. If not, it counts as finished. */
 export const hasRookieGuide = new Question<[], boolean>(false);
 
-/** The guide that is ending now is the rookie's. */
+/** True if the tutorial that is ending is the first one. */
 export const isInRookieChecker = new Question<[], boolean>(false);
 
 export const rookieGuideEnded = new Moment();
 
-/** Another page of this browser plays on with the save: this one has to begin anew. */
+/**
+ * Emitted when this page must restart, because another page, another device or the server has a save that replaces this
+ * one.
+ */
 export const saveReplaced = new Moment(['Socket']);
 
-/** An upload of the save has ended, well or not; it may have come along with another request. */
+/** Emitted after each upload of the save, whether it succeeded or not. */
 export const saveUploaded = new Moment();
 
-/** The server has changed the player's store cards. */
+/** Emitted when the server has changed the player's store cards. */
 export const storeCardsChanged = new Moment<[cards: readonly StoreCardRecord[]]>();

@@ -4,13 +4,16 @@ import { UserModelOptions as Option } from './UserModelOptions';
 
 /** One of the numbered parts of the save. */
 export interface SavePart<Model extends string = string> {
-  /** Its field number in the message, fixed for ever. */
+  /** Number of the field in the message `UserData`. It never changes. */
   readonly no: number;
   readonly field: string;
   readonly schema: DescMessage;
-  /** The property under which the container offers its live model. */
+  /** Property of `UserDataModel` that contains the model of this part. */
   readonly model: Model;
-  /** Loaded when the options of the container share a bit with this; none: only by a container of more than the player. */
+  /**
+   * The part is loaded if the options of the save include this flag. If it is undefined, the part is always loaded,
+   * except for a save with the player data only.
+   */
   readonly option?: Option;
 }
 
@@ -22,7 +25,7 @@ const part = <Model extends string>(
   option?: Option,
 ): SavePart<Model> => ({ no, field, schema, model, option });
 
-/** All parts in the order of their numbers. 15 belongs to no part and stays free. */
+/** All parts, ordered by number. Number 15 is not used. */
 export const SAVE_PARTS = [
   part(1, 'playerData', pb.UserPlayerDataSchema, 'playerData', Option.Player),
   part(2, 'roomData', pb.UserRoomDataSchema, 'roomData', Option.Room),
@@ -73,11 +76,11 @@ export const MAX_PART = 41;
 
 export const OPERATION_LOG_PART = 25;
 
-/** Tells of the save itself. */
+/** Contains the version, so it is different in each upload. */
 export const PLAYER_PART = 1;
-/** Resources and won items: what server and player have done to them adds up. */
+/** Resources and received items. The changes of the server and of the player are added up. */
 export const ADDITIVE_PARTS: readonly number[] = [4, 5];
-/** Passes and cards: the server's can take the place of the live ones. */
+/** Passes and cards. The part from the server can replace the current one. */
 export const REPLACEABLE_PARTS: readonly number[] = [12, 16];
 
 export function isLoaded(part: SavePart, options: Option): boolean {
@@ -85,7 +88,7 @@ export function isLoaded(part: SavePart, options: Option): boolean {
   return (options & part.option) !== 0;
 }
 
-/** The parts of a save message, by number. */
+/** Returns the parts of a save by their numbers. */
 export function partsOf(save: pb.UserData): Map<number, Message> {
   const fields = save as unknown as Record<string, Message | undefined>;
   return new Map(

@@ -3,7 +3,7 @@ import { connectPorts, resetPorts } from '#framework/ports';
 import { timeSaveSteps } from './testing/saveSteps';
 import { UserDataModel } from './UserDataModel';
 
-/** Half a frame is too much for a save that comes with every order; measured in milliseconds. */
+/** Maximum time of a save in milliseconds. The game saves after each order, and this must not delay a frame. */
 const BUDGET = 4;
 
 beforeEach(() => {
@@ -15,8 +15,8 @@ afterEach(() => {
   UserDataModel.writesReadableSave = true;
 });
 
-it.each([false, true])('a save step with a full board stays within its budget (readable copy: %s)', (readable) => {
+it.each([false, true])('saves a full board in less than 4 ms (readable: %s)', (readable) => {
   UserDataModel.writesReadableSave = readable;
-  // The best step: other work on this machine must not fail it.
+  // Checks the fastest save, because other programs can slow down the test.
   expect(Math.min(...timeSaveSteps(60))).toBeLessThan(BUDGET);
 });

@@ -24,7 +24,7 @@ class Race extends savedRecord(Schema, {
 
 const stored = (race: Race) => fromBinary(Schema, toBinary(Schema, race.serialization()));
 
-it('comes back as it was saved, zeros too, and shares nothing with others', () => {
+it('loads a record as it was saved, including zeros, and shares no lists with other records', () => {
   const race = new Race();
   race.win();
   race.biStage = 0;
@@ -35,7 +35,7 @@ it('comes back as it was saved, zeros too, and shares nothing with others', () =
   expect(new Race().deserialization(create(Schema, { status: 2 }))).toMatchObject({ status: 2, rankList: [7] });
 });
 
-it('keeps what a newer game has written until its run is over', () => {
+it('keeps unknown fields until the next event run', () => {
   const later = new BinaryWriter().tag(99, WireType.LengthDelimited).string('later').finish();
   const race = new Race().deserialization(fromBinary(Schema, later));
   race.win();

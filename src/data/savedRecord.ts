@@ -1,19 +1,22 @@
 import { clone, create, type DescMessage, type Message, type MessageShape } from '@bufbuild/protobuf';
 import type { ISerializationModel } from './ISerializationModel';
 
-/** The fields of a message, none of them missing. */
+/** All fields of a message, none of them optional. */
 export type FieldsOf<Schema extends DescMessage> = {
   -readonly [Name in Exclude<keyof MessageShape<Schema>, keyof Message>]-?: NonNullable<MessageShape<Schema>[Name]>;
 };
 
 export interface SavedRecord<Schema extends DescMessage> extends ISerializationModel<MessageShape<Schema>> {
-  /** Forgets everything, also what a newer game has added; `first` is what the next run begins with. */
+  /**
+   * Resets all fields and deletes those that only newer versions of the game know. `first` contains the values that
+   * differ from the defaults.
+   */
   startAfresh(first?: Partial<FieldsOf<Schema>>): void;
 }
 
 /**
- * The base of a record in the save: its fields are those of its message, `usual` says what each is before it was ever
- * written. A feature adds what it derives from them:
+ * Returns a base class for a record in the save. It has the fields of the message, and `defaults` contains their first
+ * values. A feature extends it:
  *
  *     export class FairData extends savedRecord(pb.FairDataSchema, { activityId: '', tickets: 0, prizes: [] }) {
  *       get canDraw(): boolean {
@@ -29,11 +32,11 @@ export function savedRecord<Schema extends DescMessage>(
   const names = Object.keys(defaults);
   const fields = (source: object) => Object.fromEntries(names.map((name) => [name, Reflect.get(source, name)]));
   const messageOf = (source: object) => clone(schema, Object.assign(create(schema), fields(source)));
-  /** An empty list is stored like one that was never written. */
+  /** An empty list counts as missing, because a message stores both in the same way. */
   const isWritten = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value !== undefined);
 
   class Saved {
-    /** Fields that a newer game has written. */
+    /** Fields that only newer versions of the game know. */
     #later: Message['$unknown'] = [];
 
     constructor() {
@@ -58,6 +61,6 @@ export function savedRecord<Schema extends DescMessage>(
       return this;
     }
   }
-  // The fields are there by name only.
+  // TypeScript does not know the fields, because they are added at runtime.
   return Saved as unknown as new () => FieldsOf<Schema> & SavedRecord<Schema>;
 }

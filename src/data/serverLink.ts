@@ -4,7 +4,7 @@ import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import * as pb from '#schema/pb';
 import type { SaveServer, UploadOutcome } from './SaveServer';
 
-/** The game server, reached through the session and the queue that lets one save pass at a time. */
+/** Sends the requests of the save to the game server. */
 export const serverLink: SaveServer = {
   async uploadSave(prepare, urgent = false): Promise<UploadOutcome> {
     const { session } = NetworkManager;
@@ -25,8 +25,8 @@ export const serverLink: SaveServer = {
   },
 
   /**
-   * Past the hooks on replies: whoever fetches decides whether the save counts. Also leaves in the background, because
-   * uploads wait for this comparison after a reconnect.
+   * Sends the request without the hooks of src/net, because the caller decides which save is used. It is also sent in
+   * the background, because uploads after a reconnect wait for the result.
    */
   async fetchSave(): Promise<pb.NsUserData | undefined> {
     const { room } = NetworkManager.session;

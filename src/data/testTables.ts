@@ -12,14 +12,14 @@ import {
 
 type RowClass<Row extends BaseConfigModel> = (new () => Row) & ConfigTable<Row>;
 
-/** Puts rows into a table for a test, in place of those it had. */
+/** Replaces the rows of a table in a test. */
 export function fillTable<Row extends BaseConfigModel>(Table: RowClass<Row>, rows: readonly Partial<Row>[]): void {
   Table.modelsMap.clear();
   Table.modelsArray = rows.map((fields) => Object.assign(new Table(), fields));
   for (const row of Table.modelsArray) Table.modelsMap.set(row.id, row);
 }
 
-/** The few rows that the save looks at. */
+/** Fills the tables that the save reads with a few rows. */
 export function fillSaveTables(): void {
   fillTable(MergeItemModel, [
     { id: '10001', ownchain: '20001', lv: 1 },

@@ -2,23 +2,23 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.unsent';
-/** On this page. */
+/** Number of actions since the page was loaded. */
 let actionCount = 0;
 /** True while `ignoreDuring` runs. */
 let isIgnoring = false;
 
-/** Remembers, also over a restart, that the server has not got what was played here last. */
+/** Remembers whether the player has done something that the server does not have yet. This is stored on the device. */
 export const unsentPlay = {
   get exists(): boolean {
     return PrefUtils.getBool(KEY);
   },
 
-  /** An upload carries what was done before it. */
+  /** Number of actions until now. An upload that is sent now contains all of them. */
   get recordedActions(): number {
     return actionCount;
   },
 
-  /** The player has done something that he would miss. */
+  /** Call this after each action of the player that costs progress if it is lost. */
   recordAction(): void {
     if (isIgnoring) return;
     actionCount++;
@@ -26,8 +26,8 @@ export const unsentPlay = {
   },
 
   /**
-   * Runs `act`, whose changes don't count as play, because the game makes them by itself on any device. Use it for all
-   * that the game grants or takes without the player: settlements, ended runs, daily resets.
+   * Runs `act` without counting its changes as actions of the player. Use this for changes that the game makes by
+   * itself on each device, such as daily resets and the last rewards of an event run.
    */
   ignoreDuring<Result>(act: () => Result): Result {
     const before = isIgnoring;
@@ -39,7 +39,7 @@ export const unsentPlay = {
     }
   },
 
-  /** The server has, or has replaced, what was done up to then. */
+  /** Call this when the server has received the first `upTo` actions, or when its save has replaced them. */
   markSent(upTo = actionCount): void {
     if (upTo === actionCount) storeFlag(false);
   },
@@ -50,6 +50,6 @@ function storeFlag(isUnsent: boolean): void {
   try {
     PrefUtils.setBool(KEY, isUnsent);
   } catch (error) {
-    Logger.info('That play has not been sent is not remembered here.', error);
+    Logger.info('It could not be stored whether there is unsent progress.', error);
   }
 }

@@ -3,7 +3,7 @@ import type { BoardType } from '#framework/BoardType';
 import * as pb from '#schema/pb';
 import { TaskData } from './TaskData';
 
-/** The saved order state of one board. */
+/** The orders of one board, as they are saved. */
 export class BoardTaskData extends TaskData {
   constructor(readonly boardType: BoardType) {
     super();

@@ -1,4 +1,4 @@
-/** The objects built in a room; rooms of the save and of events keep them the same way, as bare ids. */
+/** Ids of the furniture that the player has built in one room. */
 export class BuiltObjects {
   private readonly ids = new Set<string>();
 

@@ -5,7 +5,7 @@ import * as pb from '#schema/pb';
 export interface DecorateReward {
   readonly type?: pb.EnRewardType;
   readonly itemId?: string;
-  /** Seconds; below 0 the decoration has no end that counts down. */
+  /** Duration in seconds. The decoration never expires if it is below 0. */
   readonly amount?: number;
 }
 
@@ -14,7 +14,7 @@ const TYPE_BY_REWARD = new Map([
   [pb.EnRewardType.REWARD_TYPE_BUSINESS_CARD, pb.EnDecorateType.DECORATE_TYPE_BUSINESS_CARD],
 ]);
 
-/** The avatar frames and profile cards the player owns, each with its end. */
+/** The player's avatar frames and profile cards, with the times when they expire. */
 export class DecorateList {
   private datas: pb.DecorateData[] = [];
 
@@ -26,7 +26,7 @@ export class DecorateList {
     return this.datas.filter((data) => data.type === type);
   }
 
-  /** Those that have not run out, in the order in which they came. */
+  /** Ids of decorations that have not expired, oldest first. */
   ownedIds(type: pb.EnDecorateType): readonly string[] {
     const isLeft = ({ endTime = 0 }: pb.DecorateData) => endTime < 0 || endTime > TickManager.timestamp;
     return this.ofType(type)
@@ -34,7 +34,7 @@ export class DecorateList {
       .map(({ id = '' }) => id);
   }
 
-  /** Other rewards are no decorations and pass by. */
+  /** Ignores rewards that are not decorations. */
   add({ type: rewardType, itemId: id, amount = 0 }: DecorateReward): void {
     const type = rewardType === undefined ? undefined : TYPE_BY_REWARD.get(rewardType);
     if (!type || !id) return;
@@ -45,7 +45,7 @@ export class DecorateList {
       return;
     }
     const endTime = owned.endTime ?? 0;
-    // One that had run out begins anew, and one for ever needs no more.
+    // An expired decoration starts again from now. A permanent one does not change.
     if (endTime >= 0) owned.endTime = amount < 0 ? amount : Math.max(endTime, TickManager.timestamp) + amount;
   }
 

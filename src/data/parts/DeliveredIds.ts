@@ -2,11 +2,14 @@ import { create } from '@bufbuild/protobuf';
 import { OrderType } from '#framework/ResourceDefine';
 import * as pb from '#schema/pb';
 
-/** Ids of goods that have arrived, by the road they came; whoever grants looks here first, so that nothing comes twice. */
+/**
+ * Ids of purchases, mails and other deliveries that the player has already received, by type. Check them before a
+ * delivery, so that nothing is granted twice.
+ */
 export class DeliveredIds {
   private lists = new Map<OrderType, string[]>();
 
-  /** The list itself; an unknown road has none. */
+  /** Returns the stored list, not a copy. */
   of(type: OrderType): string[] {
     return this.lists.get(type) ?? [];
   }
@@ -19,7 +22,7 @@ export class DeliveredIds {
     if (!this.has(type, id)) this.of(type).push(id);
   }
 
-  /** Forgets the ids for which `gone` answers true. */
+  /** Removes the ids for which `gone` returns true. */
   clean(type: OrderType, gone: (id: string) => boolean): void {
     const ids = this.of(type);
     ids.splice(0, ids.length, ...ids.filter((id) => !gone(id)));

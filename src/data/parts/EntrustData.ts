@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { EntrustModel } from '#config/generated/models';
 import * as pb from '#schema/pb';
 
-/** How far the player is with one commission. */
+/** The player's progress in one commission. */
 export class EntrustData {
   hadGift = false;
   isAccepted = false;
@@ -14,7 +14,7 @@ export class EntrustData {
     return EntrustModel.getModelById(this.id);
   }
 
-  /** The commission that this one follows. */
+  /** Id of the commission before this one. */
   get linkEntrustId(): string {
     return this.configModel?.unlockId ?? '';
   }
@@ -31,12 +31,15 @@ export class EntrustData {
     return this.configModel?.recycleReward ?? '';
   }
 
-  /** Its orders are done, and the friend's letter is still to be read: in the save it is finished, and accepted no more. */
+  /**
+   * True if all orders are done and the character's letter is still unread. The save stores this as completed, but not
+   * accepted.
+   */
   get hasLetter(): boolean {
     return this.isCompleted && !this.isAccepted;
   }
 
-  /** Its orders are done. */
+  /** Call this when all orders of the commission are done. */
   finish(): void {
     this.isCompleted = true;
     this.isAccepted = !this.configModel?.endTalk;

@@ -10,16 +10,19 @@ import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { isWeeklyPassValid } from '../saveMoments';
 
-/** What a recovery record needs of the amounts that it refills. */
+/** Access to the amounts of energy. */
 export interface PowerStore {
   getResourceByType(type: ResourceType): number;
-  /** `periods` counts whole periods, also those that the limit cut off. */
+  /** `periods` can be more than the gained points, because the energy stops at its limit. */
   onPowerRecover(type: ResourceType, periods: number, newCount: number): void;
 }
 
-/** The recovery of one kind of energy: a point a period, up to the limit. The resource part owns one for each kind. */
+/** Restores one type of energy: one point in each period, up to the limit. */
 export class PowerRecoverData {
-  /** Start of the running period; 0 while none runs. A full store moves it along, so a spend starts a period at once. */
+  /**
+   * Unix time in seconds at which the current period has started. 0 if there is none. While the energy is full, it
+   * moves with the clock, so that a new period starts when the player spends energy.
+   */
   refreshTimestamp = 0;
 
   constructor(
@@ -39,12 +42,12 @@ export class PowerRecoverData {
     return this.isWeeklyPassValid ? WEEKLYPASS_MAX_POWER : MAX_POWER;
   }
 
-  /** In seconds. */
+  /** Seconds in which one point is restored. */
   get recoverOnePowerTime(): number {
     return 60 * (this.isWeeklyPassValid ? WEEKLYPASS_RE_ONE_POWER_MINUTE : RE_ONE_POWER_MINUTE);
   }
 
-  /** Seconds until the next point; 0 when full. */
+  /** Seconds until the next point. 0 if the energy is full. */
   get interval(): number {
     if (this.isFull()) return 0;
     return Math.max(0, this.recoverOnePowerTime - (TickManager.timestamp - this.refreshTimestamp));
@@ -54,7 +57,7 @@ export class PowerRecoverData {
     return this.powerCount >= this.powerLimit;
   }
 
-  /** Credits the periods that have passed; the running one carries over. */
+  /** Adds one point for each period that has passed. The rest of the time counts for the next point. */
   countPower(): void {
     const now = TickManager.timestamp;
     if (this.isFull()) {
@@ -75,18 +78,18 @@ export class PowerRecoverData {
     this.asyncPowerTime();
   }
 
-  /** After a spend: starts a period when none runs. */
+  /** Call this after energy was spent. Starts a period if there is none. */
   trySetupRefreshTime(): void {
     if (!this.isFull() && this.refreshTimestamp === 0) this.refreshTimestamp = TickManager.timestamp;
   }
 
-  /** Puts the period in line with the amount. */
+  /** Ends the period if the energy is full. Else starts one if there is none. */
   asyncPowerTime(): void {
     if (this.isFull()) this.refreshTimestamp = 0;
     else if (this.refreshTimestamp <= 0) this.refreshTimestamp = TickManager.timestamp;
   }
 
-  /** When the energy will be full; 0 when it is. */
+  /** Unix time in seconds at which the energy will be full. 0 if it is full now. */
   getFullPowerTime(): number {
     if (this.isFull()) return 0;
     const furtherPoints = Math.max(0, this.powerLimit - this.powerCount - 1);

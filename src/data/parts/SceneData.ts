@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import { BuiltObjects } from './BuiltObjects';
 
-/** The progress of one event room. */
+/** The player's progress in one event room. */
 export class SceneData {
   objects = new BuiltObjects();
   hasGotShareReward = false;

@@ -5,11 +5,14 @@ import { TASK_TYPES, type TaskType } from '../TaskType';
 
 export interface TaskLimitedTime {
   readonly taskId: string;
-  /** Server seconds; 0 or less means no deadline. */
+  /** Unix time in seconds. The order has no time limit if it is 0 or less. */
   readonly timestamp: number;
 }
 
-/** What the save remembers of orders: by kind the completed and accepted ids, the last acceptance and the deadlines. */
+/**
+ * The orders in the save. For each type of order it contains the completed and accepted ids, the time when one was last
+ * accepted, and the time limits.
+ */
 export class TaskData {
   private readonly completed = new Map<TaskType, Set<string>>(TASK_TYPES.map((type) => [type, new Set()]));
   private readonly doing = new Map<TaskType, Set<string>>(TASK_TYPES.map((type) => [type, new Set()]));
@@ -20,7 +23,7 @@ export class TaskData {
     return setsOf(this.completed, type).flatMap((ids) => [...ids]);
   }
 
-  /** In the order in which they were accepted. */
+  /** Ids of accepted orders, oldest first. */
   getDoingTasks(type: TaskType): string[] {
     return [...(this.doing.get(type) ?? [])];
   }
@@ -29,7 +32,7 @@ export class TaskData {
     return setsOf(this.completed, type).some((ids) => ids.has(taskId));
   }
 
-  /** An id "0" stands for "no condition" in the order tables. */
+  /** Ignores the id "0", which means "no condition" in the order tables. */
   checkTasksComplete(taskIds: readonly string[]): boolean {
     return taskIds.every((id) => Number(id) === 0 || this.checkTaskComplete(id));
   }
@@ -38,7 +41,7 @@ export class TaskData {
     return setsOf(this.doing, type).some((ids) => ids.has(taskId));
   }
 
-  /** The handler decides by `save` whether its kind remembers the new state. */
+  /** If `save` is false, the order is only removed from its old state. */
   updateTaskState(taskId: string, type: TaskType, state: TaskState, save: boolean): void {
     const completed = this.completed.get(type);
     const doing = this.doing.get(type);
@@ -79,7 +82,7 @@ export class TaskData {
     this.limitedTimes.delete(type);
   }
 
-  /** Drops the deadlines of orders that are no longer accepted. */
+  /** Removes the time limits of orders that are no longer accepted. */
   setupTaskLimitedTimeDatas(type: TaskType): void {
     this.keepLimitedTimes(type, (entry) => this.checkTaskDoing(entry.taskId, type));
   }
@@ -95,7 +98,7 @@ export class TaskData {
     for (const type of TASK_TYPES) this.clearWithType(type);
   }
 
-  /** Orders keep no daily state. */
+  /** Does nothing, because orders have no daily data. */
   onDayChange(): void {}
 
   serializationTypeTaskDatas(): pb.TypeTaskData[] {
@@ -130,7 +133,7 @@ export class TaskData {
     return this;
   }
 
-  /** The server's sets replace ours; kinds that it does not name keep their accept times and deadlines. */
+  /** Replaces all completed and accepted orders. Types that `datas` does not contain keep their times. */
   override(datas: readonly pb.TypeTaskData[]): void {
     for (const ids of [...this.completed.values(), ...this.doing.values()]) ids.clear();
     this.deserializationTypeTaskDatas(datas);

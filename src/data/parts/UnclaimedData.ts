@@ -9,8 +9,7 @@ export interface UnclaimedEntry {
 }
 
 /**
- * Items a board's owner has won and not yet placed, the newest on top. An entry that runs empty keeps its place but no
- * longer counts; items that the tables no longer know are neither offered nor saved.
+ * Received items that wait for a free board cell, newest first. Items that no table contains are ignored and not saved.
  */
 export class UnclaimedData {
   private entries: UnclaimedEntry[] = [];
@@ -31,12 +30,12 @@ export class UnclaimedData {
     return this.datas[0]?.itemId;
   }
 
-  /** Also of those that have run empty. */
+  /** Includes items of which none is left. */
   get itemIds(): readonly string[] {
     return this.entries.map(({ itemId }) => itemId);
   }
 
-  /** Old saves list one id an item; newer ones count. */
+  /** Old saves contain one id for each item. Newer saves contain counts. */
   initUnclaimedData(itemIds: readonly string[] = [], entries: readonly pb.UnclaimedData[] = []): void {
     if (entries.length > 0) this.initWithDatas(entries);
     else this.initWithItemIds(itemIds);
@@ -92,7 +91,7 @@ export class UnclaimedData {
     for (const entry of this.entries) if (itemIds.includes(entry.itemId)) entry.count = 0;
   }
 
-  /** The ids of waiting items that belong to one of the merge lines. */
+  /** Returns the ids of waiting items from these item lines. */
   hadLineItems(mergeLines: readonly string[]): string[] {
     return this.entries
       .filter((entry) => entry.count > 0 && isFromLines(entry.itemId, mergeLines))

@@ -3,11 +3,14 @@ import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { LiveParts } from '../LiveParts';
 
-/** The records of live events by property. Each event adds its own here and brings its class with `activityRecord`. */
+/**
+ * The records of live events, by property name. Each event adds its own record here and registers its class with
+ * `activityRecord`.
+ */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
 
-/** What this part keeps itself. Each other field of its message is the record of a live event. */
+/** Fields that belong to this part itself. Each other field of the message is the record of a live event. */
 const OWN_FIELDS = [
   'littleShopData',
   'giftActivityData',
@@ -18,7 +21,7 @@ const OWN_FIELDS = [
   'leftRuns',
   'untold',
 ] as const;
-/** Records that the game calls otherwise than the message. */
+/** Records whose property has another name than their field in the message. */
 const MODEL_NAMES = { petData: 'petActivityData', candyMatchData: 'candyData' } as const;
 
 type RecordField = Exclude<keyof pb.UserActivityData, (typeof OWN_FIELDS)[number] | keyof Message>;
@@ -32,7 +35,7 @@ const RECORDS = pb.UserActivityDataSchema.fields
 
 const makers = new Map<string, () => ISerializationModel>();
 
-/** An event brings the class of its record; until then its stored message travels untouched. */
+/** Registers the class for an event's record. Without a class, the stored message stays unchanged. */
 export function activityRecord<Name extends keyof ActivityRecords & RecordName>(
   name: Name,
   make: () => ActivityRecords[Name] & ISerializationModel,
@@ -56,7 +59,7 @@ const LiveRecords = RecordsByName as new () => RecordsByName & {
   readonly [Name in RecordName]: Name extends keyof ActivityRecords ? ActivityRecords[Name] | undefined : undefined;
 };
 
-/** The save's part 9: a bundle of what the live events remember. Each event decides when its record starts afresh. */
+/** Part 9 of the save: the records of all live events. Each event decides when its record is reset. */
 export class UserActivityDataModel extends LiveRecords implements ISerializationModel<pb.UserActivityData> {
   littleShopData = create(pb.LittleShopDataSchema);
   giftActivityData = create(pb.GiftActivityDataSchema);
@@ -64,18 +67,21 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   giftPackData = create(pb.GiftPackDataSchema);
   bankData = create(pb.BankDataSchema);
   rankDatas: pb.RankData[] = [];
-  /** Runs of live events that are over and settled, as long as their records still tell of them. */
+  /**
+   * Event runs that have ended and whose last rewards were granted. An id is removed when the record of the event
+   * changes to another event run.
+   */
   leftRuns: string[] = [];
-  /** What was paid as runs were left: the player has it, and does not know. */
+  /** Rewards that were granted at the end of an event run. An automatic window will show them to the player. */
   untold: readonly pb.RewardItem[] = [];
 
-  /** The record of an event as it is to be saved, also when the event's code has not come yet. */
+  /** Returns the record of an event as a message, even if the code of the event is not loaded yet. */
   stored<Field extends RecordField>(field: Field): pb.UserActivityData[Field] {
     const name = RECORDS.find((each) => each.field === field)?.name ?? '';
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
-  /** The server corrects nothing but the sky race. */
+  /** The server changes only the record of the sky race. */
   override(message: pb.UserActivityData): void {
     if (message.skyData) this.records.correct('skyData', message.skyData);
   }

@@ -5,7 +5,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import type { UserDataModel } from '../UserDataModel';
 import { SceneData } from './SceneData';
 
-/** The save's part 35: the rooms of events. Whatever names no room means the one on screen. */
+/** Part 35 of the save: event rooms. Methods without a room id use the room on the screen. */
 export class UserActivitySceneDataModel implements ISerializationModel<pb.UserActivitySceneData> {
   readonly sceneDataMap = new Map<string, SceneData>();
 
@@ -32,7 +32,7 @@ export class UserActivitySceneDataModel implements ISerializationModel<pb.UserAc
     if (scene) scene.hasGotShareReward = taken;
   }
 
-  /** Rooms of the main line have no record here. */
+  /** Returns undefined if this is not an event room. */
   getSceneData(roomId: string): SceneData | undefined {
     if (!VipareaModel.getModelById(roomId)) return undefined;
     const data = this.sceneDataMap.get(roomId) ?? new SceneData(roomId);
@@ -65,7 +65,7 @@ export class UserActivitySceneDataModel implements ISerializationModel<pb.UserAc
     return false;
   }
 
-  /** The next object to build in an event room; none when all stand. */
+  /** Returns the next piece of furniture to build in an event room, or undefined if there is none. */
   getBuildingObjectModel(roomId: string): VipsceneModel | undefined {
     const built = this.getSceneData(roomId)?.objects;
     return VipsceneModel.modelsArray.find(

@@ -4,7 +4,7 @@ import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { unsentPlay } from '../unsentPlay';
 
-/** The save's part 13: rewarded videos watched today, by the spot that offered them. */
+/** Part 13 of the save: the number of rewarded videos that were watched today, for each button that offers them. */
 export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
   private readonly adCountMap = new Map<number, number>();
 
@@ -21,7 +21,7 @@ export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
     return [...this.adCountMap.values()].reduce((sum, count) => sum + count, 0);
   }
 
-  /** Skipped videos count too, so this may fall below 0. */
+  /** Number of videos left for today. It can be negative, because skipped videos count, too. */
   getVideoSurplus(): number {
     return packNumber('videosADay') - this.getAllSpotNum();
   }

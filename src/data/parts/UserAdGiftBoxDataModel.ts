@@ -2,13 +2,13 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** The save's part 26: the offer of the ad gift box. */
+/** Part 26 of the save: the gift box whose rewards the player gets for watching videos. */
 export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGiftBoxData> {
   refreshTime = 0;
   randomRewards: string[] = [];
-  /** Draws made today. */
+  /** How often the offer was drawn today. */
   refresCount = 0;
-  /** 0 while there is no offer. */
+  /** Unix time in seconds. 0 if there is no offer. */
   endShowTime = 0;
   boxs: pb.AdGiftBoxData[] = [];
 

@@ -4,13 +4,13 @@ import { savedRecord } from '../savedRecord';
 
 const GROUP_COUNT = 16;
 
-/** The save's part 22: rewarded game-club tasks and the player's test group. */
+/** Part 22 of the save: completed tasks of the game club, and the player's test group. */
 export class UserCircleTaskDataModel extends savedRecord(UserCircleTasksDataSchema, {
   completeTasks: [],
-  /** "1" to "16"; empty until drawn. */
+  /** "1" to "16". Empty until a group is drawn. */
   groupId: '',
 }) {
-  /** Draws the test group, once. */
+  /** Draws a test group, unless the player has one. */
   subgroup(): void {
     if (this.groupId) return;
     this.groupId = String(1 + Math.round((GROUP_COUNT - 1) * Math.random()));

@@ -4,7 +4,7 @@ import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { EntrustData } from './EntrustData';
 
-/** The save's part 38: one record for every commission of the table, in its order. */
+/** Part 38 of the save: one record for each commission, in the order of the table. */
 export class UserEntrustDataModel implements ISerializationModel<pb.UserEntrustData> {
   private readonly entrustMap = new Map<string, EntrustData>();
 

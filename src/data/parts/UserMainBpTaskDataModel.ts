@@ -4,16 +4,16 @@ import type { ISerializationModel } from '../ISerializationModel';
 
 export interface MainBpTaskRecord {
   id: string;
-  /** Progress so far. */
+  /** How much of the task is done. */
   count: number;
   received: boolean;
 }
 
-/** The save's part 27: the daily tasks of the opened main pass. */
+/** Part 27 of the save: the daily tasks of the main pass. */
 export class UserMainBpTaskDataModel implements ISerializationModel<pb.UserMainBpTaskData> {
   id = '';
   todayTasks: MainBpTaskRecord[] = [];
-  /** The tasks are a make-up set. */
+  /** True if the tasks give more points, because the player was away for some days. */
   isRemedy = false;
   lastRefreshTime = 0;
   endTime = 0;

@@ -4,7 +4,9 @@ import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** What a login hands over; agents and the room spell the picture and the name differently. */
+/**
+ * Account data from a login. Platforms and the server use different names for the picture and the name of the player.
+ */
 export interface LoginRecord {
   readonly uid?: string;
   readonly token?: string;
@@ -15,13 +17,13 @@ export interface LoginRecord {
   readonly nickname?: string;
 }
 
-/** Players with a tag up to this one send the frequent analytics events: about one in ten. */
+/** Players with a tag up to this number report frequent analytics events. That is about one player in ten. */
 const TRACKED_TAGS = 10;
 
-/** The save's part 1: who the player is, the save's version, the guides and the one-off flags of many features. */
+/** Part 1 of the save: account, version, finished tutorials, and single values of many features. */
 export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerData> {
   userId = '';
-  /** The login credential: it travels in the save and in signatures, never into a log or onto the screen. */
+  /** Secret. It is saved and used for signatures. Never log or show it. */
   userToken = '';
   isNew = true;
   avatarUrl = '';
@@ -29,9 +31,12 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   level = 1;
   userType = UserType.Unknown;
   version = 0;
-  /** The version of the last change by the server that this save has taken in; it tells the server what has arrived. */
+  /** This save contains all changes that the server has made up to this version. */
   grantVersion = 0;
-  /** As stored; saving does not move it, so all of a run knows whether it began on a new day. */
+  /**
+   * Unix time in seconds of the last login, as it was loaded. It does not change while the game runs, so it shows
+   * whether this is the first session of the day.
+   */
   lastLoginTime = 0;
   checkNovice = true;
   noviceGuideOver = false;
@@ -39,13 +44,13 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   watchedStory = false;
   openedGrowthFund = false;
   openedLifelongFund = false;
-  /** 1 to 100, drawn at first use; 0 until then. */
+  /** Random number from 1 to 100. 0 until it is first needed. */
   eventTag = 0;
   addToDesk = false;
   getAddReward = false;
   addToSigns = false;
   addToSubscribtion = false;
-  /** By the device's clock. */
+  /** Unix time in seconds. */
   dailyShareTime = 0;
   resetButterFlyScore = false;
   freeBubbleTimes = 0;
@@ -53,7 +58,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   totalBornStar = 0;
   hasSetTotalStar = false;
   newYearGift = false;
-  /** In whole currency units. */
+  /** In whole units of the currency. */
   userRechargeAmount = 0;
   firstLoginTime = 0;
   ttShareRewardTime = 0;
@@ -95,7 +100,10 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
     return this.version;
   }
 
-  /** The server tells the token to nobody who has shown that he has it. */
+  /**
+   * Keeps the token if the same user comes without one. The server does not send it to a player who has logged in with
+   * it.
+   */
   private identify(userId = '', userToken = ''): void {
     if (userToken || userId !== this.userId) this.userToken = userToken;
     this.userId = userId;

@@ -21,7 +21,7 @@ import { reportGain, reportGainSoon } from './reportGain';
 
 export interface ResourceChangeOptions {
   readonly getType?: GetType;
-  /** Where the flight to the status bar starts and ends. */
+  /** Start of the animation in world coordinates. `trageWorldPoint` is its end. */
   readonly startWorldPoint?: Point;
   readonly trageWorldPoint?: Point;
   readonly isNotShowAnimation?: boolean;
@@ -31,11 +31,11 @@ export interface ResourceChangeOptions {
 }
 
 const DAILY_DRAWS = 100_000;
-/** Gains of these are told to the server, which checks the save by them. */
+/** Gains of these types are reported to the server, which uses them to check the save. */
 const LOGGED_TYPES = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
-/** A change of these is worth a save of its own. */
+/** The game saves soon after each change of these types. */
 const TYPES_SAVED_AT_ONCE = [ResourceType.Diamond, ResourceType.Exp, ResourceType.Rose];
-/** Counters of the gift packs that offer energy to whoever ran out of it. */
+/** Counters that increase each time the energy runs out. Some gift packs are offered because of them. */
 const OUT_OF_ENERGY_COUNTERS = [
   'AllPowerEmptyNumber',
   'DayPowerEmptyNumber',
@@ -44,17 +44,20 @@ const OUT_OF_ENERGY_COUNTERS = [
   'WeekPowerEmpty',
 ];
 
-/** The save's part 4: every countable thing the player owns. The one place where resources are added and spent. */
+/**
+ * Part 4 of the save: the amounts of energy, coins, diamonds and all other resources. Change them with `addResource`
+ * and `minusResource`.
+ */
 export class UserResDataModel implements ISerializationModel<pb.UserResourceData> {
   buyPowerCount = 0;
-  /** When the daily reset last ran. */
+  /** Unix time in seconds of the last daily reset. */
   loginTime = 0;
   infinitePowerEndTime = 0;
   onlineDay = 0;
   freeGashapon = 0;
   maxGashapon = DAILY_DRAWS;
   gashaponNumber = 0;
-  /** Order skips by video today. */
+  /** Number of orders that were skipped today by watching a video. */
   dailyTaskMaxAdSkipNumber = 0;
   private readonly decorates = new DecorateList();
   private readonly deliveredIds = new DeliveredIds();
@@ -79,7 +82,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.buyPowerCount;
   }
 
-  /** The first read gives a new player the starting amount. */
+  /** Gives a new player the starting amount at the first call. */
   getResourceByType(type: ResourceType): number {
     const held = this.amounts.get(type);
     if (held !== undefined) return held;
@@ -89,7 +92,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return amount;
   }
 
-  /** Sets an amount that the server has stated: no event, no log, no save. */
+  /** Sets an amount that the server has sent. Does not save, and triggers no event. */
   setResourceByType(type: ResourceType, amount: number): true {
     this.amounts.set(type, amount);
     return true;
@@ -111,7 +114,10 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     if (source === GetType.Task) dispatch(EventName.MAIN_BP_FINISH_TASK, { count: gain, type: TaskDetailType.STAR });
   }
 
-  /** True when spent, or when there was nothing to spend; false when the player is short, and nothing has changed. */
+  /**
+   * Returns true if the amount was spent, or if there was nothing to pay. If the player has too little, returns false
+   * and spends nothing.
+   */
   minusResource(type: ResourceType, amount: number, useKind = UseType.None): boolean {
     const cost = Math.abs(amount);
     if (!cost) return true;
@@ -138,7 +144,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     if (amount) resourceSpent.emit(type, Math.abs(amount));
   }
 
-  /** Shows a gain that has already been applied elsewhere. */
+  /** Shows a gain that is already in the save. */
   refreshResource(type: ResourceType, amount: number, options: ResourceChangeOptions = {}): void {
     dispatch(EventName.UP_RES, {
       resourceType: type,
@@ -164,7 +170,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     this.save.askForSave();
   }
 
-  /** The delivered ids of a road, as a list that granting code may read. */
+  /** Returns the ids of deliveries of this type that the player has received. */
   getOrderIdsByType(type: OrderType): string[] {
     return this.deliveredIds.of(type);
   }
@@ -207,7 +213,10 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.getPowerRecoverData(ResourceType.Power).getFullPowerTime();
   }
 
-  /** A weekly pass shortens the period that runs: the next point comes within one step. */
+  /**
+   * Call this after the purchase of a weekly pass. The next point of energy then comes after the shorter period of the
+   * pass, at the latest.
+   */
   setCountTime(): void {
     const power = this.getPowerRecoverData(ResourceType.Power);
     power.refreshTimestamp -= Math.max(0, power.interval - power.recoverOnePowerTime);
@@ -289,7 +298,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return PowerTypeList.includes(type) ? this.getPowerRecoverData(type).powerLimit : 0;
   }
 
-  /** An amount that is truly 0 is stored as 0; only entries without any amount get these. */
+  /** Amount for old entries without a value. An amount of 0 is stored as 0 and does not use this. */
   private amountOfOldSaves(type: ResourceType): number {
     if (type === ResourceType.Diamond) return packs.startingDiamonds[1];
     return PowerTypeList.includes(type) ? MAX_POWER : 0;
@@ -310,7 +319,7 @@ function countEmptyEnergy(): void {
   for (const key of OUT_OF_ENERGY_COUNTERS) PrefUtils.setInt(key, PrefUtils.getInt(key) + 1);
 }
 
-/** The main pass counts what is spent; it stands among the features that do, in their order. */
+/** Reports spent energy and diamonds to the daily tasks of the main pass. */
 resourceSpent.attach('main_bp_finish_task', (type, count) => {
   if (type === ResourceType.Power) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.POWER });
   if (type === ResourceType.Diamond) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.DIAMOND });

@@ -1,11 +1,11 @@
 import { UserReturningDataSchema } from '#schema/pb';
 import { savedRecord } from '../savedRecord';
 
-/** The save's part 21: the welcome-back round of a returning player. */
+/** Part 21 of the save: rewards for a player who returns after a long time. */
 export class UserReturningDataModel extends savedRecord(UserReturningDataSchema, {
-  /** Rewards taken in this round. */
+  /** Number of rewards that were claimed since the return. */
   signinDays: 0,
   signinTime: 0,
-  /** A round is running. */
+  /** True while the player can get these rewards. */
   initiate: false,
 }) {}

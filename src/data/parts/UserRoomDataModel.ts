@@ -4,7 +4,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 
-/** The save's part 2: room progress of old players, kept until it has been converted. */
+/** Part 2 of the save: rooms in an old format. They are kept until they are converted. */
 export class UserRoomDataModel implements ISerializationModel<pb.UserRoomData> {
   currentRoomId = '';
   objects = new BuiltObjects();

@@ -5,9 +5,9 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 
-/** The save's part 11: the room the main line has reached, what is built in it, and the room on screen. */
+/** Part 11 of the save: the current room of the story, its furniture, and the room on the screen. */
 export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData> {
-  /** The room the player looks at: the current one, a finished one or an event's. */
+  /** The room on the screen. It can be the current one, a finished one, or an event room. */
   stayRoomId = '';
   currentRoomId = '';
   objects = new BuiltObjects();
@@ -31,7 +31,7 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
     return this.objects.all.length > 0;
   }
 
-  /** Empties the built objects even for the current room: call it only when a room is finished. */
+  /** Starts a room without furniture, even if it is the current one. So call this only when a room is finished. */
   gotoScene(roomId: string): void {
     if (roomId !== this.currentRoomId) this.updateScenePuzzle(0, 0);
     this.currentRoomId = roomId;
@@ -48,7 +48,7 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
     this.currentPuzzleStep = step;
   }
 
-  /** Room ids are numbers that rise along the main line. */
+  /** Compares the ids as numbers, because they increase from room to room. */
   isRoomUnlocked(roomId: string): boolean {
     return Number.parseInt(this.currentRoomId, 10) >= Number.parseInt(roomId, 10);
   }
@@ -83,7 +83,7 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
   }
 }
 
-/** Saves from before things were built in several steps know the last ones alone. */
+/** Adds the earlier building steps of each object. Old saves contain only its last step. */
 function withEarlierSteps(objectIds: readonly string[] = []): string[] {
   const all = new Set(objectIds);
   for (const id of all) {

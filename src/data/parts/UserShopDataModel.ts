@@ -13,7 +13,7 @@ const goodsTimeKey = (goodsId: string): string => `t_${goodsId}`;
 const cooldownKey = (goodsId: string): string => `cd_${goodsId}`;
 const goodsKey = (goodsId: string): string => `g_${goodsId}`;
 
-/** The save's part 7: what the store and the gift packs remember. When a page refreshes is the store's own rule. */
+/** Part 7 of the save: data of the store and of gift packs. */
 export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
   isPaid = false;
   growthFund = create(pb.GrowthFundSchema);
@@ -29,12 +29,12 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
   private giftBoxs: GiftBoxOffer[] = [];
   private mTriggeredGifts: GiftBoxOffer[] = [];
 
-  /** Gift boxes on offer now. */
+  /** Gift packs that are offered now. */
   get showGiftBoxs(): readonly GiftBoxOffer[] {
     return this.giftBoxs;
   }
 
-  /** Gift boxes whose offer has run out. */
+  /** Gift packs whose offer has ended. */
   get triggeredGifts(): readonly GiftBoxOffer[] {
     return this.mTriggeredGifts;
   }
@@ -43,7 +43,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /** Limited goods count down from their limit, other features count up; the counter itself has no sense of its own. */
+  /** Returns a counter of purchases. For goods with a limit it counts down from the limit. Other features count up. */
   getGoodsBuyNumberById(goodsId: string, initial: number): number {
     return readOrSet(this.goodsBuyData, goodsKey(goodsId), initial);
   }
@@ -100,7 +100,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     this.shopShowData.set(key, [...goods]);
   }
 
-  /** All rows belong to one page. */
+  /** All rows must belong to the same page. */
   saveShowDataByModels(rows: readonly { readonly id: string; readonly type: ShopType }[]): void {
     this.setShowDataByKey(
       pageKey(rows.at(-1)?.type ?? ''),

@@ -2,9 +2,9 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** The save's part 24: the days taken in a sign-in event. */
+/** Part 24 of the save: the claimed rewards of a sign-in event. */
 export class UserSignInDataModel implements ISerializationModel<pb.UserSignInData> {
-  /** One entry a reward day: its reward was taken. */
+  /** One entry for each day. True if its reward was claimed. */
   signStates: boolean[] = [];
   activityId = '';
 

@@ -6,22 +6,22 @@ import type { ISerializationModel } from '../ISerializationModel';
 
 const FIRST_STAGE = '1680001';
 
-/** The save's part 20: where the player stands in the space race. */
+/** Part 20 of the save: the player's progress in the space race. */
 export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpaceTravelData> {
   activityId = '';
   status = 0;
   currentStage = FIRST_STAGE;
   currentScore = 0;
-  /** Place in the current stage, counted from 0. */
+  /** Rank in the current stage. The first rank is 0. */
   rank = 0;
   rankGift = false;
-  /** Stage rewards taken in the current stage. */
+  /** Number of claimed rewards in the current stage. */
   stageGift = 0;
-  /** Number of the current stage, counted from 1. */
+  /** Number of the current stage. The first stage is 1. */
   biStage = 1;
-  /** The race has popped up by itself once. */
+  /** True if the race has opened its window automatically before. */
   autoPop = false;
-  /** Places reached in finished stages, counted from 1. */
+  /** Ranks in the finished stages. The first rank is 1. */
   rankList: number[] = [];
 
   addScore(points: number): void {
@@ -67,7 +67,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
     this.activityId = id;
   }
 
-  /** Another run of the event begins. */
+  /** Resets everything for a new event run. */
   startAfresh({ activityId }: { readonly activityId: string }): void {
     this.resetData();
     this.setActivityId(activityId);

@@ -7,11 +7,13 @@ import { AtlasState, AtlasType } from '../AtlasType';
 import type { ISerializationModel } from '../ISerializationModel';
 import { itemConfigForId } from '../itemTables';
 
-/** The first board's cells of these types hold an item that the player sees at once. */
+/** Types of cells on the first board whose item is visible from the start. */
 const VISIBLE_CELL_TYPES = [0, 2];
 const PAGES = [AtlasType.ITEM, AtlasType.ROOM, AtlasType.CUP, AtlasType.CHEF];
 
-/** The save's part 8: what the player has discovered, the collection book and today's count of main orders. */
+/**
+ * Part 8 of the save: discovered items, the collection book, and the number of main orders that were completed today.
+ */
 export class UserStatisticDataModel implements ISerializationModel<pb.UserStatisticData> {
   mergeItemIdSet?: Set<string>;
   readonly atlasDataMap = new Map<AtlasType, pb.AtlasAreaData[]>();
@@ -27,7 +29,7 @@ export class UserStatisticDataModel implements ISerializationModel<pb.UserStatis
     EventManager.instance?.dispatchEvent(EventName.NEW_MERGE_ITEM, itemId);
   }
 
-  /** The highest level discovered in a merge line; 0 when there is none. */
+  /** Returns the highest discovered item level of an item line, or 0 if the player has discovered none of its items. */
   getItemAtlasUnlockLevel(mergeLine: string): number {
     if (!mergeLine) return 0;
     const rows = [...(this.mergeItemIdSet ?? [])].map(itemConfigForId).filter((row) => row?.ownchain === mergeLine);

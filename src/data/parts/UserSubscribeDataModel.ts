@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** The save's part 14: how the player answered the runtime's subscription prompts. */
+/** Part 14 of the save: the player's answers when the platform asked to send notifications. */
 export class UserSubscribeDataModel implements ISerializationModel<pb.UserSubscribeData> {
   gotSubscribeReward = false;
   subscribeIds: number[] = [];

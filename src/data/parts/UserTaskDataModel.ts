@@ -9,11 +9,11 @@ import { TaskData, type TaskLimitedTime } from './TaskData';
 
 const BOARDS = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN, BoardType.YUANXIAO];
 
-/** The save's part 6: the state of all orders, those of every board apart from those that depend on none. */
+/** Part 6 of the save: all orders. Some types are saved for each board, all others in a common list. */
 export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
-  /** The rose-pass order in progress, or none. */
+  /** Id of the current order of the rose pass. Empty if there is none. */
   rosePassTaskId = '';
-  /** Merge lines whose items an order has recycled. */
+  /** Retired item lines. The game has replaced their items with other ones. */
   recycleMergeLines: string[] = [];
   private readonly mTaskData = new TaskData();
   private readonly mBoardTaskDatas = new Map(BOARDS.map((type) => [type, new BoardTaskData(type)]));
@@ -83,7 +83,7 @@ export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
     for (const data of this.mBoardTaskDatas.values()) data.onDayChange();
   }
 
-  /** Only the orders without a board follow the server; everything else stays. */
+  /** The server changes only the common list. */
   override(message: pb.UserTaskData): void {
     this.mTaskData.override(message.typeTaskDatas);
   }
@@ -108,7 +108,7 @@ export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
     return this;
   }
 
-  /** Boards of a newer game keep their orders, too. */
+  /** Also creates data for boards that only newer versions of the game know, so that their orders are not lost. */
   private boardData(boardType: BoardType): BoardTaskData {
     const data = this.mBoardTaskDatas.get(boardType) ?? new BoardTaskData(boardType);
     this.mBoardTaskDatas.set(boardType, data);

@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** The save's part 18: the board's theme and the characters the player keeps. */
+/** Part 18 of the save: the theme of the board, and the characters that the player has chosen. */
 export class UserThemeDataModel implements ISerializationModel<pb.UserThemeData> {
   currentBoardTheme = '';
   unlockedBoardThemes: string[] = [];

@@ -14,20 +14,21 @@ import { WareObject } from './WareObject';
 
 const VIP_UNLOCK_TYPE = 3;
 
-/** The save's part 5: items won on the main board and not yet placed, and the slots of the warehouse. */
+/** Part 5 of the save: received items for the main board, and the slots of the warehouse. */
 export class UserUnclaimedItemModel implements ISerializationModel<pb.UserPropertyData> {
   readonly unclaimedItemData = new UnclaimedData();
-  /** Both in the order of the table. */
+  /** Normal slots, in the order of the table. VIP slots are in the second list. */
   wareHouseDatas: WareObject[] = [];
   vipWareHouseDatas: WareObject[] = [];
 
   constructor(private readonly save: Pick<UserDataModel, 'operationData'>) {}
 
-  /** Brings an item to the list of the board it belongs to. */
+  /** Adds received items. If they belong to another board, the feature of that board gets them. */
   addItem(itemId: string, source: GetType, count = 1): void {
     if (!isMainBoardItem(itemId)) {
       const isTaken = takeItemForOtherBoard.ask(itemId, count);
-      if (!isTaken) Logger.error(`${count} of item ${itemId} are lost: the board that it belongs to is not there.`);
+      if (!isTaken)
+        Logger.error(`${count} of item ${itemId} are lost, because the feature of its board is not loaded.`);
       return;
     }
     this.unclaimedItemData.addItem(itemId, count);
@@ -35,7 +36,7 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
     if (count) unsentPlay.recordAction();
   }
 
-  /** An open slot is remembered by its presence, a VIP slot only while it holds something. */
+  /** Returns the slots to save: all unlocked ones, and VIP slots that contain an item. */
   getPbWareHouseGridDatas(): pb.UserWareHouseGrid[] {
     return [
       ...this.vipWareHouseDatas.filter((slot) => slot.isFilled),
@@ -57,7 +58,9 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
     }
   }
 
-  /** What the server sends is the truth, an empty list and an empty slot included; open slots stay open. */
+  /**
+   * Applies received items and contents of slots from the server, also if they are empty. Unlocked slots stay unlocked.
+   */
   override(message: pb.UserPropertyData): void {
     this.unclaimedItemData.initWithDatas(message.unclaimedDatas);
     const gone = this.storedItems;

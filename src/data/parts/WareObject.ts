@@ -3,9 +3,9 @@ import * as pb from '#schema/pb';
 import type { WareItem } from '../SavedItem';
 import { createItemFromId } from '../saveMoments';
 
-/** One slot of the warehouse. What lies in it sleeps in its record until a board is there to make it a live item. */
+/** One slot of the warehouse. Its item stays a stored record until the code of the board is loaded. */
 export class WareObject {
-  /** Picked in the open warehouse and on its way to the board; never saved. */
+  /** True if the player has selected the item to move it to the board. Not saved. */
   cantShow = false;
   private item: WareItem | undefined;
   private record: pb.BoardItem | undefined;

@@ -2,6 +2,6 @@ import { LockAreaModel } from '#config/generated/models';
 
 const FIRST_ROOM = '1060001';
 
-/** The first room of the main line: the one that follows no other. */
+/** Returns the first room of the story, which has no room before it. */
 export const initRoomId = (): string =>
   LockAreaModel.modelsArray.find((room) => room.exunlockArea === '0')?.id ?? FIRST_ROOM;

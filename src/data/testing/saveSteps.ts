@@ -10,7 +10,7 @@ import { SaveUploads } from '../SaveUploads';
 import { fillSaveTables } from '../testTables';
 import { saveModel, UserDataModel } from '../UserDataModel';
 
-/** Writes its cells anew with every save, as a live board does. */
+/** Creates all cells again for each save, as the real board does. */
 class Board implements ISerializationModel<pb.UserBoardData> {
   moves = 0;
 
@@ -53,7 +53,7 @@ const latePlayer = create(pb.UserDataSchema, {
   shopData: { goodsBuyData: ids(60).map((id) => ({ id, buyNumber: 1 })) },
 });
 
-/** Somebody who has played for months saves again and again, with a full board: the milliseconds of each step. */
+/** Measures how long a save takes with much progress and a full board. Returns the milliseconds of each one. */
 export function timeSaveSteps(steps: number): number[] {
   fillSaveTables();
   TickManager.syncTimestamp(1_700_000_000);

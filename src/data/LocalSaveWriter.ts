@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 
-/** If the page crashes, the changes of the last seconds are lost, but never more than this. */
+/** Seconds between two writes. If the page crashes, only the changes since the last write are lost. */
 const WRITE_INTERVAL_SECONDS = 4;
 
 /**

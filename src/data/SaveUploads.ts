@@ -40,7 +40,7 @@ export class SaveUploads {
    * without a response.
    */
   lastUpedUserDataVersion: number | undefined;
-  /** The last accepted upload, and later ones without a response. Newest first. */
+  /** The last accepted upload and all later ones, newest first. */
   private sent: readonly SentUpload[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** Version of the last upload, whether or not the server has accepted it. */

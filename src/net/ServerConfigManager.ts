@@ -10,7 +10,7 @@ import { NetworkManager } from './NetworkManager';
 export class ServerConfigManager extends BaseManager {
   static configData: NsGameVersionConfig | undefined;
 
-  /** True during a review, and until the server has answered if the platform has reviews. */
+  /** True during a review. On platforms with reviews, it is also true until the server has answered. */
   static get isInReview(): boolean {
     if (!PlatformManager.instance.platform?.enableReview()) return false;
     const { configData } = ServerConfigManager;

@@ -27,10 +27,10 @@ export class Socket {
   static readonly stateSignal = new BehaviorSubject<SingleRoomState | undefined>(undefined);
   /** True if only a restart of the game can connect the player again. */
   static isOver = false;
-  /** True during a login. Automatic reconnects are off then, because they would open a second session. */
+  /** True during a login. Automatic reconnects are off then, because the login opens the connection itself. */
   static isLoggingIn = false;
   /**
-   * Logs in again without the player. Returns undefined on platforms where that is impossible. Set by
+   * Logs in again without any action of the player. Returns undefined on platforms where that is impossible. Set by
    * `SocketLoginTask`.
    */
   static relogin: (() => Promise<void> | undefined) | undefined;

@@ -10,7 +10,7 @@ import { ExceptionCode, type SocketError, SocketState, socket, toSocketError } f
 import { SocketRequest } from './SocketRequest';
 import type { SocketResponse } from './SocketResponse';
 
-/** A push from the server. */
+/** A push: a message that the server sends without a request. */
 export interface Broadcast {
   readonly cmd: EnMid;
   readonly response: NetworkResponsePart;

@@ -12,7 +12,10 @@ export interface JoinTicket {
   readonly sign: string;
 }
 
-/** Starts with "seat|", so that the signature of a request cannot be used for a login, and the other way round. */
+/**
+ * The signed text starts with "seat|", so that the signature of a request cannot be used for a login, and the other way
+ * round.
+ */
 const signOf = (uid: string, cTime: number, nonce: string, token: string): string =>
   md5(`seat|${cTime}|${uid}|${nonce}|${token}`);
 

@@ -34,8 +34,8 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   /** This save contains all changes that the server has made up to this version. */
   grantVersion = 0;
   /**
-   * Unix time in seconds of the last login, as it was loaded. It does not change while the game runs, so it shows
-   * whether this is the first session of the day.
+   * Unix time in seconds of the last login. Saving does not change this value, so it shows whether this is the first
+   * session of the day.
    */
   lastLoginTime = 0;
   checkNovice = true;

@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { showPrompt } from '../prompt';
 import { Interpolator } from './Interpolator';
 
-/** Asks the player to restart the game if the server cannot verify its data. */
+/** Asks the player to restart the game if the server could not verify a request. */
 export class UserDataVerifyInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

@@ -7,7 +7,7 @@ interface Timer {
   readonly interval: number | undefined;
   readonly owner: object | undefined;
   /** Seconds to wait from the start or the last firing. */
-  wait: number;
+  duration: number;
   elapsed: number;
   /** Made in this frame before the timers ran: it starts counting with the next one. */
   isNew: boolean;
@@ -69,11 +69,11 @@ export class Scheduler {
         continue;
       }
       timer.elapsed += dt;
-      if (timer.elapsed < timer.wait) continue;
+      if (timer.elapsed < timer.duration) continue;
       const elapsed = timer.elapsed;
       timer.elapsed = 0;
       if (timer.interval === undefined) this.timers.delete(timer.id);
-      else timer.wait = timer.interval;
+      else timer.duration = timer.interval;
       try {
         timer.run(elapsed);
       } catch (error) {
@@ -89,7 +89,7 @@ export class Scheduler {
     owner: object | undefined,
   ): TimerId {
     const id = this.nextId++;
-    this.timers.set(id, { id, run, interval, owner, wait: Math.max(0, delay), elapsed: 0, isNew: this.inFrame });
+    this.timers.set(id, { id, run, interval, owner, duration: Math.max(0, delay), elapsed: 0, isNew: this.inFrame });
     return id;
   }
 }

@@ -20,13 +20,13 @@ class Changes {
   }
 
   /** Hands each changed node to the renderer and forgets it. */
-  drain(see?: (node: Node, changed: number) => void): void {
+  drain(visit?: (node: Node, changed: number) => void): void {
     const nodes = this.nodes;
     this.nodes = [];
     for (const node of nodes) {
       const changed = node.changed;
       node.changed = 0;
-      see?.(node, changed);
+      visit?.(node, changed);
     }
   }
 }

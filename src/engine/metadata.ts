@@ -20,13 +20,13 @@ const options = new Map<unknown, ComponentOptions>();
 const fields = new Map<object, string[]>();
 
 /** Registers a component class under the name by which prefabs and look-ups know it. */
-export function component(name: string, more: ComponentOptions = {}) {
+export function component(name: string, settings: ComponentOptions = {}) {
   return (type: NewComponent): void => {
     const other = classes.get(name);
     if (other && other !== type) throw new Error(`Two component classes are called "${name}".`);
     classes.set(name, type);
     names.set(type, name);
-    options.set(type, more);
+    options.set(type, settings);
   };
 }
 

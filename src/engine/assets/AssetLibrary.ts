@@ -34,9 +34,9 @@ export class AssetLibrary {
   }
 
   /** `place` is the name of a bundle that came with the game, or the address of a folder: "https://.../name_version". */
-  async loadBundle(place: string, version = ''): Promise<Bundle> {
-    const remote = place.includes('/');
-    const folder = remote ? place.replace(/\/$/, '') : `${this.source.root}${place}${version && `_${version}`}`;
+  async loadBundle(location: string, version = ''): Promise<Bundle> {
+    const remote = location.includes('/');
+    const folder = remote ? location.replace(/\/$/, '') : `${this.source.root}${location}${version && `_${version}`}`;
     const loaded = [...this.bundles.values()].find((bundle) => bundle.folder === folder);
     if (loaded) return loaded;
     const loading = this.loading.get(folder) ?? this.fetchBundle(folder, version);
@@ -129,8 +129,8 @@ export class AssetLibrary {
     const text = await this.downloads.run(url, () => this.source.text(url));
     const index = this.parseIndex(text, url);
     const bundle = new Bundle(index.name, folder, version, index, this);
-    const former = this.bundles.get(index.name);
-    if (former) this.removeBundle(former);
+    const previous = this.bundles.get(index.name);
+    if (previous) this.removeBundle(previous);
     this.bundles.set(index.name, bundle);
     return bundle;
   }

@@ -30,8 +30,8 @@ export class LatePage implements TexturePage {
   }
 
   /** `here` runs once it is there; the answer is that of the first try. */
-  fetch(here?: () => void): Promise<void> {
-    if (here) this.loadedCallbacks.add(here);
+  fetch(onLoaded?: () => void): Promise<void> {
+    if (onLoaded) this.loadedCallbacks.add(onLoaded);
     this.firstAttempt ??= this.loadPolicy(
       'A picture file',
       () => this.loadPage(),
@@ -53,7 +53,7 @@ export class LatePage implements TexturePage {
       return;
     }
     this.page = page;
-    for (const here of this.loadedCallbacks) lifecycle.guard(here);
+    for (const callback of this.loadedCallbacks) lifecycle.guard(callback);
     this.loadedCallbacks.clear();
   }
 }

@@ -30,8 +30,8 @@ export class TexturePages {
   }
 
   /** With a size it is a late file. */
-  async acquire(url: string, late?: Size): Promise<TexturePage> {
-    const held = this.held.get(url) ?? this.load(url, late);
+  async acquire(url: string, lateSize?: Size): Promise<TexturePage> {
+    const held = this.held.get(url) ?? this.load(url, lateSize);
     this.held.set(url, held);
     held.holders++;
     try {
@@ -55,8 +55,8 @@ export class TexturePages {
   }
 
   /** Takes several; when one fails, the others are given back. */
-  async acquireAll(urls: readonly string[], late?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
-    const results = await Promise.allSettled(urls.map((url) => this.acquire(url, late?.get(url))));
+  async acquireAll(urls: readonly string[], lateSizes?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
+    const results = await Promise.allSettled(urls.map((url) => this.acquire(url, lateSizes?.get(url))));
     const failed = results.find((result) => result.status === 'rejected');
     if (!failed) return results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
     results.forEach((result, index) => {
@@ -73,13 +73,13 @@ export class TexturePages {
     await Promise.all(pages.map((page) => page instanceof LatePage && page.fetch()));
   }
 
-  private load(url: string, late?: Size): HeldPage {
+  private load(url: string, lateSize?: Size): HeldPage {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
     // The first ones are known before anybody says how.
     const ask: LoadPolicy = (...about) => this.loadPolicy(...about);
-    const isLate = late && this.postponesLate;
-    const page = isLate ? Promise.resolve(new LatePage(late.width, late.height, load, ask)) : load();
+    const isLate = lateSize && this.postponesLate;
+    const page = isLate ? Promise.resolve(new LatePage(lateSize.width, lateSize.height, load, ask)) : load();
     return { source, page, holders: 0 };
   }
 }

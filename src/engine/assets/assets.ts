@@ -8,7 +8,7 @@ export interface TexturePage {
   /** The host's own texture; none in tests, and none before a late file has come. */
   readonly image: unknown;
   /** Only late files: brings the texture, and says when it is there. */
-  fetch?(here?: () => void): Promise<void>;
+  fetch?(onLoaded?: () => void): Promise<void>;
 }
 
 /** Borders that keep their size when the picture stretches, in design units. */

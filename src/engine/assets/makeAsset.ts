@@ -192,11 +192,11 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
 async function waitForLatePictures(assets: readonly Asset[]): Promise<void> {
   const downloads = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);
   if (!downloads.length) return;
-  await new Promise<void>((goOn) => {
-    const timer = lifecycle.scheduler.once(LATE_PICTURES_TIMEOUT_SECONDS, () => goOn());
+  await new Promise<void>((resolve) => {
+    const timer = lifecycle.scheduler.once(LATE_PICTURES_TIMEOUT_SECONDS, () => resolve());
     void Promise.all(downloads).then(() => {
       lifecycle.scheduler.cancel(timer);
-      goOn();
+      resolve();
     });
   });
 }

@@ -141,12 +141,12 @@ export class Layout extends Component {
     this.spreadY(rows);
   }
 
-  private rowsOf(children: readonly Node[], room: number): Node[][] {
+  private rowsOf(children: readonly Node[], maxWidth: number): Node[][] {
     const rows: Node[][] = [];
     let used = 0;
     for (const child of children) {
       const row = rows.at(-1);
-      const fits = this.columns ? (row?.length ?? 0) < this.columns : used + child.width <= room + 0.01;
+      const fits = this.columns ? (row?.length ?? 0) < this.columns : used + child.width <= maxWidth + 0.01;
       if (row && fits) row.push(child);
       else rows.push([child]);
       used = (row && fits ? used : 0) + child.width + this.spacingX;

@@ -12,11 +12,11 @@ export class ScrollAxis {
   private samples: { time: number; offset: number }[] = [];
 
   /** Where a finger at `pulled` holds the content: beyond the edge it follows less and less. */
-  static dampedOffset(pulled: number, most: number, room: number): number {
-    const over = pulled < 0 ? pulled : Math.max(0, pulled - most);
-    if (over === 0 || room <= 0) return pulled;
-    const soft = (1 - 1 / ((Math.abs(over) * 0.55) / room + 1)) * room;
-    return pulled < 0 ? -soft : most + soft;
+  static dampedOffset(pulled: number, maxOffset: number, viewLength: number): number {
+    const over = pulled < 0 ? pulled : Math.max(0, pulled - maxOffset);
+    if (over === 0 || viewLength <= 0) return pulled;
+    const soft = (1 - 1 / ((Math.abs(over) * 0.55) / viewLength + 1)) * viewLength;
+    return pulled < 0 ? -soft : maxOffset + soft;
   }
 
   stopMoving(): void {
@@ -40,8 +40,8 @@ export class ScrollAxis {
   }
 
   /** The offset after `dt` seconds; at rest `velocity` is 0 and the offset lies within its bounds. */
-  step(offset: number, most: number, dt: number): number {
-    const edge = offset < 0 ? 0 : offset > most ? most : undefined;
+  step(offset: number, maxOffset: number, dt: number): number {
+    const edge = offset < 0 ? 0 : offset > maxOffset ? maxOffset : undefined;
     if (edge === undefined) {
       const slowed = this.velocity * Math.exp(-FRICTION * dt);
       const moved = offset + (this.velocity - slowed) / FRICTION;
@@ -59,7 +59,7 @@ export class ScrollAxis {
     return edge;
   }
 
-  isMoving(offset: number, most: number): boolean {
-    return this.velocity !== 0 || offset < 0 || offset > most;
+  isMoving(offset: number, maxOffset: number): boolean {
+    return this.velocity !== 0 || offset < 0 || offset > maxOffset;
   }
 }

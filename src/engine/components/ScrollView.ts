@@ -49,7 +49,7 @@ export class ScrollView extends Component {
   private isMoving = false;
   protected isByHand = false;
   /** How much was to be seen in the last frame. */
-  private room: Size | undefined;
+  private lastViewSize: Size | undefined;
   private readonly listeners = [
     [TouchEvent.Start, (touch: Touch) => this.onTouchBegan(touch)],
     [TouchEvent.Move, (touch: Touch) => this.onTouchMoved(touch)],
@@ -179,10 +179,10 @@ export class ScrollView extends Component {
 
   /** Lists make only the rows in sight: a view that has grown with its screen needs more of them. */
   private checkViewSize(): void {
-    const { room, view } = this;
-    if (!view || (room?.width === view.width && room.height === view.height)) return;
-    this.room = { width: view.width, height: view.height };
-    if (room) this.node.emit(ScrollEvent.Scrolling, this);
+    const { lastViewSize, view } = this;
+    if (!view || (lastViewSize?.width === view.width && lastViewSize.height === view.height)) return;
+    this.lastViewSize = { width: view.width, height: view.height };
+    if (lastViewSize) this.node.emit(ScrollEvent.Scrolling, this);
   }
 
   // One touch may come twice, from the capture phase and from the node itself.
@@ -214,8 +214,8 @@ export class ScrollView extends Component {
     };
     const most = this.maxOffset;
     const to = {
-      x: this.held(pulled.x, most.x, this.view?.width ?? 0),
-      y: this.held(pulled.y, most.y, this.view?.height ?? 0),
+      x: this.limitDrag(pulled.x, most.x, this.view?.width ?? 0),
+      y: this.limitDrag(pulled.y, most.y, this.view?.height ?? 0),
     };
     this.setOffset(this.keepFixedAxes(this.offset, to));
     this.recordDrag();
@@ -273,8 +273,8 @@ export class ScrollView extends Component {
     engine.touches.takeOver(touch, this.node);
   }
 
-  private held(pulled: number, most: number, room: number): number {
-    return this.elastic ? ScrollAxis.dampedOffset(pulled, most, room) : clamp(pulled, 0, most);
+  private limitDrag(pulled: number, most: number, viewLength: number): number {
+    return this.elastic ? ScrollAxis.dampedOffset(pulled, most, viewLength) : clamp(pulled, 0, most);
   }
 
   private advance(travel: ScrollAnimation, dt: number): void {

@@ -37,19 +37,19 @@ export class Skeleton extends Component {
   onEvent: ((event: string, animation: string) => void) | undefined;
 
   private readonly track = new SkeletonTrack();
-  private shown: SpineData | undefined;
-  private waiting: ((end: AnimationEnd) => void) | undefined;
+  private currentData: SpineData | undefined;
+  private resolvePlay: ((end: AnimationEnd) => void) | undefined;
   private removeStepListener: (() => void) | undefined;
 
   /** May come late: an animation that was asked for before begins with it. Other data begins with nothing. */
   @stored
   get data(): SpineData | undefined {
-    return this.shown;
+    return this.currentData;
   }
 
   set data(data: SpineData | undefined) {
-    if (this.shown === data) return;
-    this.shown = data;
+    if (this.currentData === data) return;
+    this.currentData = data;
     this.track.setData(data);
     this.redraw();
     if (this.state.running) this.playDefault();
@@ -80,7 +80,7 @@ export class Skeleton extends Component {
   }
 
   has(animation: string): boolean {
-    return this.shown?.animations.has(animation) ?? false;
+    return this.currentData?.animations.has(animation) ?? false;
   }
 
   /** Seconds; 0 for one that does not exist. */
@@ -95,7 +95,9 @@ export class Skeleton extends Component {
     this.track.set(animation, loop);
     this.redraw();
     if (this.has(animation)) return;
-    const what = this.shown ? `"${this.shown.path}" has no animation "${animation}"` : `no data for "${animation}" yet`;
+    const what = this.currentData
+      ? `"${this.currentData.path}" has no animation "${animation}"`
+      : `no data for "${animation}" yet`;
     engine.host.log('warn', `The skeleton on "${this.node.path}": ${what}; it counts as played.`);
     // Whoever sets an animation sets its listener right after.
     engine.scheduler.once(0, () => this.advance(0), this);
@@ -114,7 +116,7 @@ export class Skeleton extends Component {
     if (!this.isValid) return Promise.resolve('destroyed');
     if (!this.has(animation)) return Promise.resolve('missing');
     return new Promise((resolve) => {
-      this.waiting = resolve;
+      this.resolvePlay = resolve;
       if (!this.state.running) engine.scheduler.once(0, () => this.endIfInactive(resolve), this);
     });
   }
@@ -177,18 +179,18 @@ export class Skeleton extends Component {
   }
 
   /** One that sleeps moves no more than one that is put away. Many are set to play a moment before they show. */
-  private endIfInactive(waiting: (end: AnimationEnd) => void): void {
-    if (!this.state.running && this.waiting === waiting) this.endPlay('stopped');
+  private endIfInactive(resolve: (end: AnimationEnd) => void): void {
+    if (!this.state.running && this.resolvePlay === resolve) this.endPlay('stopped');
   }
 
   private playDefault(): void {
-    if (this.defaultAnimation && this.shown && !this.track.animation)
+    if (this.defaultAnimation && this.currentData && !this.track.animation)
       this.setAnimation(this.defaultAnimation, this.loop);
   }
 
   private endPlay(end: AnimationEnd): void {
-    const waiting = this.waiting;
-    this.waiting = undefined;
-    waiting?.(end);
+    const resolve = this.resolvePlay;
+    this.resolvePlay = undefined;
+    resolve?.(end);
   }
 }

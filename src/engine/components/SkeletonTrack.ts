@@ -5,7 +5,7 @@ interface Entry {
   readonly animation: string;
   readonly loop: boolean;
   /** Seconds in this loop; its events are told up to there, and below 0 none are. */
-  at: number;
+  time: number;
   loops: number;
   ended: boolean;
   /** Its first end was told already, when there was nothing to play yet. */
@@ -21,7 +21,7 @@ export interface TrackListener {
 const entry = (animation: string, loop: boolean): Entry => ({
   animation,
   loop,
-  at: -1,
+  time: -1,
   loops: 0,
   ended: false,
   isCompletionReported: false,
@@ -44,7 +44,7 @@ export class SkeletonTrack {
   /** Seconds over all loops. */
   get time(): number {
     const { current } = this;
-    return current ? current.loops * this.durationOf(current.animation) + Math.max(0, current.at) : 0;
+    return current ? current.loops * this.durationOf(current.animation) + Math.max(0, current.time) : 0;
   }
 
   /** Nothing moves before the next animation is set. */
@@ -63,14 +63,14 @@ export class SkeletonTrack {
 
   /** Data that comes late begins what was asked for before; other data begins with nothing. */
   setData(data: SpineData | undefined): void {
-    const late = this.data === undefined ? this.current : undefined;
+    const earlier = this.data === undefined ? this.current : undefined;
     this.data = data;
     this.forgetPose();
-    if (!late) {
+    if (!earlier) {
       this.clear();
       return;
     }
-    this.begin({ ...entry(late.animation, late.loop), isCompletionReported: late.ended });
+    this.begin({ ...entry(earlier.animation, earlier.loop), isCompletionReported: earlier.ended });
   }
 
   set(animation: string, loop: boolean): void {
@@ -121,7 +121,7 @@ export class SkeletonTrack {
         continue;
       }
       const duration = this.durationOf(now.animation);
-      const from = Math.max(0, now.at);
+      const from = Math.max(0, now.time);
       const to = Math.min(from + left, duration);
       left -= to - from;
       if (this.emitEvents(now, to, listener)) return;
@@ -137,7 +137,7 @@ export class SkeletonTrack {
   /** True when the rest of the time is not for this animation any more. */
   private emitEvents(now: Entry, to: number, listener: TrackListener): boolean {
     for (const { time, name } of this.data?.animations.get(now.animation)?.events ?? []) {
-      if (time <= now.at || time > to) continue;
+      if (time <= now.time || time > to) continue;
       this.setTime(now, time);
       if (listener.event(name, now.animation) || this.current !== now) return true;
     }
@@ -149,7 +149,7 @@ export class SkeletonTrack {
     now.ended = !now.loop || duration === 0 || this.queue.length > 0;
     if (now.ended) return;
     now.loops++;
-    now.at = -1;
+    now.time = -1;
   }
 
   private begin(next: Entry): void {
@@ -159,8 +159,8 @@ export class SkeletonTrack {
     this.pose = { animation: next.animation, time: 0 };
   }
 
-  private setTime(now: Entry, at: number): void {
-    now.at = at;
-    if (this.data?.animations.has(now.animation)) this.pose = { animation: now.animation, time: at };
+  private setTime(now: Entry, time: number): void {
+    now.time = time;
+    if (this.data?.animations.has(now.animation)) this.pose = { animation: now.animation, time };
   }
 }

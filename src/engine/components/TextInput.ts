@@ -19,7 +19,7 @@ export class TextInput extends Component {
   /** 0 is without end. */
   @stored maxLength = 0;
   private content = '';
-  private hint = '';
+  private placeholderText = '';
   private label: Label | undefined;
   private hintLabel: Label | undefined;
   private close: (() => void) | undefined;
@@ -36,11 +36,11 @@ export class TextInput extends Component {
 
   @stored
   get placeholder(): string {
-    return this.hint;
+    return this.placeholderText;
   }
 
   set placeholder(placeholder: string) {
-    this.hint = placeholder;
+    this.placeholderText = placeholder;
     this.updateLabels();
   }
 
@@ -133,7 +133,7 @@ export class TextInput extends Component {
       label.enabled = !this.isEditing;
     }
     if (hintLabel) {
-      hintLabel.text = this.hint;
+      hintLabel.text = this.placeholderText;
       hintLabel.enabled = !this.isEditing && content === '';
     }
   }

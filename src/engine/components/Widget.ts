@@ -101,18 +101,18 @@ function span(
   low: Distance | undefined,
   high: Distance | undefined,
   middle: Distance | undefined,
-  room: number,
+  parentLength: number,
   length: number,
 ): { start: number; length: number } | undefined {
-  if (middle !== undefined) return { start: (room - length) / 2 + toUnits(middle, room), length };
+  if (middle !== undefined) return { start: (parentLength - length) / 2 + toUnits(middle, parentLength), length };
   if (low !== undefined && high !== undefined) {
-    const start = toUnits(low, room);
-    return { start, length: Math.max(0, room - start - toUnits(high, room)) };
+    const start = toUnits(low, parentLength);
+    return { start, length: Math.max(0, parentLength - start - toUnits(high, parentLength)) };
   }
-  if (low !== undefined) return { start: toUnits(low, room), length };
-  if (high !== undefined) return { start: room - toUnits(high, room) - length, length };
+  if (low !== undefined) return { start: toUnits(low, parentLength), length };
+  if (high !== undefined) return { start: parentLength - toUnits(high, parentLength) - length, length };
   return undefined;
 }
 
-const toUnits = (distance: Distance, room: number): number =>
-  typeof distance === 'number' ? distance : (Number.parseFloat(distance) / 100) * room;
+const toUnits = (distance: Distance, parentLength: number): number =>
+  typeof distance === 'number' ? distance : (Number.parseFloat(distance) / 100) * parentLength;

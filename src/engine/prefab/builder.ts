@@ -66,11 +66,11 @@ export interface NodeProps {
 /** `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [child, child])` */
 export function node(
   name: string,
-  place: NodeProps = {},
+  props: NodeProps = {},
   parts: readonly ComponentDraft[] = [],
   children: readonly NodeDraft[] = [],
 ): NodeDraft {
-  const { active, scale, ...rest } = place;
+  const { active, scale, ...rest } = props;
   const both = typeof scale === 'number' ? ([scale, scale] as const) : scale;
   return new NodeDraft(
     { name, ...rest, ...(both && { scale: both }), ...(active === false && { inactive: true as const }) },
@@ -93,8 +93,8 @@ export const componentOf = (draft: NodeDraft, type: NewComponent): ComponentOfNo
 export const asset = (kind: AssetKind, path: string): AssetRef => ({ $asset: path, kind });
 
 /** Another prefab in this place. */
-export function nestedPrefab(name: string, path: string, place: NodeProps = {}): NodeDraft {
-  const { data } = node(name, place);
+export function nestedPrefab(name: string, path: string, props: NodeProps = {}): NodeDraft {
+  const { data } = node(name, props);
   return new NodeDraft({ ...data, prefab: asset('prefab', path) }, [], []);
 }
 

@@ -1,12 +1,12 @@
-/** Where a row class keeps the rows of its table. */
+/** Static members of a row class. They hold the rows of its table. */
 export interface ConfigTable<Row> {
-  /** By id; the later row wins where two share one. */
+  /** Rows by id. If two rows have the same id, this is the later one. */
   readonly modelsMap: Map<string, Row>;
-  /** In the table's order. */
+  /** All rows, in the order of the table. */
   modelsArray: Row[];
 }
 
-/** A row of a config table. The row classes are made from schema/tables.tsv. */
+/** Base class for the rows of a config table. The row classes are generated from schema/tables.tsv. */
 export abstract class BaseConfigModel {
   id = '';
 
@@ -18,13 +18,13 @@ export abstract class BaseConfigModel {
     return this.modelsArray[index] ?? null;
   }
 
-  /** Empties the table; a list taken before keeps its rows. */
+  /** Removes all rows. Arrays that were read from `modelsArray` before keep their rows. */
   static clear<Row>(this: ConfigTable<Row>): void {
     this.modelsArray = [];
     this.modelsMap.clear();
   }
 
-  /** Fills the row from its wire record. */
+  /** Copies the fields of a decoded protobuf message into this row. */
   abstract fromJSON(record: object): void;
 
   addModelsById(id: string, row: this): void {

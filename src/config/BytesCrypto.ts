@@ -1,9 +1,9 @@
-/** Scrambles the packaged config against a casual look; the same operation undoes it. No protection of secrets. */
+/** Makes the packaged config file unreadable for a quick look, with an XOR key. This is no protection of secrets. */
 export class BytesCrypto {
   static encrypt(bytes: Uint8Array, keyText: string): Uint8Array<ArrayBuffer> {
     const key = BytesCrypto.stringToBytes(keyText);
     const scrambled = new Uint8Array(bytes);
-    // The start waits for this loop: a mapping function takes twenty times as long.
+    // `map()` would take twenty times as long and delay the start of the game.
     for (let at = 0; at < scrambled.length; at++) scrambled[at] = (bytes[at] ?? 0) ^ (key[at % key.length] ?? 0);
     return scrambled;
   }

@@ -6,15 +6,15 @@ import { ManagerConfig } from './ManagerConfig';
 
 export const CONFIG_PATH = 'gameassets/config/game_config';
 
-/** Fills the config tables: from the packaged file at start, from the server's answers later on. */
+/** Fills the config tables: at the start from the packaged file, later from responses of the server. */
 export class ClientConfigManager {
-  /** `readBytes` brings the file of an asset path. Rejects when it cannot be read or decoded. */
+  /** Loads the packaged config file. Rejects if `readBytes` fails or the file cannot be decoded. */
   static async loadBytes(readBytes: (path: string) => Promise<Uint8Array>): Promise<void> {
     const bytes = await readBytes(CONFIG_PATH);
     ClientConfigManager.override(decode(ClientConfigSchema, BytesCrypto.decrypt(bytes, buildSettings.configKey)));
   }
 
-  /** Refills the tables that come with rows; all others stay as they are. */
+  /** Replaces the rows of each table for which `config` has rows. The other tables stay unchanged. */
   static override(config: ClientConfig | NsGameConfig | undefined): void {
     if (!config) return;
     ManagerConfig.funcArray.forEach((type, at) => {

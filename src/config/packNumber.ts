@@ -1,43 +1,43 @@
 import { PackModel } from './generated/models';
 
 /**
- * What each row of packs.tsv does, and what holds as long as the row is missing. The game reads them by name:
- * `packNumber('cardLevel')`. Times are seconds, chances percent, unless the name or the words beside it say otherwise.
- * A row that stands here twice tunes both; the check of the tables tells it to whoever writes one.
+ * Number settings: for each name, the id of its row in packs.tsv, and the default if the table has no such row. Read
+ * them with `packNumber('cardLevel')`.
+ * Times are in seconds and chances in percent, unless the name or a comment says otherwise. Names that end with "Level"
+ * are player levels. If two names have the same row, a change of the row affects both.
  */
 export const packs = {
-  // The board
-  /** A video opens whatever costs up to so many diamonds. */
+  // Board
+  /** Highest price in diamonds that the player can replace by watching a video. */
   videoUnlockPrice: ['30002', 25],
-  /** Seconds of waiting that a video takes away. */
+  /** Seconds by which a video shortens a producer's waiting time. */
   videoSpeedup: ['30003', 1800],
   minutesPerDiamond: ['30012', 3],
   freeBubbles: ['30039', 3],
-  /** Chance of two in place of one, in half percent. */
+  /** Chance that a merge creates its new item twice, in steps of 0.5 %. High item levels lower it. */
   blastChance: ['30028', 0],
-  /** Percent: a bubble holds what an order wants. */
+  /** Chance that a bubble contains an item that an order needs. */
   bubbleOrderChance: ['30038', 0],
-  /** Percent more when nothing as large of its line lies on the board. */
+  /** Added to the chance of a bubble if the board has no item of the same line with at least the same level. */
   bubbleForLarger: ['30087', 10],
-  /** Percent more when an order wants the next one of its line. */
+  /** Added to the chance of a bubble if an order needs the next item of the line. */
   bubbleForNext: ['30088', 20],
-  /** Percent more for each level of the thing. */
+  /** Added to the chance of a bubble for each item level. */
   bubbleForLevel: ['30089', 2],
-  /** Percent more for each thing of its line that orders want. */
+  /** Added to the chance of a bubble for each item of the same line that orders need. */
   bubbleForLine: ['30090', 2],
-  /** Percent more, or fewer, when the same thing lies there already. */
+  /** Added to the chance of a bubble if the board already has the same item. Usually negative. */
   bubbleForTwin: ['30091', -30],
   doubleBetLevel: ['30202', 10],
-  /** Up to this level nobody can sell his producers. */
+  /** Players up to this level cannot sell producers. */
   sellProducersAbove: ['30187', 5],
   sandClockLevel: ['30352', 10],
   colouredButterflyLife: ['30121', 900],
   naughtyBalloonLife: ['30220', 900],
 
   // Orders
-  /** So many at a time. */
   maxMainOrders: ['30044', 0],
-  /** A group of orders begins again behind this one. */
+  /** Id of the order after which group 1 starts again. The next entries are for the groups 2 to 7. */
   mainRound1: ['30045', 0],
   mainRound2: ['30046', 0],
   mainRound3: ['30047', 0],
@@ -47,25 +47,24 @@ export const packs = {
   mainRound7: ['30108', 0],
   smallOrderPause: ['30013', 0],
   smartOrderPause: ['30093', 300],
-  /** The same row as `outerRingShells`. */
+  /** Has the same row as `outerRingShells`. */
   smartOrderLife: ['30366', 120],
-  /** Stars of an order for one point. */
   workshopStarsPerPoint: ['30255', 9],
   workshopCardStarsPerPoint: ['30256', 9],
   chefStarsPerPoint: ['30301', 9],
   diceStarsPerPoint: ['30277', 9],
   diceCardStarsPerPoint: ['30278', 9],
 
-  // The player and what he meets when
-  /** Most live events. */
+  // Player levels and daily limits
+  /** Lowest player level for most live events. */
   eventLevel: ['30031', 10],
   storeLevel: ['30016', 5],
-  /** Above it: the desktop's icon, weekly gifts, the offer beside the energy. */
+  /** Above this player level, the game shows some offers, such as the weekly pass. */
   afterFirstSteps: ['30024', 0],
   bookLevel: ['30029', 10],
   noticeLevel: ['30032', 8],
   startingDiamonds: ['30071', 10],
-  /** For the first look at a thing in the book. */
+  /** Diamonds for each new item in the collection book. */
   newItemDiamonds: ['30018', 1],
   newBuildingDiamonds: ['30019', 1],
   videosADay: ['30022', 25],
@@ -73,43 +72,46 @@ export const packs = {
   returningLevel: ['30156', 6],
 
   // Sharing
-  /** The same row as `growthFundLevel`. */
+  /** Has the same row as `growthFundLevel`. */
   inviteLevel: ['30064', 4],
   roomShareDiamonds: ['30074', 0],
-  /** Seconds away until it counts as shared. */
+  /** Seconds that the player must be outside the game, so that the first attempt to share counts. */
   firstShareTime: ['30075', 4],
   secondShareTime: ['30076', 3],
   remindersADay: ['30094', 3],
 
   // Cards
   cardLevel: ['30099', 18],
-  /** From one exchange by video to the next. */
+  /** Seconds between two card orders that the player can replace by watching a video. */
   mainCardVideoPause: ['30104', 60],
   cardOrdersBetween: ['30101', 4],
   cardOrders: ['30102', 1],
   cardOrderLife: ['30103', 600],
   cardGiftsADay: ['30109', 5],
   cardsTakenADay: ['30149', 10],
-  /** It opens so many days before the season ends. */
+  /** The card market opens this many days before the end of the season. */
   cardMarketDays: ['30111', 3],
 
   // Passes and rankings
-  /** Levels that somebody must have reached. */
+  /** The reminder to buy a pass appears only if the player has reached this level of the pass. */
   passReminderFrom: ['30128', 10],
-  /** Orders of the garden pass that a video exchanges, a day. */
+  /** Number of garden pass orders that the player can replace per day by watching videos. */
   stoneExchanges: ['30073', 0],
   dailyPassLevel: ['30888', 13],
   leagueLevel: ['30254', 16],
 
   // The store
   refreshDiamonds: ['30014', 20],
-  /** The same row as `inviteLevel`. */
+  /** Has the same row as `inviteLevel`. */
   growthFundLevel: ['30064', 10],
   lifelongFundLevel: ['30130', 46],
-  /** Or for whoever has spent so much. */
+  /** Players who have spent this much money see the lifelong fund even if they have not bought the growth fund. */
   lifelongFundSpent: ['30131', 300],
   littleShopLevel: ['30065', 4],
-  /** How often a day it opens by itself, and after how many seconds again, by what somebody pays. */
+  /**
+   * How often the little shop opens automatically per day, and the seconds in between. The four pairs are for four
+   * groups of players, from "small" payments to "none".
+   */
   littleShopSmallTimes: ['30377', 2],
   littleShopSmallPause: ['30373', 2400],
   littleShopLittleTimes: ['30378', 2],
@@ -123,26 +125,29 @@ export const packs = {
   videoCardLevel: ['30077', 5],
   videoCardPause: ['30078', 300],
   videoCardsADay: ['30079', 3],
-  /** Seconds after Monday has begun. */
+  /** Seconds from the start of Monday until the piggy bank opens. */
   bankOpens: ['30083', 28_800],
   bankLevel: ['30084', 8],
   bankFullPause: ['30085', 0],
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
   newcomerBelowLevel: ['30097', 15],
-  /** For whoever has paid before. */
+  /** Seconds until the video box appears for players who have paid before. For others it appears at once. */
   videoBoxDelay: ['30192', 600],
   videoBoxLevel: ['30193', 5],
   videoBoxPause: ['30194', 300],
-  /** It offers itself to who has no more than this. */
+  /** The video box opens automatically if the player has at most this much energy. */
   videoBoxEnergy: ['30195', 5],
   dramaLevel: ['30308', 10],
   dramaTime: ['30309', 300],
-  /** Of a day, that brings the window once. */
+  /**
+   * The window of the short drama opens automatically each time the player has spent this much energy on one day. 0 if
+   * it never does.
+   */
   dramaEnergy: ['30310', 0],
 
-  // Packs of events
-  /** Seconds until they open by themselves. */
+  // Packs of live events
+  /** Seconds that the player spends on the page of an event before its pack opens automatically. */
   pagePacksAfter: ['30081', 10],
   pagePacksADay: ['30082', 3],
   gamePacksAfter: ['30189', 120],
@@ -150,23 +155,23 @@ export const packs = {
   eventPacksAfter: ['30232', 540],
   eventPacksADay: ['30233', 3],
 
-  // Festivals that begin small
-  /** Mini board and pots; the prayer, too. */
+  // Live events: mini board and pots
+  /** Lowest player level that sees these events. They can be played from `festivalLevel`. */
   festivalShowLevel: ['30184', 4],
   festivalLevel: ['30185', 10],
 
-  // 32 and 46, the races
+  // Live events: races
   raceShowLevel: ['30154', 4],
   raceLevel: ['30153', 10],
 
-  // 21, the jigsaw
-  /** From so many boxes on they hold any piece. */
+  // Live event: jigsaw
+  /** The player gets a universal piece at least once in this many boxes. */
   jigsawAnyPieceFrom: ['30080', 100],
 
-  // 29, the butterflies
-  /** For a point of the pool that pays for all of them. */
+  // Live event: butterflies
+  /** Energy that adds one point to the event's pool. More points raise the chance of butterflies. */
   butterflyEnergy: ['30118', 4],
-  /** Percent of a merge. */
+  /** Chance that a merge brings a butterfly, before the next numbers are added. Can be negative. */
   butterflyChance: ['30113', -30],
   butterflyForOrder: ['30114', 20],
   butterflyPointsPerPercent: ['30115', 4],
@@ -181,7 +186,7 @@ export const packs = {
   butterflyFrenzyPool: ['30125', 180],
   butterflyFrenzyTime: ['30126', 300],
 
-  // 30, the cups
+  // Live event: cups
   cupLevel: ['30140', 12],
   cupRound1: ['30135', 0],
   cupRound2: ['30136', 0],
@@ -189,26 +194,26 @@ export const packs = {
   cupRound4: ['30138', 0],
   cupStarsPerSnow: ['30279', 3],
 
-  // 31, the kitchen
+  // Live event: kitchen
   chefShowLevel: ['30289', 6],
   chefLevel: ['30290', 10],
   chefRound1: ['30142', 0],
   chefRound2: ['30143', 0],
   chefRound3: ['30144', 0],
   chefRound4: ['30145', 0],
-  /** For what is left at the end. */
+  /** At the end of the event, the player gets one star for this much remaining kitchen energy. */
   chefEnergyPerStar: ['30300', 5],
   chefFreeBubbles: ['30302', 5],
   chefHintAfter: ['30303', 5],
 
-  // 33, the hungry cat
+  // Live event: hungry cat
   catLevel: ['30158', 10],
   catDailyPoints: ['30159', 10],
-  /** For a point of its pool. */
+  /** Energy that adds one point to the event's pool. More points raise the chance of fish. */
   catEnergy: ['30160', 3],
   fishChance: ['30161', 20],
   fishPointsPerPercent: ['30162', 50],
-  /** Points of the pool. */
+  /** Points that each fish subtracts from the pool. */
   fishCost: ['30172', 6],
   catOrderPool: ['30163', 0],
   catOrderPause: ['30164', 0],
@@ -220,22 +225,25 @@ export const packs = {
   vanScore: ['30170', 1],
   splendidVanScore: ['30171', 3],
 
-  // 36, the scratch cards
+  // Live event: scratch cards
   scratchLevel: ['30181', 10],
   scratchShowLevel: ['30182', 4],
-  /** For a coin, give or take the spread. */
+  /** Average energy until the next coin. The real number differs by at most `scratchEnergySpread`. */
   scratchEnergy: ['30196', 10],
   scratchEnergySpread: ['30197', 3],
   scratchHeapChance: ['30198', 1],
   scratchPrizesKept: ['30199', 40],
-  /** Cells until the first big prize. */
+  /**
+   * The big prize of a scratch card is in this cell or a later one, counted in the order of opening. The first big
+   * prize of the event comes earlier.
+   */
   scratchFirstLimit: ['30200', 12],
   scratchLuck: ['30201', 10],
 
-  // 37, the balloons
-  /** For a point of the pool that pays for all of them. */
+  // Live event: balloons
+  /** Energy that adds one point to the event's pool. More points raise the chance of balloons. */
   balloonEnergy: ['30216', 4],
-  /** Percent of a merge. */
+  /** Chance that a merge brings a balloon, before the next numbers are added. Can be negative. */
   balloonChance: ['30211', -30],
   balloonForOrder: ['30212', 20],
   balloonPointsPerPercent: ['30213', 4],
@@ -245,7 +253,7 @@ export const packs = {
   naughtyBalloonPause: ['30219', 600],
   naughtyBalloonLevel: ['30221', 6],
   naughtyBalloonEscapePool: ['30222', 50],
-  /** Times its thing's points. */
+  /** The item's points are multiplied by this if the balloon is caught before it has used up its escapes. */
   naughtyBalloonEarlyFactor: ['30223', 2],
   naughtyBalloonLateFactor: ['30224', 2],
   naughtyBalloonMaxPoints: ['30225', 100],
@@ -257,16 +265,16 @@ export const packs = {
   balloonFrenzyTime: ['30230', 300],
   balloonBubblePriceShare: ['30305', 0.33],
 
-  // 38, the pots
+  // Live event: pots
   stickMerges: ['30235', 20],
   maxSticks: ['30236', 50],
-  /** Who beats so many has beaten everybody. */
+  /** Number of broken pots with which the player is shown as better than nearly everybody. */
   potRecord: ['30237', 50],
-  /** The same row as `fireflyLevel`. */
+  /** Has the same row as `fireflyLevel`. */
   potHintAfter: ['30238', 5],
 
-  // 39, the fireflies
-  /** The same row as `potHintAfter`. */
+  // Live event: fireflies
+  /** Has the same row as `potHintAfter`. */
   fireflyLevel: ['30238', 10],
   fireflyFirstPoints: ['30239', 10],
   fireflyEnergy: ['30240', 3],
@@ -280,33 +288,35 @@ export const packs = {
   fireflyLightTime: ['30249', 180],
   fireflyLightMost: ['30250', 100],
 
-  // 41, the workshop
-  /** Until the next run; longer with each run of the day, up to so many. */
+  // Live event: workshop
+  /**
+   * Seconds between two rounds. Each round of the day adds `workshopMorePause`, at most `workshopLongerPauses` times.
+   */
   workshopPause: ['30257', 300],
   workshopMorePause: ['30259', 300],
   workshopLongerPauses: ['30265', 4],
   workshopFirstPause: ['30264', 120],
   workshopCountDown: ['30258', 5],
   workshopDiamondsPerMinute: ['30260', 1],
-  /** A bundle. */
+  /** Id of the reward for sharing. */
   workshopShareReward: ['30261', 0],
   workshopLastSeconds: ['30262', 30],
   workshopTime: ['30263', 900],
 
-  // 42, the candy town
+  // Live event: candy town
   candyLevel: ['30269', 10],
-  /** Of so many merges one pays. */
+  /** Exactly one action in each block of this size gives candies. */
   candyBlock: ['30270', 2],
   candyStrikeAfter: ['30272', 10],
   candyStrike: ['30273', 2],
   candyJar: ['30276', 100],
 
-  // 45, the gem mine
+  // Live event: gem mine
   pickaxeEnergy: ['30306', 12],
   firstPickaxes: ['30307', 5],
 
-  // 46, the balloon race
-  /** Before the end. */
+  // Live event: balloon race
+  /** The event's pack is offered in the last days of the event. This is the number of days. */
   skyPackDays: ['30311', 1],
   rainbowPause: ['30312', 120],
   firstRainbowTime: ['30313', 1200],
@@ -321,19 +331,18 @@ export const packs = {
   paidRainbowPointsPerSecond: ['30322', 2],
   meteorPieces: ['30323', 90],
 
-  // 47, the lucky cat
+  // Live event: lucky cat
   luckyCatFreeMinutes: ['30331', 10],
   luckyCatPaidMinutes: ['30332', 30],
-  /** Orders. */
+  /** Number of completed orders after which the game offers the second cat. */
   luckyCatOffersAfter: ['30333', 5],
   luckyCatOffersADay: ['30334', 1],
 
-  // 48, the prayer
+  // Live event: prayer
   prayerEnergy: ['30329', 11],
   prayerEnergySpread: ['30328', 2],
 
-  // 49, the golden pig
-  /** Beans. */
+  // Live event: golden pig
   beansPerDraw: ['30335', 400],
   pigEnergy: ['30336', 15],
   pigStars: ['30337', 50],
@@ -343,47 +352,50 @@ export const packs = {
   pigShowLevel: ['30341', 4],
   pigLevel: ['30342', 10],
 
-  // 50, the river date
+  // Live event: river date
   loverShowLevel: ['30348', 4],
   loverLevel: ['30349', 14],
   heartsPerStar: ['30350', 1],
   heartsPerCardStar: ['30351', 1],
-  /** For what is left at the end. */
+  /** At the end of the event, the player gets one star for this many remaining hearts. */
   heartsForStar: ['30353', 2],
 
-  // 53, the dumplings
+  // Live event: dumplings
   doughEnergy: ['30354', 11],
   doughEnergySpread: ['30355', 3],
   dumplingDough: ['30356', 3],
   dumplingPackAfter: ['30357', 300],
   dumplingPacksADay: ['30358', 3],
 
-  // 54, the fans
+  // Live event: fans
   fansPerMerge: ['30359', 20],
-  /** For each title after the last one, and what it pays. */
+  /** Number of fans for each further title after the last one of the table. */
   fansPerExtraTitle: ['30360', 1000],
   extraTitleReward: ['30361', 231_653],
 
-  // 55, the wheel
+  // Live event: wheel
   shellEnergy: ['30362', 10],
   shellEnergySpread: ['30363', 2],
-  /** The same row as `smartOrderLife`. */
+  /** Has the same row as `smartOrderLife`. */
   outerRingShells: ['30366', 5],
   middleRingShells: ['30367', 15],
   innerRingShells: ['30368', 37],
   shellsForVideo: ['30369', 20],
   maxShells: ['30370', 200],
-  /** For what is left at the end. */
+  /** At the end of the event, the player gets this much energy for each remaining shell that was not bought. */
   energyPerShell: ['30371', 1],
 
-  // 56, the mini board
+  // Live event: mini board
   lightMerges: ['30175', 10],
-  /** Weights of the two kinds, in the first half of the chain and after it. */
+  /**
+   * Weight for drawing an item of level 1. The next entry is for level 2, and the two with "Later" are used after the
+   * first reward of the board.
+   */
   lightFirst: ['30176', 10],
   lightSecond: ['30177', 10],
   lightFirstLater: ['30178', 10],
   lightSecondLater: ['30179', 10],
-  /** Lights. */
+  /** The event's page opens automatically each time the number of items in the bag is a multiple of this. */
   miniBoardItemsPerOpen: ['30191', 32],
   crackerEmptyCells: ['30343', 8],
   crackerHintAfter: ['30344', 10],
@@ -391,13 +403,12 @@ export const packs = {
   crackerMergesSpread: ['30346', 4],
   crackerSecondsPerMerge: ['30347', 30],
 
-  // 58, bingo
+  // Live event: bingo
   bingoEnergy: ['30381', 10],
   bingoEnergySpread: ['30382', 3],
 
-  // The path of gifts
+  // Live event: path of gifts
   dreamHours: ['30251', 48],
-  /** Minutes. */
   dreamPauseMinutes: ['30252', 10],
   dreamLevel: ['30253', 6],
 } as const satisfies Readonly<Record<string, readonly [row: string, usual: number]>>;
@@ -405,7 +416,7 @@ export const packs = {
 const rowsFrom = (first: number, count: number): readonly string[] =>
   Array.from({ length: count }, (_, index) => String(first + index));
 
-/** Rows with what energy costs, in diamonds: dearer with every purchase of a day. */
+/** Ids of the rows with the price of energy in diamonds. Each purchase of a day uses the next row. */
 export const energyPrices = { board: rowsFrom(30005, 6), kitchen: rowsFrom(30293, 7) } as const;
 
 export type PackName = keyof typeof packs;

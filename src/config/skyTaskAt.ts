@@ -1,10 +1,10 @@
-/** The kinds of tasks in the notebook of the balloon race. */
+/** Types of tasks in the balloon race. */
 export enum SkyTaskType {
-  /** Meteor pieces become a wish. */
+  /** Collect meteor pieces. */
   WISH = 1,
-  /** So many races. */
+  /** Finish a number of races. */
   COUNT = 2,
-  /** So many races in a place, or a better one. */
+  /** Finish a number of races at a given rank or a better one. */
   RANK = 3,
 }
 
@@ -16,7 +16,10 @@ export interface SkyTaskRow {
   readonly rewardId2: string;
 }
 
-/** A task by its number; behind the end of the table wishes come again, and races grow more by one each time. */
+/**
+ * Returns the task with this number. After the last row, the last task is repeated, and each repetition of a `COUNT`
+ * task needs one more race. `RANK` tasks are not repeated.
+ */
 export function skyTaskAt(rows: readonly SkyTaskRow[], type: number, id: number): SkyTaskRow | undefined {
   const rowsOfType = rows.filter(({ taskType }) => taskType === type).sort((a, b) => a.taskId - b.taskId);
   const last = rowsOfType.at(-1);
@@ -26,14 +29,14 @@ export function skyTaskAt(rows: readonly SkyTaskRow[], type: number, id: number)
   return { ...last, taskId: id, condition: last.condition.map((number) => number + more) };
 }
 
-/** How much of a task is done: `places` are those of all finished races, from 1. */
+/** Returns the number of races that count for a task. `places` are the player's ranks in all finished races. */
 export function countTaskRaces({ taskType, condition: [, target = 1] }: SkyTaskRow, places: readonly number[]): number {
   return taskType === SkyTaskType.RANK ? places.filter((place) => place <= target).length : places.length;
 }
 
-/** Below this level a wish is a smaller one. */
+/** Players below this level get the smaller reward of a `WISH` task. */
 const MIN_FULL_WISH_LEVEL = 15;
 
-/** The bundle from which somebody of that level may choose. */
+/** Returns the id of the reward bundle from which a player of this level can choose. */
 export const wishOf = ({ rewardId, rewardId2 }: SkyTaskRow, level: number): string =>
   (level < MIN_FULL_WISH_LEVEL && rewardId2) || rewardId;

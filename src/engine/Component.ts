@@ -5,13 +5,13 @@ import type { Node } from './Node';
 import type { TimerId } from './Scheduler';
 
 /**
- * A behaviour or picture of a node. Life: constructed, `onLoad` once when first active in the scene, `onEnable`,
- * `start` before the first update, `onDisable`, `onDestroy`.
+ * Base class for what a node does or shows. Order of the calls: constructor, `onLoad` when the node is active in the
+ * scene for the first time, `onEnable`, `start` before the first `update`, `onDisable`, `onDestroy`.
  */
 export abstract class Component {
-  /** Set by the node that owns this component, before anything else happens. */
+  /** The node that owns this component. It is set directly after the constructor. */
   node!: Node;
-  /** Where this component stands in its life; the engine's own. */
+  /** State of the lifecycle. Only the engine changes it. */
   readonly state = { loaded: false, running: false, started: false, destroyed: false, enabled: true };
 
   get isValid(): boolean {
@@ -35,7 +35,10 @@ export abstract class Component {
   start(): void {}
   onDisable(): void {}
   onDestroy(): void {}
-  /** The very end, also of what never loaded: whoever waits for something here gets his answer. */
+  /**
+   * Called last when the component is destroyed, even if `onLoad` was never called. Resolves promises that are still
+   * pending.
+   */
   onGone?(): void;
   update?(dt: number): void;
   lateUpdate?(dt: number): void;
@@ -44,7 +47,7 @@ export abstract class Component {
     return this.node.getComponent(type);
   }
 
-  /** Runs once after `delay` seconds of frame time, unless this component is destroyed before. */
+  /** Calls `run` once after `delay` seconds of game time. A destroyed component cancels its timers. */
   scheduleOnce(delay: number, run: () => void): TimerId {
     return lifecycle.scheduler.once(delay, run, this);
   }
@@ -53,7 +56,7 @@ export abstract class Component {
     return lifecycle.scheduler.every(interval, run, delay, this);
   }
 
-  /** Tells the renderer that the picture of this component changed. */
+  /** Marks the node as changed, so that the renderer draws it again. */
   redraw(): void {
     if (this.node) changes.mark(this.node, Change.Content);
   }

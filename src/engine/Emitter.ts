@@ -8,7 +8,10 @@ interface Entry {
   readonly capture: boolean;
 }
 
-/** Named events with an optional receiver object; listeners run at once, in the order in which they were added. */
+/**
+ * Calls listeners by event name, synchronously and in the order in which they were added. Each listener can have a
+ * target object, which is its `this`.
+ */
 export class Emitter {
   private entries: Map<string, Entry[]> | undefined;
 
@@ -33,7 +36,7 @@ export class Emitter {
     else this.entries?.delete(type);
   }
 
-  /** Ends all listeners of one receiver, or all there are. */
+  /** Removes all listeners of this target, or all listeners if there is no target. */
   offAll(target?: object): void {
     if (!target) {
       this.entries = undefined;
@@ -59,7 +62,7 @@ export class Emitter {
   protected run(type: string, capture: boolean, args: unknown[]): void {
     const list = this.entries?.get(type);
     if (!list) return;
-    // A listener may remove itself or others during the call: those removed no longer hear it.
+    // A listener can remove others while the event is emitted. The removed ones are not called.
     for (const entry of [...list]) {
       if (entry.capture !== capture || !this.entries?.get(type)?.includes(entry)) continue;
       if (entry.once) this.off(type, entry.listener, entry.target);
@@ -69,7 +72,7 @@ export class Emitter {
 
   private add(type: string, entry: Entry): void {
     this.entries ??= new Map();
-    // Lists are replaced, never changed, so that a running emit keeps its own.
+    // Creates a new array, because `run()` may be iterating over the old one.
     this.entries.set(type, [...(this.entries.get(type) ?? []), entry]);
   }
 }

@@ -9,31 +9,31 @@ import { Screen } from './Screen';
 import { touches } from './Touches';
 import { tweens } from './Tween';
 
-/** After a pause the game goes on where it was, not a minute later. */
+/** Longest time step of a frame. After a pause, the game continues where it was and does not skip the pause. */
 const MAX_FRAME_SECONDS = 0.25;
 
 export const EngineEvent = {
   Resize: 'resize',
   SceneChanged: 'scene-changed',
-  /** What the renderer has captured is empty now; all that comes from files is drawn as before. */
+  /** Sent when the pictures of `Renderer.capture()` are lost. Pictures from files are restored automatically. */
   CapturesLost: 'captures-lost',
 } as const;
 
-/** The running engine: one scene tree, one clock, one host. `step` is the only thing that makes time pass. */
+/** The running game: the scene tree, the game time and the host. Game time only advances in `step()`. */
 export class Engine {
   readonly events = new Emitter();
   readonly scheduler: Scheduler = lifecycle.scheduler;
   readonly tweens = tweens;
   readonly touches = touches;
   readonly assets = new AssetLibrary();
-  /** Seconds of game time since the start. */
+  /** Seconds of game time since `boot()`. */
   time = 0;
   frame = 0;
-  /** Frames a second that the host aims at. */
+  /** Frames per second that the host tries to reach. */
   frameRate = 60;
-  /** What is only to be watched now: films, stories. */
+  /** Visible films and stories. While there are any, the host does not lower the frame rate. */
   readonly watched = new Set<object>();
-  /** Speeds game time up or slows it down, for tests and benches. */
+  /** Speed of the game time. Tests and benchmarks change it. */
   timeScale = 1;
 
   private currentHost: Host | undefined;
@@ -43,7 +43,7 @@ export class Engine {
   private sceneNode: Node | undefined;
   private readonly stepListeners = new Set<(dt: number) => void>();
 
-  /** Gives the engine its machine; the scene tree starts empty. */
+  /** Starts the engine on this host, with an empty scene tree. */
   boot(host: Host): void {
     this.reset();
     this.currentHost = host;
@@ -70,7 +70,7 @@ export class Engine {
     return this.currentScreen;
   }
 
-  /** The world: its origin is the bottom left of the visible area, its size the visible size. */
+  /** Root of the scene tree. Its origin is the bottom left corner of the screen, and its size is the visible size. */
   get root(): Node {
     if (!this.rootNode) throw new Error('The engine has no scene tree yet: call engine.boot first.');
     return this.rootNode;
@@ -84,7 +84,7 @@ export class Engine {
     this.scenes.set(name, build);
   }
 
-  /** Replaces the scene, which covers the visible area; nodes that stand beside it under the root stay. */
+  /** Replaces the current scene by a new one. Other children of `root` stay. */
   loadScene(name: string): Node {
     const build = this.scenes.get(name);
     if (!build) throw new Error(`There is no scene "${name}"; known are ${[...this.scenes.keys()].join(', ')}.`);
@@ -98,20 +98,20 @@ export class Engine {
     return scene;
   }
 
-  /** Keeps a node across scene changes. */
+  /** Moves a node from the scene to the root, so that it stays when the scene changes. */
   makePersistent(node: Node): void {
     this.root.addChild(node, this.root.children.length, true);
   }
 
-  /** Runs with every frame, between the tweens and `lateUpdate`: clips and skeletons move here. */
+  /** Calls `run` in each frame, after the tweens and before `lateUpdate`. Returns a function that removes it. */
   onStep(run: (dt: number) => void): () => void {
     this.stepListeners.add(run);
     return () => this.stepListeners.delete(run);
   }
 
   /**
-   * One frame: pending starts, `update`, timers, tweens, clips and skeletons, `lateUpdate`, draw.
-   * `dt` in seconds.
+   * Runs one frame: pending `start`, `update`, timers, tweens, clips and skeletons, `lateUpdate`, draw. `dt` is in
+   * seconds.
    */
   step(dt: number): void {
     const elapsed = Math.min(dt, MAX_FRAME_SECONDS) * this.timeScale;
@@ -140,7 +140,7 @@ export class Engine {
     this.resize();
   }
 
-  /** Ends the world, for tests and a restart without a reload. */
+  /** Destroys the scene tree and stops everything. Used by tests and before a new `boot()`. */
   reset(): void {
     this.currentHost?.events.off('resize', this.resize, this);
     this.rootNode?.destroy();
@@ -166,7 +166,7 @@ export class Engine {
     this.events.emit(EngineEvent.Resize);
   }
 
-  /** A scene covers what is visible. */
+  /** Gives the scene the size of the visible area. */
   private fitScene(): void {
     const scene = this.sceneNode;
     if (!scene) return;

@@ -3,15 +3,18 @@ import type { Emitter } from './Emitter';
 import type { Size } from './math';
 import type { Node } from './Node';
 
-/** Draws what changed on the tree; the tree knows nothing of it. */
+/** Draws the scene tree. The host implements it. */
 export interface Renderer {
-  /** Once a frame, after everything else. */
+  /** Called at the end of each frame. */
   draw(root: Node): void;
-  /** The machine has better things to do than to draw every frame. */
+  /** True to draw fewer frames, because the device needs its time for something else. */
   savesPower?: boolean;
-  /** The host itself shows all that the game would: until that changes nothing is drawn. */
+  /** True while the host itself covers the whole game. Nothing is drawn then. */
   covered?: boolean;
-  /** Draws a node and all below it at once into a picture of the visible size; giving its last reference back frees it. */
+  /**
+   * Draws a node with its descendants into a picture of the visible size. The picture is freed when its last reference
+   * is released.
+   */
   capture(node: Node): SpriteFrame;
 }
 
@@ -23,22 +26,25 @@ export interface TextStyle {
   readonly letterSpacing: number;
 }
 
-/** Tells the size of a text without drawing it. */
+/** Measures texts without drawing them. */
 export interface TextMeasurer {
   width(text: string, style: TextStyle): number;
 }
 
-/** Texts that outlive the page, limited to the game's own keys. */
+/** Strings that are still stored after a restart. Contains only the keys of the game. */
 export interface KeyValueStore {
   get(key: string): string | undefined;
   set(key: string, value: string): void;
   remove(key: string): void;
   clear(): void;
-  /** False: the machine refused the text, which ends with this run. Machines that throw instead need not tell. */
+  /**
+   * Returns false if the device could not store the last value of this key, so that it is lost after a restart. Not
+   * needed if `set()` throws in this case.
+   */
   keeps?(key: string): boolean;
 }
 
-/** One playing sound of the host. */
+/** A sound that is playing. */
 export interface Voice {
   volume: number;
   readonly playing: boolean;
@@ -50,36 +56,36 @@ export interface Voice {
 export interface VoiceOptions {
   readonly loop: boolean;
   readonly volume: number;
-  /** 1, as it was written, when nothing is said; 2 is twice as fast and an octave higher. */
+  /** Speed of the sound. 1 by default; 2 is twice as fast and an octave higher. */
   readonly rate?: number;
   readonly onEnd?: () => void;
 }
 
 export interface Sound {
-  /** Starts a decoded clip; nothing when sound is not allowed yet. */
+  /** Starts a sound. Returns undefined if the device does not allow sound yet. */
   play(clip: unknown, options: VoiceOptions): Voice | undefined;
-  /** False until the player has touched the page once. */
+  /** False until the device allows sound. Browsers need a touch first. */
   readonly unlocked: boolean;
 }
 
-/** Wall-clock timers run on while a hidden page draws no frames. */
+/** Real time. Its timers also run while the page is hidden and draws no frames. */
 export interface WallClock {
-  /** Milliseconds since 1970. */
+  /** Unix time in milliseconds. */
   now(): number;
-  /** Calls once after so many milliseconds; the result cancels it. */
+  /** Calls `run` once after this time. Returns a function that cancels it. */
   after(milliseconds: number, run: () => void): () => void;
 }
 
-/** The screen in the units of the device, and what of it the game may use. */
+/** Size of the window, and the part of it that the game can use. */
 export interface ScreenInfo {
-  /** Window size in the device's own units. */
+  /** Window size in units of the device, such as CSS pixels. */
   readonly window: Size;
   readonly pixelRatio: number;
-  /** Distances of the safe area from the window's edges, in window units. */
+  /** Distances from the window's edges to the safe area, in window units. */
   readonly insets: { readonly top: number; readonly right: number; readonly bottom: number; readonly left: number };
 }
 
-/** A one-line text field that the host lays over the picture while the player types. */
+/** Text field of the device. It covers the game's own field while the player types. */
 export interface TextField {
   open(options: {
     readonly node: Node;
@@ -87,39 +93,39 @@ export interface TextField {
     readonly maxLength: number;
     readonly onChange: (text: string) => void;
     readonly onClose: () => void;
-    /** After it has closed by the key "Enter". */
+    /** Called after `onClose` if the player has pressed Enter. */
     readonly onEnter?: () => void;
   }): () => void;
 }
 
-/** A skeleton as its files tell it. */
+/** Contents of the files of a skeleton. */
 export interface SkeletonFiles {
   readonly json: unknown;
-  /** Names the pictures on the pages. */
+  /** Text that says where the pictures are on the pages. */
   readonly atlas: string;
-  /** In the order in which the atlas names them. */
+  /** Picture files, in the order in which `atlas` names them. */
   readonly pages: readonly TexturePage[];
 }
 
-/** Fetches files and makes them into the host's own objects; each answer may be an error that says what is missing. */
+/** Downloads files and converts them for the host. The promises reject with an error that names the missing file. */
 export interface AssetSource {
-  /** The folder of the bundles that came with the game, with a "/" at its end. */
+  /** Folder of the bundles that are part of the game. Ends with "/". */
   readonly root: string;
-  /** Pictures may come as AVIF. */
+  /** True if the host can show AVIF pictures. */
   readonly takesAvif?: boolean;
-  /** What came from there is damaged: the next answer is a new one, whatever was kept of it. */
+  /** Called if the file was damaged, so that the next request does not get it from a cache. */
   refetchNextTime?(url: string): void;
   text(url: string): Promise<string>;
   bytes(url: string): Promise<Uint8Array>;
   picture(url: string): Promise<TexturePage>;
   freePicture(page: TexturePage): void;
-  /** A sound for `Sound.play`; `duration` is that of the piece itself, in seconds. */
+  /** Returns the sound for `Sound.play`. `duration` is its length in seconds, without added silence. */
   sound(url: string, duration: number): Promise<unknown>;
-  /** What `SpineData.skeleton` holds. */
+  /** Returns the object for `SpineData.skeleton`. */
   skeleton(files: SkeletonFiles): unknown;
 }
 
-/** All that the engine and the game want from the machine they run on. */
+/** Everything that the engine and the game need from the platform on which they run. */
 export interface Host {
   readonly renderer?: Renderer;
   readonly measurer: TextMeasurer;
@@ -129,7 +135,7 @@ export interface Host {
   readonly textField?: TextField;
   readonly assets?: AssetSource;
   readonly screen: ScreenInfo;
-  /** 'show', 'hide' of the whole app, and 'resize'. */
+  /** Sends "show" and "hide" when the app comes to the foreground or goes to the background, and "resize". */
   readonly events: Emitter;
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void;
 }

@@ -5,15 +5,15 @@ import { lifecycle } from './lifecycle';
 import { Matrix, type Point, Rect, type Size } from './math';
 import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
 
-/** Events that the engine sends on nodes, besides those of touches. */
+/** Events that the engine sends on nodes. `TouchEvent` has those for touches. */
 export const NodeEvent = {
-  /** (active) The node became active or inactive in the scene. */
+  /** Arguments: (active). Sent when the node becomes active or inactive in the scene. */
   Active: 'active-in-hierarchy-changed',
-  /** (child) */
+  /** Arguments: (child). Also sent on all ancestors. */
   ChildAdded: 'child-added',
-  /** (child) */
+  /** Arguments: (child). Also sent on all ancestors. */
   ChildRemoved: 'child-removed',
-  /** (opacity) */
+  /** Arguments: (opacity) */
   Opacity: 'opacity-changed',
   Size: 'size-changed',
   Transform: 'transform-changed',
@@ -22,18 +22,18 @@ export const NodeEvent = {
 let nextId = 1;
 
 /**
- * One place in the scene tree: a transform with a content size, ordered children and components.
- * y grows upward, angles turn counter-clockwise, positions are relative to the parent's anchor point.
+ * An element of the scene tree, with a position, a size, children and components.
+ * y grows upward, angles are counter-clockwise, and the position is relative to the parent's anchor point.
  */
 export class Node extends Emitter {
   readonly id = nextId++;
-  /** Changes that the renderer has yet to see. */
+  /** Flags of `Change` for everything that changed since the last drawn frame. */
   changed = 0;
-  /** What a renderer keeps for this node; nobody else looks at it. */
+  /** Data of the renderer for this node. Only the renderer uses it. */
   view: unknown;
-  /** No touch reaches this node or its descendants. */
+  /** True if this node and its descendants ignore touches. */
   inputPaused = false;
-  /** Small things feel touches in at least this much room around their middle. */
+  /** Minimum size of the area that reacts to touches, so that small buttons are easy to hit. */
   touchSize: Size | undefined;
 
   private parentNode: Node | undefined;
@@ -45,7 +45,7 @@ export class Node extends Emitter {
   private isActive = true;
   private inHierarchy = false;
   private destroyed = false;
-  /** Roots are active by themselves; the scene sets this. */
+  /** True for the top of the scene tree, which is active without a parent. */
   private isRoot = false;
 
   private readonly localMatrix = new Matrix();
@@ -72,14 +72,16 @@ export class Node extends Emitter {
     return this.childList;
   }
 
-  /** The children as they are drawn: by priority, then by their order. */
+  /** The children from back to front: ordered by `priority`, then by their index. */
   get childrenInDrawOrder(): readonly Node[] {
     if (!this.childList.some((child) => child.drawPriority !== 0)) return this.childList;
     this.sortedChildren ??= [...this.childList].sort((a, b) => a.drawPriority - b.drawPriority);
     return this.sortedChildren;
   }
 
-  /** Adds or moves a child; its local transform stays, or its place in the world if so wished. */
+  /**
+   * Adds a child, or moves it here from another parent. By default, its position relative to the parent stays the same.
+   */
   addChild(child: Node, index = this.childList.length, keepWorldPosition = false): void {
     this.assertValid();
     child.assertValid();
@@ -99,7 +101,7 @@ export class Node extends Emitter {
     if (this.inHierarchy && child.isActive && !child.inHierarchy) lifecycle.activate(child);
   }
 
-  /** Takes the node out of the tree; it stays alive and can be added again. */
+  /** Removes the node from its parent without destroying it. It can be added again. */
   removeFromParent(): void {
     this.detach(false);
   }
@@ -123,12 +125,12 @@ export class Node extends Emitter {
     this.parentNode?.markChildrenChanged();
   }
 
-  /** Draws this node after its last sibling. */
+  /** Makes this node the last of its siblings, so that it is drawn above the others with the same `priority`. */
   moveToEnd(): void {
     this.siblingIndex = Number.MAX_SAFE_INTEGER;
   }
 
-  /** Among siblings, a higher priority is drawn later, whatever their order. */
+  /** Siblings with a higher priority are drawn above the others. 0 by default. */
   get priority(): number {
     return this.drawPriority;
   }
@@ -148,21 +150,24 @@ export class Node extends Emitter {
     return false;
   }
 
-  /** Visits this node, then its descendants, depth first; `false` leaves out what lies below. */
+  /**
+   * Calls `visit` for this node and its descendants, parents first. If `visit` returns false, the descendants of that
+   * node are skipped.
+   */
   // biome-ignore lint/suspicious/noConfusingVoidType: most visitors answer nothing
   walk(visit: (node: Node) => boolean | void): void {
     if (visit(this) === false) return;
     for (const child of [...this.childList]) child.walk(visit);
   }
 
-  /** A child by name, or a descendant by "a/b/c". */
+  /** Returns a child by its name, or a descendant by a path such as "a/b/c". */
   child(path: string): Node | undefined {
     let node: Node | undefined = this;
     for (const name of path.split('/')) node = node?.childList.find((child) => child.name === name);
     return node;
   }
 
-  /** The first descendant of that name, depth first. */
+  /** Returns the first descendant with this name, searched depth-first. */
   find(name: string): Node | undefined {
     for (const child of this.childList) {
       const found = child.name === name ? child : child.find(name);
@@ -194,7 +199,7 @@ export class Node extends Emitter {
     return component;
   }
 
-  /** The first component of a class or of one that extends it; a registered name works too. */
+  /** Returns the first component of this class or a subclass. The class can be given by its registered name. */
   getComponent<T extends Component>(type: ComponentClass<T>): T | undefined;
   getComponent(type: string): Component | undefined;
   getComponent(type: ComponentClass | string): Component | undefined {
@@ -206,7 +211,7 @@ export class Node extends Emitter {
     return this.componentList.filter((each): each is T => each instanceof type);
   }
 
-  /** The first found on this node or below. */
+  /** Returns the first component of this class on this node or its descendants. */
   getComponentInChildren<T extends Component>(type: ComponentClass<T>): T | undefined {
     const own = this.getComponent(type);
     if (own) return own;
@@ -225,12 +230,12 @@ export class Node extends Emitter {
     return found;
   }
 
-  /** The nearest one on this node or above. */
+  /** Returns the component of this class from this node or its nearest ancestor that has one. */
   getComponentInParents<T extends Component>(type: ComponentClass<T>): T | undefined {
     return this.getComponent(type) ?? this.parentNode?.getComponentInParents(type);
   }
 
-  /** Called by a component that was destroyed. */
+  /** Removes a destroyed component from the node. Only called by `Component.destroy()`. */
   forget(component: Component): void {
     const index = this.componentList.indexOf(component);
     if (index >= 0) this.componentList.splice(index, 1);
@@ -251,12 +256,12 @@ export class Node extends Emitter {
     else if (!active && this.inHierarchy) lifecycle.deactivate(this);
   }
 
-  /** Active with all its ancestors, in the running scene. */
+  /** True if this node and all its ancestors are active, and it is part of the scene. */
   get activeInHierarchy(): boolean {
     return this.inHierarchy;
   }
 
-  /** For the engine's own book-keeping. */
+  /** Only called by the engine. Use `active` to show or hide a node. */
   setActiveInHierarchy(active: boolean): void {
     if (this.inHierarchy === active) return;
     this.inHierarchy = active;
@@ -264,7 +269,7 @@ export class Node extends Emitter {
     this.emit(NodeEvent.Active, active);
   }
 
-  /** Makes this node the top of a running tree. */
+  /** Makes this node the top of the scene tree. */
   runAsRoot(): void {
     this.isRoot = true;
     if (this.isActive) lifecycle.activate(this);
@@ -274,7 +279,7 @@ export class Node extends Emitter {
     return !this.destroyed;
   }
 
-  /** Ends the node, all below it, their components, listeners and timers. */
+  /** Destroys the node with its descendants, their components, listeners and timers. */
   destroy(): void {
     if (this.destroyed) return;
     const components: Component[] = [];
@@ -346,7 +351,7 @@ export class Node extends Emitter {
     this.markMoved();
   }
 
-  /** Both scales at once; reads the horizontal one. */
+  /** Sets `scaleX` and `scaleY`. Returns `scaleX`. */
   get scale(): number {
     return this.geometry.scaleX;
   }
@@ -356,7 +361,7 @@ export class Node extends Emitter {
     this.scaleY = scale;
   }
 
-  /** Degrees, counter-clockwise. */
+  /** Rotation in degrees, counter-clockwise. */
   get angle(): number {
     return this.geometry.angle;
   }
@@ -396,7 +401,7 @@ export class Node extends Emitter {
     this.height = height;
   }
 
-  /** 0 is the left edge, 1 the right one. */
+  /** Horizontal position of the anchor point, from 0 (left edge) to 1 (right edge). */
   get anchorX(): number {
     return this.geometry.anchorX;
   }
@@ -407,7 +412,7 @@ export class Node extends Emitter {
     this.markResized();
   }
 
-  /** 0 is the lower edge, 1 the upper one. */
+  /** Vertical position of the anchor point, from 0 (bottom edge) to 1 (top edge). */
   get anchorY(): number {
     return this.geometry.anchorY;
   }
@@ -418,7 +423,7 @@ export class Node extends Emitter {
     this.markResized();
   }
 
-  /** The content rectangle in the node's own space, whose origin is the anchor point. */
+  /** The node's rectangle in its own coordinates. Their origin is the anchor point. */
   get bounds(): Rect {
     const { width, height, anchorX, anchorY } = this.geometry;
     return new Rect(-width * anchorX, -height * anchorY, width, height);
@@ -441,7 +446,10 @@ export class Node extends Emitter {
     return this.worldMatrix;
   }
 
-  /** From this node's space, relative to its anchor point, to the world. */
+  /**
+   * Converts a point from the node's own coordinates to world coordinates. Without an argument, returns the anchor
+   * point.
+   */
   toWorld({ x, y }: Point = { x: 0, y: 0 }): Point {
     return this.worldTransform.apply(x, y);
   }
@@ -458,7 +466,7 @@ export class Node extends Emitter {
     this.position = this.parentNode ? this.parentNode.toLocal(world) : world;
   }
 
-  /** The upright rectangle around the content in the world. */
+  /** The smallest rectangle in world coordinates that contains the whole node. Descendants are not included. */
   get worldBounds(): Rect {
     const { x, y, right, top } = this.bounds;
     const corners = [
@@ -477,17 +485,17 @@ export class Node extends Emitter {
     );
   }
 
-  /** The same while it can be seen. */
+  /** The same as `worldBounds`, or undefined if the node is not active in the scene. */
   get visibleWorldBounds(): Rect | undefined {
     return this.activeInHierarchy ? this.worldBounds : undefined;
   }
 
-  /** Whether a point of the world lies on the content. */
+  /** True if a point in world coordinates is inside the node's rectangle. */
   containsWorldPoint(world: Point): boolean {
     return this.worldTransform.determinant !== 0 && this.bounds.contains(this.toLocal(world));
   }
 
-  /** Whether a touch there is meant for this node. */
+  /** True if a touch at this point reaches the node. `touchSize` can make the area larger than the node. */
   isTouchedAt(world: Point): boolean {
     if (!this.touchSize || this.worldTransform.determinant === 0) return this.containsWorldPoint(world);
     const { center, width, height } = this.bounds;
@@ -498,7 +506,7 @@ export class Node extends Emitter {
     );
   }
 
-  // Touches run listeners of one phase; see Touches.
+  // Calls only the listeners that were added with `capture`. Used by `Touches`.
 
   runCapture(type: string, event: unknown): void {
     this.run(type, true, [event]);
@@ -508,7 +516,10 @@ export class Node extends Emitter {
     if (this.destroyed) throw new Error(`The node "${this.path}" is destroyed.`);
   }
 
-  /** Leaves the parent; `stays` says that the next parent is active too, so nothing sleeps in between. */
+  /**
+   * Removes the node from its parent. `staysActive` is true if the next parent is active too, so that the components
+   * are not disabled in between.
+   */
   private detach(staysActive: boolean): void {
     const parent = this.parentNode;
     if (!parent) return;
@@ -541,7 +552,10 @@ export class Node extends Emitter {
     if (this.has(NodeEvent.Size)) this.emit(NodeEvent.Size);
   }
 
-  /** Below a stale node all are stale already. */
+  /**
+   * Marks the world transform of this node and its descendants as outdated. If it is outdated already, those of the
+   * descendants are, too.
+   */
   private markWorldStale(): void {
     if (this.isWorldStale) return;
     this.isWorldStale = true;

@@ -1,4 +1,4 @@
-/** Identifies one running timer of a `Scheduler`; never reused. */
+/** Id of a timer. Ids are never used again. */
 export type TimerId = number;
 
 interface Timer {
@@ -6,28 +6,28 @@ interface Timer {
   readonly run: (elapsed: number) => void;
   readonly interval: number | undefined;
   readonly owner: object | undefined;
-  /** Seconds to wait from the start or the last firing. */
+  /** Seconds from the start or the last call to the next call. */
   duration: number;
   elapsed: number;
-  /** Made in this frame before the timers ran: it starts counting with the next one. */
+  /** True if the timer was created earlier in the same frame. Its time starts with the next frame. */
   isNew: boolean;
 }
 
 /**
- * Runs functions on frame time. A timer fires at most once a frame, at the first frame where the time since its
- * start or last firing reaches its value; a late frame is never caught up.
+ * Calls functions after some game time. A timer is called at most once per frame, even if a long frame covers several
+ * intervals.
  */
 export class Scheduler {
   private readonly timers = new Map<TimerId, Timer>();
   private nextId: TimerId = 1;
   private inFrame = false;
 
-  /** Runs once after `delay` seconds; 0 is the next frame. */
+  /** Calls `run` once after `delay` seconds. With 0, it is called in the next frame. */
   once(delay: number, run: (elapsed: number) => void, owner?: object): TimerId {
     return this.add(delay, undefined, run, owner);
   }
 
-  /** Runs after `delay` seconds and then every `interval` seconds; 0 is every frame. */
+  /** Calls `run` after `delay` seconds and then every `interval` seconds. With 0, it is called in every frame. */
   every(interval: number, run: (elapsed: number) => void, delay = interval, owner?: object): TimerId {
     return this.add(delay, interval, run, owner);
   }
@@ -36,7 +36,7 @@ export class Scheduler {
     this.timers.delete(id);
   }
 
-  /** Cancels the timers of one owner, or all timers. */
+  /** Cancels the timers of this owner, or all timers if there is no owner. */
   cancelAll(owner?: object): void {
     if (!owner) {
       this.timers.clear();
@@ -55,7 +55,7 @@ export class Scheduler {
     return this.timers.size;
   }
 
-  /** From here until `step`, new timers wait for the next frame. */
+  /** Called at the start of a frame. Timers that are created between this call and `step()` start in the next frame. */
   beginFrame(): void {
     this.inFrame = true;
   }

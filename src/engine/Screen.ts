@@ -3,19 +3,25 @@ import { type Point, Rect, type Size } from './math';
 
 export const DESIGN_SIZE: Size = { width: 750, height: 1334 };
 
-/** Which side of the design size fills the window exactly; the other one shows more or less. */
+/**
+ * The side of `DESIGN_SIZE` that always fits the window exactly. The visible length of the other side depends on the
+ * window.
+ */
 export type ResolutionPolicy = 'fixed-width' | 'fixed-height';
 
-/** Turns the window of the device into design units: origin at the bottom left of what is visible. */
+/**
+ * Converts between window coordinates and design units. The origin of design units is the bottom left corner of the
+ * window.
+ */
 export class Screen {
   policy: ResolutionPolicy = 'fixed-width';
   design: Size = DESIGN_SIZE;
-  /** Replaces the host's safe area, to try out notches. */
+  /** Replaces the safe area of the device, to test screens with a notch. */
   safeAreaOverride: Rect | undefined;
 
   constructor(public info: ScreenInfo) {}
 
-  /** Window units for one design unit. */
+  /** Number of window units in one design unit. */
   get scale(): number {
     const { window } = this.info;
     return this.policy === 'fixed-width' ? window.width / this.design.width : window.height / this.design.height;
@@ -30,7 +36,7 @@ export class Screen {
     return this.info.window;
   }
 
-  /** Width by height of the window. */
+  /** Width of the window divided by its height. */
   get ratio(): number {
     return this.info.window.width / this.info.window.height;
   }
@@ -48,7 +54,7 @@ export class Screen {
     );
   }
 
-  /** From the window's own units, y down, to design units. */
+  /** Converts window coordinates, in which y grows downward, to design units. */
   toDesign({ x, y }: Point): Point {
     return { x: x / this.scale, y: (this.info.window.height - y) / this.scale };
   }

@@ -3,7 +3,10 @@ import { lifecycle } from './lifecycle';
 import { distance, type Point } from './math';
 import type { Node } from './Node';
 
-/** Touch events of nodes. A finger that has left the node it began on when it lifts ends with `Cancel` there. */
+/**
+ * Events that a touch sends on nodes. If the finger leaves the node and is lifted outside, the node gets `Cancel`
+ * instead of `End`.
+ */
 export const TouchEvent = {
   Start: 'touch-start',
   Move: 'touch-move',
@@ -12,33 +15,41 @@ export const TouchEvent = {
 } as const;
 export type TouchEventType = (typeof TouchEvent)[keyof typeof TouchEvent];
 
-/** What the host tells of one finger: its place in design units, and on the device's screen. */
+/** A finger as the host reports it. `location` is in design units, `screen` in pixels of the device. */
 export interface Finger {
   readonly id: number;
   readonly location: Point;
   readonly screen: Point;
 }
 
-/** Screen pixels that a finger may tremble. */
+/** A finger that moves less than this many screen pixels counts as still. */
 const MAX_STILL_TRAVEL = 10;
 
-/** One finger from its landing to its end, as the listeners see it at one moment. */
+/**
+ * One finger from the moment when it touches the screen until it is lifted. Listeners get the same object each time.
+ */
 export class Touch {
-  /** The node now being asked. */
+  /** The node whose listeners are called now. */
   currentTarget: Node | undefined;
-  /** The topmost node that takes the touch. */
+  /** The topmost node with touch listeners under the finger, at the start of the touch. */
   target: Node | undefined;
-  /** Set by a listener: nodes beneath hear this event too. */
+  /**
+   * A listener sets it to true to send this event also to the nodes below. Otherwise only the topmost node and its
+   * ancestors get it.
+   */
   isLetThrough = false;
-  /** Set by a listener: ancestors and nodes beneath do not hear this event. */
+  /** True after `stopPropagation()`: no further node gets this event. */
   stopped = false;
-  /** The finger has left by itself: a `Cancel` tells then that it left beside the node. */
+  /**
+   * True if the player has lifted the finger. In a `Cancel` event, false means that the touch was cancelled by code or
+   * by the device.
+   */
   lifted = false;
 
   constructor(
     readonly id: number,
     public location: Point,
-    /** In pixels of the device's screen; gestures are measured here. */
+    /** Position in pixels of the device. Used to measure gestures. */
     public screen: Point,
     readonly startLocation = location,
     readonly startScreen = screen,
@@ -49,12 +60,12 @@ export class Touch {
     return { x: this.location.x - this.previousLocation.x, y: this.location.y - this.previousLocation.y };
   }
 
-  /** How far the finger is from where it landed, in screen pixels. */
+  /** Distance in screen pixels from the position where the touch started. */
   get travel(): number {
     return distance(this.screen, this.startScreen);
   }
 
-  /** It has trembled at most. */
+  /** True if the finger is still close to where the touch started. */
   get isStill(): boolean {
     return this.travel < MAX_STILL_TRAVEL;
   }
@@ -66,26 +77,32 @@ export class Touch {
 
 interface Track {
   readonly touch: Touch;
-  /** All nodes under the finger when it landed, topmost first. */
+  /** All nodes with touch listeners under the finger at the start of the touch, from front to back. */
   readonly hits: readonly Node[];
-  /** Those that heard the start; only they hear the rest. */
+  /** Nodes that got the `Start` event. Other nodes get no further events of this touch. */
   readonly startedNodes: Set<Node>;
-  /** Those around them that listen in the capture phase: they hear everything first, until another takes over. */
+  /**
+   * Ancestors with listeners for the capture phase. They get each event before the other nodes, until a node takes over
+   * the touch.
+   */
   readonly capturingNodes: Set<Node>;
   owner: Node | undefined;
 }
 
-/** A node may refuse touches where it is clipped away; clipping masks implement this. */
+/** Implemented by components that block touches on a part of their node and its descendants, such as masks. */
 export interface TouchFilter {
   acceptsTouchAt(world: Point): boolean;
 }
 
-/** A component that makes its node a button says so: there the room around other buttons ends. */
+/**
+ * Implemented by components that make their node a button. The enlarged touch area of other buttons (`touchSize`) does
+ * not cover these nodes.
+ */
 export interface ButtonLike {
   readonly isPressable: boolean;
 }
 
-/** A component that hears touches and keeps none of them says so: a finger there means what lies beneath. */
+/** Implemented by components that listen to touches without using them. `meantAt()` ignores their nodes. */
 export interface TouchObserver {
   readonly isTransparentForTouches: boolean;
 }
@@ -94,36 +111,36 @@ const touchEventTypes = Object.values(TouchEvent);
 const hasTouchListener = (node: Node): boolean => touchEventTypes.some((type) => node.has(type));
 
 /**
- * Brings touches to nodes. The nodes under a finger are asked from the top: each hears the event, then its
- * ancestors, and there it ends, unless a listener lets it pass to what lies beneath.
+ * Sends touches to nodes. The topmost node under the finger gets an event first, then its ancestors. Nodes below it get
+ * the event only if a listener sets `isLetThrough`.
  */
 export class Touches {
-  /** `Start`, `Move`, `End`, `Cancel` of every finger, whatever lies under it; before any node hears them. */
+  /** Sends the events of all fingers, before any node gets them. */
   readonly screen = new Emitter();
   multiTouch = true;
   root: Node | undefined;
   private readonly tracks = new Map<number, Track>();
 
-  /** A finger is on the screen. */
+  /** True while a finger is on the screen. */
   get isTouched(): boolean {
     return this.tracks.size > 0;
   }
 
-  /** What a finger would meet there, topmost first. */
+  /** Returns all nodes with touch listeners at this point, from front to back. */
   under(location: Point): Node[] {
     const hits: Node[] = [];
     if (this.root) collectNodesAt(this.root, location, hits);
     return hits;
   }
 
-  /** The first of them that keeps it. */
+  /** Returns the topmost node that uses a touch at this point. Nodes with a `TouchObserver` are skipped. */
   meantAt(location: Point): Node | undefined {
     return this.under(location).find(
       (node) => !node.components.some((each) => (each as Partial<TouchObserver>).isTransparentForTouches),
     );
   }
 
-  /** The first of them: quicker where the whole pile is of no interest. */
+  /** Returns the topmost node with touch listeners at this point. Faster than `under()`. */
   top(location: Point): Node | undefined {
     const hits: Node[] = [];
     if (this.root) collectNodesAt(this.root, location, hits, true);
@@ -159,17 +176,24 @@ export class Touches {
     if (!track) return;
     this.tracks.delete(id);
     this.send(TouchEvent.Cancel, track);
-    // A listener that hears of its landing or a move may have cancelled it: nobody else hears of that then.
+    // A listener can call `cancel()` while another event of this touch is being sent. The remaining nodes must not get
+    // that event any more.
     track.owner = undefined;
     track.touch.stopped = true;
   }
 
-  /** Something has come between the fingers and what they hold: nothing is pressed or dropped. */
+  /**
+   * Cancels all touches. Used when something appears above the touched nodes, so that nothing is pressed or dropped by
+   * accident.
+   */
   cancelAll(): void {
     for (const id of [...this.tracks.keys()]) this.cancel(id);
   }
 
-  /** One node takes the touch over: all others that heard it get `Cancel`, and only it hears the rest. */
+  /**
+   * Gives a touch to one node, such as a list that starts to scroll. All other nodes get `Cancel` and no further
+   * events.
+   */
   takeOver(touch: Touch, node: Node): void {
     const track = this.tracks.get(touch.id);
     if (!track || track.owner === node) return;
@@ -249,7 +273,10 @@ export class Touches {
   }
 }
 
-/** A finger that rests presses what it landed on, also when that has slid away beneath it. */
+/**
+ * Returns `Cancel` instead of `End` if the finger was lifted outside the node. A finger that has not moved still gets
+ * `End`, even if the node has moved away.
+ */
 const finalEventType = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
   type === TouchEvent.End && !touch.isStill && !node.isTouchedAt(touch.location) ? TouchEvent.Cancel : type;
 
@@ -259,7 +286,10 @@ function ancestry(node: Node): Node[] {
   return chain;
 }
 
-/** The nodes with touch listeners under a point, topmost first; true when only the `first` was wanted and is known. */
+/**
+ * Adds the nodes with touch listeners at this point to `hits`, from front to back. With `first`, it stops at the first
+ * node whose own rectangle contains the point, and returns true.
+ */
 function collectNodesAt(node: Node, world: Point, hits: Node[], first = false): boolean {
   if (!node.active || node.inputPaused) return false;
   for (const component of node.components) {
@@ -281,8 +311,8 @@ const isButton = ({ components }: Node): boolean =>
   components.some((each) => each.enabled && (each as Partial<ButtonLike>).isPressable);
 
 /**
- * The room around a button is for fingers that miss it: who touches another one means that, though it lies beneath. What
- * the first one stands on is its ground, and no other one.
+ * Returns the index in `hits` for a button whose rectangle contains the point. It is placed before nodes that only
+ * reach the point with their `touchSize`, except those that lie on this button.
  */
 function indexBelowButtons(node: Node, world: Point, hits: readonly Node[]): number {
   return (

@@ -1,6 +1,6 @@
 import { type Easing, ease } from './easing';
 
-/** How an awaited tween ended. Whoever waits gets an answer in every case. */
+/** Result of `finished()`. The promise is resolved in all three cases. */
 export type TweenEnd = 'finished' | 'stopped' | 'destroyed';
 
 type NumberKeys<T> = { [K in keyof T]: T[K] extends number ? K : never }[keyof T];
@@ -8,33 +8,36 @@ export type TweenProps<T> = { readonly [K in NumberKeys<T>]?: number };
 
 export interface TweenOptions<T> {
   readonly easing?: Easing;
-  /** Called each frame of the step with the target and the eased ratio, after the values were written. */
+  /** Called in each frame of this step, after the properties have changed. `ratio` is the eased progress. */
   readonly onUpdate?: (target: T, ratio: number) => void;
 }
 
-/** One run of a step. `advance` gives the time it left over, or nothing while it goes on. */
+/**
+ * A step that is being played. `advance` returns undefined until the step is complete, and then the seconds that it did
+ * not need.
+ */
 export interface RunningStep {
   advance(dt: number): number | undefined;
 }
 
-/** Steps are descriptions: each run starts one anew, so that tweens can repeat, restart and be cloned. */
+/** Creates a new `RunningStep` each time, so that a tween can be repeated, restarted and cloned. */
 type Step<T> = (target: T) => RunningStep;
 
 const isDestroyed = (target: unknown): boolean => (target as { isValid?: boolean }).isValid === false;
 
-/** What the running tweens know of one, whatever its target is. */
+/** The members of a tween that do not depend on the type of its target. */
 export interface AnyTween {
   readonly target: object;
   readonly tagNumber: number | undefined;
-  /** Repeats for ever, so nobody should wait for it. */
+  /** True if the tween repeats forever. `finished()` is then only resolved when it is stopped. */
   readonly endless: boolean;
-  /** A run of its steps on its own target, for another tween to drive. */
+  /** Starts the steps on the tween's own target. Another tween calls `advance` on the result. */
   beginOwn(): RunningStep;
   advance(dt: number): void;
   stop(): void;
 }
 
-/** All running tweens. They run on inactive nodes too, and end silently with a destroyed target. */
+/** All running tweens. They also run on inactive nodes, and end when their target is destroyed. */
 export class Tweens {
   private running = new Set<AnyTween>();
   private stepping = false;
@@ -47,7 +50,7 @@ export class Tweens {
     this.running.delete(tween);
   }
 
-  /** Between here and `step`, new tweens wait for the next frame. */
+  /** True from `beginFrame()` to `step()`. Tweens that start in this time begin with the next frame. */
   get inFrame(): boolean {
     return this.stepping;
   }
@@ -69,7 +72,7 @@ export class Tweens {
     }
   }
 
-  /** Stops those of exactly this object: the tweens of a node's components are not the node's. */
+  /** Stops the tweens of this object. Tweens of a node's components have another target and continue. */
   stopAllByTarget(target: object): void {
     for (const tween of [...this.running]) if (tween.target === target) tween.stop();
   }
@@ -83,7 +86,7 @@ export class Tweens {
     return this.running.size;
   }
 
-  /** How many will end by themselves. */
+  /** Number of running tweens that do not repeat forever. */
   get ending(): number {
     let count = 0;
     for (const tween of this.running) if (!tween.endless) count++;
@@ -97,7 +100,7 @@ export class Tweens {
 
 export const tweens = new Tweens();
 
-/** A chain of steps on one object, built first and started by `start`. */
+/** Animates the properties of one object in steps. Nothing happens until `start()` is called. */
 export class Tween<T extends object> {
   tagNumber: number | undefined;
   endless = false;
@@ -116,7 +119,7 @@ export class Tween<T extends object> {
     return this.addPropertyStep(duration, props, options, (from, value) => from + value);
   }
 
-  /** Calls back each frame with the eased ratio from 0 to 1. */
+  /** Calls `onUpdate` in each frame with the eased ratio from 0 to 1. */
   progress(duration: number, onUpdate: (ratio: number, target: T) => void, easing: Easing = 'linear'): this {
     return this.push((target) => createTimedStep(duration, (ratio) => onUpdate(ease(easing, ratio), target)));
   }
@@ -133,20 +136,20 @@ export class Tween<T extends object> {
     return this.push((target) => createInstantStep(() => Object.assign(target, props)));
   }
 
-  /** Appends the steps of other tweens, one after another; they run on this tween's target. */
+  /** Adds the steps of other tweens, one tween after the other. They change this tween's target. */
   sequence(...others: Tween<T>[]): this {
     this.endless ||= others.some((other) => other.endless);
     for (const other of others) this.push((target) => other.begin(target));
     return this;
   }
 
-  /** Runs other tweens at once; it lasts as long as the longest. Each keeps its own target. */
+  /** Plays other tweens at the same time, and continues when all are complete. Each of them changes its own target. */
   parallel(...others: AnyTween[]): this {
     this.endless ||= others.some((other) => other.endless);
     return this.push(() => createParallel(others.map((other) => other.beginOwn())));
   }
 
-  /** Appends what was built so far again, until it has run `times` times. */
+  /** Plays all steps that were added so far `times` times in total. */
   repeat(times: number): this {
     if (times === Number.POSITIVE_INFINITY) this.endless = true;
     const steps = this.steps;
@@ -163,7 +166,7 @@ export class Tween<T extends object> {
     return this;
   }
 
-  /** The same steps for another target. */
+  /** Returns a tween with the same steps for another target. It is not started. */
   clone<U extends T>(target: U): Tween<U> {
     const copy = new Tween<U>(target);
     copy.steps = [...this.steps] as Step<U>[];
@@ -180,7 +183,7 @@ export class Tween<T extends object> {
     return this;
   }
 
-  /** Ends it where it is; a stopped tween calls nothing any more. */
+  /** Stops the tween. The target keeps its current values, and no further step is played. */
   stop(): void {
     this.end('stopped');
   }
@@ -189,7 +192,7 @@ export class Tween<T extends object> {
     return this.run !== undefined;
   }
 
-  /** Starts if need be, and tells how it ended. */
+  /** Starts the tween if it is not running. The promise is resolved when the tween ends. */
   finished(): Promise<TweenEnd> {
     if (!this.run) this.start();
     return new Promise((resolve) => this.endCallbacks.push(resolve));
@@ -206,7 +209,7 @@ export class Tween<T extends object> {
     }
     const run = this.run;
     const rest = run?.advance(dt);
-    // A step may have stopped or restarted this very tween.
+    // A callback of the step may have stopped or restarted this tween.
     if (rest !== undefined && this.run === run) this.end('finished');
   }
 
@@ -252,7 +255,7 @@ export class Tween<T extends object> {
   }
 }
 
-/** `tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).call(done).start()` */
+/** Example: `tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).call(done).start()` */
 export function tween<T extends object>(target: T): Tween<T> {
   return new Tween(target);
 }
@@ -328,7 +331,7 @@ function createRepeat(begin: () => RunningStep, times: number): RunningStep {
         done++;
         run = begin();
         rest = after;
-        // Rounds that take no time would never end within a frame.
+        // Steps without a duration that repeat forever are played once per frame. Otherwise this loop would never end.
         if (after >= before && times === Number.POSITIVE_INFINITY) return undefined;
       }
       return rest;

@@ -1,6 +1,6 @@
 import type { Node } from './Node';
 
-/** What changed on a node since the last drawn frame. */
+/** Flags for the kinds of changes that the renderer must handle. */
 export const Change = {
   Transform: 1,
   Size: 2,
@@ -10,7 +10,7 @@ export const Change = {
   Content: 32,
 } as const;
 
-/** Nodes with changes that no renderer has seen yet; each node stands in it once. */
+/** Collects the nodes that have changed since the last drawn frame. */
 class Changes {
   private nodes: Node[] = [];
 
@@ -19,7 +19,7 @@ class Changes {
     node.changed |= change;
   }
 
-  /** Hands each changed node to the renderer and forgets it. */
+  /** Calls `see` for each changed node and removes all nodes from the collection. */
   drain(visit?: (node: Node, changed: number) => void): void {
     const nodes = this.nodes;
     this.nodes = [];

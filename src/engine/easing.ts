@@ -31,7 +31,10 @@ const bounceOut: EasingFunction = (t) => {
   return fall(2.625 / 2.75, 0.984375);
 };
 
-/** The eased ratio may leave 0..1 on the way; at 0 and 1 it is exact. */
+/**
+ * Functions that convert the progress of a tween. The results can be below 0 or above 1 in between, such as with
+ * `backOut`.
+ */
 export const easings = {
   linear: (t: number) => t,
   sineIn,
@@ -60,7 +63,7 @@ export const easings = {
   bounceIn: out(bounceOut),
   bounceOut,
   bounceInOut: inOut(out(bounceOut)),
-  /** Quick at the start and at the end, slow in the middle. */
+  /** Fast at the start and at the end, slow in the middle. */
   fade: (t: number) => (t < 0.5 ? out(power(2))(2 * t) / 2 : 0.5 + power(2)(2 * t - 1) / 2),
 } satisfies Record<string, EasingFunction>;
 

@@ -1,7 +1,10 @@
 import { Sprite } from './components/Sprite';
 import type { Node } from './Node';
 
-/** Ends when everything that shows with a node has its picture: files that the start did without come now. */
+/**
+ * Loads the pictures of the active sprites on this node and its descendants. These are the files that the game did not
+ * need at its start.
+ */
 export async function fetchPictures(root: Node): Promise<void> {
   const downloads: (Promise<void> | undefined)[] = [];
   root.walk((node) => {

@@ -1,23 +1,23 @@
 /**
- * What people, tests and tools can learn of a running game: each feature adds what it knows of itself. Nothing here
- * changes the game, and a finished build offers it to nobody.
+ * Information about the running game for tests, tools and developers. Each feature adds its own values. Not available
+ * in the published game.
  */
 export class Inspection {
   private readonly readers = new Map<string, () => unknown>();
   private readonly busyChecks = new Set<() => boolean>();
   private readonly forwardListeners = new Set<(seconds: number) => void | Promise<void>>();
 
-  /** Adds one value to `game.state()`, read anew each time. */
+  /** Adds a value to the result of `game.state()`. `read` is called each time. */
   provide(name: string, read: () => unknown): void {
     this.readers.set(name, read);
   }
 
-  /** While one of these answers true, the game is not idle: something loads, opens or flies. */
+  /** The game counts as busy while `check` returns true, for example while something is loaded or animated. */
   busyWhile(check: () => boolean): void {
     this.busyChecks.add(check);
   }
 
-  /** Runs when the game's time is moved forward by hand: the save, the server and others follow. */
+  /** Called when a test moves the time forward. The save, the server and others adjust their times. */
   onForward(run: (seconds: number) => void | Promise<void>): void {
     this.forwardListeners.add(run);
   }

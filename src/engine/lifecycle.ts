@@ -5,10 +5,10 @@ import { Scheduler } from './Scheduler';
 
 type Hook = 'update' | 'lateUpdate';
 
-/** The components that take part in frames, and the calls of their life in the right order. */
+/** Calls the lifecycle methods of all components in the right order. */
 class ComponentLifecycle {
   readonly scheduler = new Scheduler();
-  /** Gets every error that a component, timer or tween throws; the frame goes on. */
+  /** Called with each error that a component, timer or tween throws. The frame then continues. */
   report: (error: unknown) => void = (error) => {
     throw error;
   };
@@ -23,7 +23,10 @@ class ComponentLifecycle {
     }
   }
 
-  /** Wakes what has become active: first every `onLoad`, then every `onEnable`, parents before children. */
+  /**
+   * Activates a node with its descendants. First `onLoad` is called for all components, then `onEnable`. A lower
+   * `order` comes first, then parents before children.
+   */
   activate(root: Node): void {
     const components: Component[] = [];
     root.walk((node) => {
@@ -82,7 +85,7 @@ class ComponentLifecycle {
   }
 
   startPending(): void {
-    // A start may wake further components, which start in the same frame.
+    // `start()` can activate other components. They start in the same frame.
     while (this.pendingStarts.length) {
       const starting = sortByOrder(this.pendingStarts);
       this.pendingStarts = [];
@@ -112,7 +115,7 @@ class ComponentLifecycle {
     this.scheduler.cancelAll();
   }
 
-  /** Lists are replaced, never changed, so that a running frame keeps its own. */
+  /** Creates a new array, because `run()` may be iterating over the old one. */
   private add(hook: Hook, component: Component): void {
     this.running[hook] = sortByOrder([...this.running[hook], component]);
   }

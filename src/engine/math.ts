@@ -1,4 +1,4 @@
-/** A point or direction in design units; y grows upward. */
+/** A position, distance or direction. y grows upward. */
 export interface Point {
   readonly x: number;
   readonly y: number;
@@ -19,7 +19,7 @@ export const clamp = (value: number, least: number, most: number): number => Mat
 
 export const lerp = (from: number, to: number, ratio: number): number => from + (to - from) * ratio;
 
-/** A rectangle by its lower left corner. */
+/** A rectangle. `x` and `y` are its bottom left corner. */
 export class Rect {
   constructor(
     readonly x: number,
@@ -44,7 +44,7 @@ export class Rect {
     return this.width <= 0 || this.height <= 0;
   }
 
-  /** Points on the edges count as inside. */
+  /** True if the point is inside the rectangle or on its edge. */
   contains({ x, y }: Point): boolean {
     return x >= this.x && x <= this.right && y >= this.y && y <= this.top;
   }
@@ -59,7 +59,7 @@ export class Rect {
     return new Rect(x, y, Math.min(this.right, other.right) - x, Math.min(this.top, other.top) - y);
   }
 
-  /** The smallest one around both. */
+  /** Returns the smallest rectangle that contains both. */
   union(other: Rect): Rect {
     const x = Math.min(this.x, other.x);
     const y = Math.min(this.y, other.y);
@@ -67,7 +67,7 @@ export class Rect {
   }
 }
 
-/** A circle by its middle. */
+/** A circle. `x` and `y` are its centre. */
 export class Circle {
   constructor(
     readonly x: number,
@@ -75,13 +75,13 @@ export class Circle {
     readonly radius: number,
   ) {}
 
-  /** Points on the edge count as inside. */
+  /** True if the point is inside the circle or on its edge. */
   contains({ x, y }: Point): boolean {
     return Math.hypot(x - this.x, y - this.y) <= this.radius;
   }
 }
 
-/** A flat transform: x' = a x + c y + tx, y' = b x + d y + ty. */
+/** A 2D transform: x' = a x + c y + tx, y' = b x + d y + ty. */
 export class Matrix {
   a = 1;
   b = 0;
@@ -90,7 +90,7 @@ export class Matrix {
   tx = 0;
   ty = 0;
 
-  /** Scale, then turn (degrees, counter-clockwise), then move. */
+  /** Sets the matrix to scale first, then rotate (degrees, counter-clockwise), then move. */
   setTransform(x: number, y: number, scaleX: number, scaleY: number, angle: number): this {
     const radians = (angle * Math.PI) / 180;
     const cos = angle === 0 ? 1 : Math.cos(radians);
@@ -104,7 +104,7 @@ export class Matrix {
     return this;
   }
 
-  /** This becomes `parent` after `local`: a point goes through `local` first. */
+  /** Sets this matrix to `parent` x `local`. A point is then transformed by `local` first. */
   setProduct(parent: Matrix, local: Matrix): this {
     const { a, b, c, d, tx, ty } = local;
     this.a = parent.a * a + parent.c * b;
@@ -120,12 +120,12 @@ export class Matrix {
     return { x: this.a * x + this.c * y + this.tx, y: this.b * x + this.d * y + this.ty };
   }
 
-  /** How much larger areas become; 0 for something that is scaled away. */
+  /** Factor by which the transform enlarges areas. 0 if it reduces everything to a line or a point. */
   get determinant(): number {
     return this.a * this.d - this.b * this.c;
   }
 
-  /** The point that `apply` would bring to (x, y); a flattened transform gives the origin. */
+  /** Returns the point that `apply` would move to (x, y). Returns (0, 0) if the determinant is 0. */
   applyInverse(x: number, y: number): Point {
     const { determinant } = this;
     if (determinant === 0) return ZERO;

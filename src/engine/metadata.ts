@@ -1,12 +1,12 @@
 import type { Component } from './Component';
 
-/** What the engine knows of a component class beyond its code. */
+/** Settings of a component class. */
 export interface ComponentOptions {
-  /** Components with a lower order wake, start and update earlier; 0 for most. */
+  /** Components with a lower order are loaded, started and updated first. 0 by default. */
   readonly order?: number;
-  /** At most one of this class on a node. */
+  /** True if a node can have only one component of this class. */
   readonly single?: boolean;
-  /** Added to the node when missing. */
+  /** Components that are added to the node automatically if they are missing. */
   readonly requires?: readonly ComponentClass[];
 }
 
@@ -19,7 +19,7 @@ const names = new Map<unknown, string>();
 const options = new Map<unknown, ComponentOptions>();
 const fields = new Map<object, string[]>();
 
-/** Registers a component class under the name by which prefabs and look-ups know it. */
+/** Decorator that registers a component class by name. Prefabs and `getComponent()` use this name. */
 export function component(name: string, settings: ComponentOptions = {}) {
   return (type: NewComponent): void => {
     const other = classes.get(name);
@@ -30,14 +30,14 @@ export function component(name: string, settings: ComponentOptions = {}) {
   };
 }
 
-/** Marks a field that prefabs may set and clones copy. */
+/** Decorator for fields that prefabs can set and that are copied with the node. */
 export function stored(prototype: object, key: string): void {
   const own = fields.get(prototype);
   if (own) own.push(key);
   else fields.set(prototype, [key]);
 }
 
-/** A stored field that makes its component do something when it gets another value. */
+/** Creates a decorator for stored fields. It calls `react` each time the field gets a different value. */
 export const storedWithReaction =
   <T extends object>(react: (component: T) => void) =>
   (prototype: T, key: string): void => {
@@ -57,13 +57,13 @@ export const storedWithReaction =
     });
   };
 
-/** A stored field that shows on the screen: writing another value redraws the node. */
+/** Decorator for stored fields that change how the component looks. A new value draws the node again. */
 export const drawn = storedWithReaction((component: Component) => component.redraw());
 
 export const componentByName = (name: string): NewComponent | undefined => classes.get(name);
 export const nameOfComponent = (type: unknown): string | undefined => names.get(type);
 
-/** Options are those of the class itself; only the order is inherited. */
+/** Returns the options of exactly this class. Subclasses inherit only `order`. */
 export function optionsOf(type: unknown): ComponentOptions {
   return options.get(type) ?? {};
 }
@@ -76,7 +76,7 @@ export function executionOrderOf(type: unknown): number {
   return 0;
 }
 
-/** All stored fields of a component, those of its base classes first. */
+/** Names of all stored fields of a component. Those of the base class come first. */
 export function storedFields(prototype: object): readonly string[] {
   const chain: string[][] = [];
   for (let each: object | null = prototype; each; each = Object.getPrototypeOf(each)) {

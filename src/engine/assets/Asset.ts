@@ -1,4 +1,4 @@
-/** The kinds of assets that can be asked for by path. */
+/** All kinds of assets that can be loaded by path. */
 export const ASSET_KINDS = [
   'prefab',
   'spriteAtlas',
@@ -13,7 +13,10 @@ export const ASSET_KINDS = [
 ] as const;
 export type AssetKind = (typeof ASSET_KINDS)[number];
 
-/** Something loaded from a bundle. Whoever keeps it counts a reference; at 0 it is freed. */
+/**
+ * Base class for everything that is loaded from a bundle. It counts its references and is freed when the last one is
+ * released.
+ */
 export abstract class Asset {
   abstract readonly kind: AssetKind;
   private holders = 0;
@@ -21,11 +24,11 @@ export abstract class Asset {
   private readonly freeCallbacks: (() => void)[] = [];
 
   constructor(
-    /** The path by which the game asks for it. */
+    /** Path by which the asset is loaded. */
     readonly path: string,
   ) {}
 
-  /** The last part of the path. */
+  /** The last part of `path`. */
   get name(): string {
     return this.path.slice(this.path.lastIndexOf('/') + 1);
   }
@@ -43,14 +46,14 @@ export abstract class Asset {
     return this;
   }
 
-  /** Gives one reference back; the last one frees the asset unless the caller wants to keep it for now. */
+  /** Releases one reference. If it was the last one, the asset is freed, except with `free` = false. */
   decRef(free = true): this {
     this.holders = Math.max(0, this.holders - 1);
     if (free && this.holders === 0) this.free();
     return this;
   }
 
-  /** Runs when the asset is freed: the host lets go of its pictures and sounds here. */
+  /** Calls `run` when the asset is freed, for example to free the host's texture. */
   whenFreed(run: () => void): void {
     this.freeCallbacks.push(run);
   }

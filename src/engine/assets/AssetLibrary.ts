@@ -9,8 +9,8 @@ import type { AssetLocation } from './makeAsset';
 import { TexturePages } from './TexturePages';
 
 /**
- * All loaded bundles and the files they share; `engine.assets`. A bundle is loaded by itself: whoever loads it loads
- * the bundles that it depends on first.
+ * All loaded bundles, and the picture files that they share. Available as `engine.assets`. Load the bundles on which a
+ * bundle depends before the bundle itself.
  */
 export class AssetLibrary {
   readonly downloads = new Downloads();
@@ -28,12 +28,15 @@ export class AssetLibrary {
     this.currentSource = source;
   }
 
-  /** A loaded bundle. */
+  /** Returns the bundle with this name if it is loaded. */
   bundle(name: string): Bundle | undefined {
     return this.bundles.get(name);
   }
 
-  /** `place` is the name of a bundle that came with the game, or the address of a folder: "https://.../name_version". */
+  /**
+   * Loads a bundle, or returns the loaded one. `place` is the name of a bundle that is part of the game, or the URL of
+   * a folder, such as "https://.../name_version".
+   */
   async loadBundle(location: string, version = ''): Promise<Bundle> {
     const remote = location.includes('/');
     const folder = remote ? location.replace(/\/$/, '') : `${this.source.root}${location}${version && `_${version}`}`;
@@ -44,18 +47,18 @@ export class AssetLibrary {
     return loading.finally(() => this.loading.delete(folder));
   }
 
-  /** Frees a bundle with all its assets. */
+  /** Removes a bundle and frees all its assets. */
   removeBundle(bundle: Bundle): void {
     if (this.bundles.get(bundle.name) === bundle) this.bundles.delete(bundle.name);
     bundle.close();
   }
 
-  /** Frees all assets that nobody holds a reference to, and then those that only these had held. */
+  /** Frees all assets without references. Assets that only these have used are freed, too. */
   releaseUnused(): void {
     for (const bundle of this.bundles.values()) bundle.releaseUnused();
   }
 
-  /** A picture of any address as a frame of its own; a player's portrait, for one. */
+  /** Loads a picture from any URL, such as a player's portrait. */
   async loadPicture(url: string): Promise<SpriteFrame> {
     const page = await this.pages.acquire(url);
     const { width, height } = page;
@@ -75,7 +78,7 @@ export class AssetLibrary {
     return frame;
   }
 
-  /** Where an asset lies that a prefab refers to. */
+  /** Returns the bundle and the path of an asset to which a prefab refers. */
   locate({ $asset, kind }: AssetRef): AssetLocation {
     const place = assetLocationOf($asset);
     if (!place) throw new Error(`The ${kind} "${$asset}" lies in no bundle.`);
@@ -88,7 +91,7 @@ export class AssetLibrary {
     return bundle;
   }
 
-  /** Runs a load and tells how many of its files are there. */
+  /** Runs `load` and calls `progress` for each of the files that is loaded meanwhile. */
   async reportProgress<T>(
     files: readonly string[],
     progress: Progress | undefined,
@@ -110,7 +113,7 @@ export class AssetLibrary {
     }
   }
 
-  /** Fetches a file so that the browser has it when it is needed. */
+  /** Downloads a file in advance, so that it is in the browser's cache when it is needed. */
   async prefetch(url: string): Promise<void> {
     if (!this.pages.has(url)) await this.downloads.run(url, () => this.source.bytes(url));
   }

@@ -1,2 +1,2 @@
-/** What was asked for exists nowhere: it will not come, however often somebody asks. */
+/** The asset or file does not exist. Another attempt to load it would fail, too. */
 export class AssetNotFoundError extends Error {}

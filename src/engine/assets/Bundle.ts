@@ -5,7 +5,7 @@ import type { AssetOfKind } from './assets';
 import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats';
 import { filesNeededBy, loadAndAddRefs, makeAsset } from './makeAsset';
 
-/** `done` of `total` files are there; `url` is the one that has just ended. */
+/** Called after each loaded file. `url` is its address, `done` and `total` are numbers of files. */
 export type Progress = (done: number, total: number, url: string) => void;
 
 export interface Entry {
@@ -14,12 +14,12 @@ export interface Entry {
 }
 
 const keyOf = (kind: AssetKind, path: string): string => `${kind}:${path}`;
-/** The atlas of a frame that is asked for like a picture of its own: "<atlas>#<frame>". */
+/** Returns the atlas and the frame name for paths such as "<atlas>#<frame>". undefined for other paths and kinds. */
 const splitFramePath = (path: string, kind: AssetKind) => (kind === 'spriteFrame' ? splitAtlasFrame(path) : undefined);
 
 /**
- * A loaded bundle: its index, and the assets loaded from it. Paths are those inside the bundle. A load gives an asset
- * without a reference: who keeps it calls `addRef`, and `decRef` at the end.
+ * A loaded bundle with its index and its loaded assets. All paths are relative to the bundle.
+ * Loaded assets have no reference yet: call `addRef` to keep an asset, and `decRef` when it is no longer needed.
  */
 export class Bundle {
   private readonly assets = new Map<string, Asset>();
@@ -28,7 +28,7 @@ export class Bundle {
 
   constructor(
     readonly name: string,
-    /** The address of its folder. */
+    /** URL of the bundle's folder. */
     readonly folder: string,
     readonly version: string,
     private readonly index: BundleIndex,
@@ -39,7 +39,7 @@ export class Bundle {
     return !this.isRemoved;
   }
 
-  /** Whether the index lists it; without a kind, anything of that path. */
+  /** True if the bundle contains this asset, loaded or not. Without `kind`, any kind of asset counts. */
   has(path: string, kind?: AssetKind): boolean {
     if (!kind) return ASSET_KINDS.some((each) => this.has(path, each));
     const part = splitFramePath(path, kind);
@@ -47,7 +47,7 @@ export class Bundle {
     return Object.hasOwn(this.stored('spriteAtlas', part.atlas)?.frames ?? {}, part.frame);
   }
 
-  /** What the index lists in a folder and those below it; "" is the whole bundle. */
+  /** Lists the assets in a folder and its subfolders, loaded or not. "" stands for the whole bundle. */
   list(folder = '', kind?: AssetKind): readonly Entry[] {
     const prefix = folder && !folder.endsWith('/') ? `${folder}/` : folder;
     return ASSET_KINDS.filter((each) => !kind || each === kind).flatMap((each) =>
@@ -57,7 +57,7 @@ export class Bundle {
     );
   }
 
-  /** A loaded asset; without a kind, the first of that path. */
+  /** Returns an asset if it is loaded. Without `kind`, the first one with this path. */
   get<K extends AssetKind>(path: string, kind: K): AssetOfKind[K] | undefined;
   get(path: string, kind?: AssetKind): Asset | undefined;
   get(path: string, kind?: AssetKind): Asset | undefined {
@@ -70,13 +70,13 @@ export class Bundle {
     return this.assets.get(keyOf(kind, path));
   }
 
-  /** Loads an asset with all that it refers to. The answer never comes inside the call. */
+  /** Loads an asset, and all other assets to which it refers. */
   async load<K extends AssetKind>(path: string, kind: K, progress?: Progress): Promise<AssetOfKind[K]> {
     const files = filesNeededBy(this.library, [{ bundle: this, path, kind }]);
     return this.library.reportProgress(files, progress, () => this.open(path, kind));
   }
 
-  /** Loads all of a folder and those below it. */
+  /** Loads all assets of a folder and its subfolders. */
   async loadFolder(folder: string, kind?: AssetKind, progress?: Progress): Promise<readonly Asset[]> {
     const entries = this.list(folder, kind);
     const files = filesNeededBy(
@@ -90,7 +90,7 @@ export class Bundle {
     });
   }
 
-  /** Fetches the files of assets ahead, and makes nothing of them yet. */
+  /** Downloads the files of assets in advance, without creating the assets. */
   async preload(entries: readonly Entry[], progress?: Progress): Promise<void> {
     const files = filesNeededBy(
       this.library,
@@ -101,7 +101,7 @@ export class Bundle {
     );
   }
 
-  /** Frees an asset, whoever still counts on it. */
+  /** Frees an asset, even if it still has references. */
   release(path: string, kind: AssetKind): void {
     this.get(path, kind)?.free();
   }
@@ -110,12 +110,12 @@ export class Bundle {
     for (const asset of [...this.assets.values()]) asset.free();
   }
 
-  /** Frees what nobody holds a reference to. */
+  /** Frees all assets without references. */
   releaseUnused(): void {
     for (const asset of [...this.assets.values()]) if (asset.refCount === 0) asset.free();
   }
 
-  /** The library calls this when the bundle leaves it. */
+  /** Frees all assets. Only called by `AssetLibrary.removeBundle()`. */
   close(): void {
     this.isRemoved = true;
     this.releaseAll();
@@ -126,7 +126,7 @@ export class Bundle {
     return assets && Object.hasOwn(assets, path) ? assets[path] : undefined;
   }
 
-  /** Everyone who asks for one asset gets the same. */
+  /** Returns the loaded asset, or loads it. Several calls at the same time share one download. */
   open<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]>;
   open(path: string, kind: AssetKind): Promise<Asset> {
     const part = splitFramePath(path, kind);

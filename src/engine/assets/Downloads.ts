@@ -1,10 +1,13 @@
 import { lifecycle } from '../lifecycle';
 
-/** Fetches files, few at a time, so that a heap of them does not stall the frames; everyone who asks for one shares it. */
+/** Queue for downloads. It limits their number, so that the game does not stutter while it loads many files. */
 export class Downloads {
-  /** Files on their way at once. */
+  /** Maximum number of downloads at the same time. */
   limit = 10;
-  /** New ones started together in one frame. */
+  /**
+   * Maximum number of waiting downloads that start together in one frame. In addition, each finished download starts
+   * another one.
+   */
   perFrame = 5;
 
   private readonly waiting: (() => void)[] = [];
@@ -12,7 +15,7 @@ export class Downloads {
   private running = 0;
   private startedInFrame = 0;
 
-  /** Runs `fetch` when it is its turn. */
+  /** Waits until the queue has a free slot, then calls `fetch` and returns its result. */
   async run<T>(url: string, fetch: () => Promise<T>): Promise<T> {
     await this.waitForTurn();
     try {
@@ -20,12 +23,12 @@ export class Downloads {
     } finally {
       this.running--;
       for (const watcher of [...this.watchers]) watcher(url);
-      // A hidden page draws no frames: there each file that ends starts the next one.
+      // Starts the next download here too, because a hidden page has no frames that could do it.
       this.startNext();
     }
   }
 
-  /** Hears of every file that has ended; the result stops it. */
+  /** Calls `listener` after each download, failed ones included. Returns a function that removes the listener. */
   watch(listener: (url: string) => void): () => void {
     this.watchers.add(listener);
     return () => this.watchers.delete(listener);
@@ -35,7 +38,7 @@ export class Downloads {
     return this.running + this.waiting.length;
   }
 
-  /** The frame in which the last files began is over. */
+  /** Resets the number of downloads that have started in this frame. */
   reset(): void {
     this.startedInFrame = 0;
   }
@@ -43,7 +46,7 @@ export class Downloads {
   private waitForTurn(): Promise<void> {
     return new Promise((resolve) => {
       this.waiting.push(resolve);
-      // With nothing on its way, nobody but this one could wake the queue.
+      // If nothing is running, no other download could start this one.
       if (this.startedInFrame < this.perFrame || this.running === 0) this.startNext();
     });
   }

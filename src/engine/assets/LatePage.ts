@@ -1,7 +1,10 @@
 import { lifecycle } from '../lifecycle';
 import type { TexturePage } from './assets';
 
-/** Loads what only shows. `firstAttempt` ends with the first try; what did not come then may be asked for as long as it is wanted. */
+/**
+ * Loads a file that is only shown and not needed to continue. `firstAttempt` is resolved after the first attempt,
+ * successful or not. An implementation can then try again while `isWanted` returns true.
+ */
 export type LoadPolicy = (
   what: string,
   load: () => Promise<void>,
@@ -10,12 +13,15 @@ export type LoadPolicy = (
 
 export const loadOnce: LoadPolicy = (_what, load) => ({ firstAttempt: load().catch(lifecycle.report) });
 
-/** A picture file of seldom seen frames, which must not hold up the start: it comes when one of them is to be drawn. */
+/**
+ * A picture file that is loaded when one of its frames is drawn for the first time. Used for rarely visible pictures,
+ * so that the game starts faster.
+ */
 export class LatePage implements TexturePage {
   private page: TexturePage | undefined;
   private firstAttempt: Promise<void> | undefined;
   private readonly loadedCallbacks = new Set<() => void>();
-  /** Takes the file back, once nobody needs it any more. */
+  /** Set when the page is released. Frees the picture, even if it is still being loaded. */
   private freePage: ((page: TexturePage) => void) | undefined;
 
   constructor(
@@ -29,7 +35,10 @@ export class LatePage implements TexturePage {
     return this.page?.image;
   }
 
-  /** `here` runs once it is there; the answer is that of the first try. */
+  /**
+   * Loads the picture. `here` is called when it is loaded; the promise is resolved after the first attempt, successful
+   * or not.
+   */
   fetch(onLoaded?: () => void): Promise<void> {
     if (onLoaded) this.loadedCallbacks.add(onLoaded);
     this.firstAttempt ??= this.loadPolicy(
@@ -40,7 +49,7 @@ export class LatePage implements TexturePage {
     return this.firstAttempt;
   }
 
-  /** Also what is still on its way goes to `free`. */
+  /** Frees the picture with `free`, now or as soon as it is loaded. */
   release(free: (page: TexturePage) => void): void {
     this.freePage = free;
     if (this.page) free(this.page);

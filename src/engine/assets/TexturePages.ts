@@ -6,17 +6,22 @@ import { LatePage, type LoadPolicy, loadOnce } from './LatePage';
 type Size = Pick<TexturePage, 'width' | 'height'>;
 
 interface HeldPage {
-  /** Takes the picture back, whatever host runs by then. */
+  /** The host's source that has loaded the picture and must free it. */
   readonly source: AssetSource;
   readonly page: Promise<TexturePage>;
   holders: number;
 }
 
-/** Picture files by address: loaded once for all atlases, letters and skeletons that lie on them, freed with the last. */
+/**
+ * Loaded picture files by URL. Atlases, fonts and skeletons share them, and the last one that releases a file frees it.
+ */
 export class TexturePages {
-  /** While the game starts, files of seldom seen frames wait until one of them is drawn. Later whatever opens waits for them. */
+  /**
+   * True while the game starts: files that are marked as "late" are then loaded when they are drawn. Afterwards they
+   * are loaded together with their assets.
+   */
   postponesLate = true;
-  /** How late files are loaded. */
+  /** How late files are loaded, and whether a failed download is repeated. */
   loadPolicy = loadOnce;
   private readonly held = new Map<string, HeldPage>();
 
@@ -29,7 +34,10 @@ export class TexturePages {
     return this.held.has(url);
   }
 
-  /** With a size it is a late file. */
+  /**
+   * Returns the picture file and counts one reference to it. `late` is the size of a late file, and undefined for other
+   * files.
+   */
   async acquire(url: string, lateSize?: Size): Promise<TexturePage> {
     const held = this.held.get(url) ?? this.load(url, lateSize);
     this.held.set(url, held);
@@ -37,7 +45,7 @@ export class TexturePages {
     try {
       return await held.page;
     } catch (error) {
-      // The next who asks tries again.
+      // Forgets the failed download, so that the next call tries again.
       if (this.held.get(url) === held) this.held.delete(url);
       throw error;
     }
@@ -54,7 +62,7 @@ export class TexturePages {
     );
   }
 
-  /** Takes several; when one fails, the others are given back. */
+  /** Acquires several files. If one of them fails, the others are released. */
   async acquireAll(urls: readonly string[], lateSizes?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
     const results = await Promise.allSettled(urls.map((url) => this.acquire(url, lateSizes?.get(url))));
     const failed = results.find((result) => result.status === 'rejected');
@@ -66,7 +74,7 @@ export class TexturePages {
     throw failed.reason;
   }
 
-  /** The start is over: what had to wait comes now, and from now on nothing waits. */
+  /** Called when the game has started. Loads all late files that were postponed. */
   async fetchLate(): Promise<void> {
     this.postponesLate = false;
     const pages = await Promise.all([...this.held.values()].map(({ page }) => page));
@@ -76,7 +84,7 @@ export class TexturePages {
   private load(url: string, lateSize?: Size): HeldPage {
     const source = this.source();
     const load = () => this.downloads.run(url, () => source.picture(url));
-    // The first ones are known before anybody says how.
+    // Reads `loadPolicy` at the time of the download, because it is set after the first pages are created.
     const ask: LoadPolicy = (...about) => this.loadPolicy(...about);
     const isLate = lateSize && this.postponesLate;
     const page = isLate ? Promise.resolve(new LatePage(lateSize.width, lateSize.height, load, ask)) : load();

@@ -1,17 +1,19 @@
 import type { PrefabData } from '../prefab/PrefabData';
 import { Asset } from './Asset';
 
-/** A picture file as the host keeps it; many frames share one. */
+/** A loaded picture file. It can contain many sprite frames. */
 export interface TexturePage {
   readonly width: number;
   readonly height: number;
-  /** The host's own texture; none in tests, and none before a late file has come. */
+  /** The host's texture. undefined in tests, and while a late file is not loaded. */
   readonly image: unknown;
-  /** Only late files: brings the texture, and says when it is there. */
+  /**
+   * Only for files that are loaded when they are needed: loads the file. `onLoaded` is called when the texture exists.
+   */
   fetch?(onLoaded?: () => void): Promise<void>;
 }
 
-/** Borders that keep their size when the picture stretches, in design units. */
+/** Widths of the borders that are not stretched with the picture, in design units. */
 export interface Slice {
   readonly left: number;
   readonly top: number;
@@ -20,23 +22,26 @@ export interface Slice {
 }
 
 export interface FrameShape {
-  /** The pixels on the page, y down. */
+  /** Position and size of the frame in the picture file, in pixels. y grows downward. */
   readonly x: number;
   readonly y: number;
   readonly width: number;
   readonly height: number;
-  /** Pixels for one design unit. */
+  /** Number of pixels in one design unit. */
   readonly resolution: number;
-  /** Where the trimmed pixels stand in the whole picture, from its top left, in pixels. */
+  /**
+   * Transparent borders are removed when the picture is stored. This is the position of the remaining part in the
+   * original picture, in pixels from the top left.
+   */
   readonly trimX: number;
   readonly trimY: number;
-  /** The whole picture in pixels. */
+  /** Size of the original picture in pixels, including the removed borders. */
   readonly fullWidth: number;
   readonly fullHeight: number;
   readonly slice?: Slice;
 }
 
-/** One picture, alone or cut from an atlas page. */
+/** A picture that can be shown: a whole file, or a part of one. */
 export class SpriteFrame extends Asset {
   readonly kind = 'spriteFrame';
   private atlas: SpriteAtlas | undefined;
@@ -45,7 +50,7 @@ export class SpriteFrame extends Asset {
     path: string,
     readonly page: TexturePage,
     readonly shape: FrameShape,
-    /** The name by which its atlas knows it. */
+    /** Name of the frame in its atlas. */
     readonly frameName = path.replace(/\/spriteFrame$/, '').replace(/^.*\//, ''),
   ) {
     super(path);
@@ -55,7 +60,7 @@ export class SpriteFrame extends Asset {
     return this.frameName;
   }
 
-  /** Pictures of an atlas live and die with it: their references are the atlas's. */
+  /** Lets this frame share the references of its atlas. It is freed together with the atlas. */
   joinAtlas(atlas: SpriteAtlas): void {
     this.atlas = atlas;
     atlas.whenFreed(() => super.free());
@@ -82,7 +87,7 @@ export class SpriteFrame extends Asset {
     else super.free();
   }
 
-  /** Design units, with the trimmed border. */
+  /** Width in design units, including the removed transparent borders. */
   get width(): number {
     return this.shape.fullWidth / this.shape.resolution;
   }
@@ -103,7 +108,7 @@ export class SpriteAtlas extends Asset {
     for (const frame of frames.values()) frame.joinAtlas(this);
   }
 
-  /** Frame names may hold "/" and "_"; a missing one gives nothing. */
+  /** Returns undefined if the atlas has no frame with this name. Names can contain "/". */
   getSpriteFrame(name: string): SpriteFrame | undefined {
     return this.frames.get(name);
   }
@@ -113,14 +118,14 @@ export class SpriteAtlas extends Asset {
   }
 }
 
-/** A stored node template. */
+/** A template for a tree of nodes. Create the nodes with `instantiate`. */
 export class Prefab extends Asset {
   readonly kind = 'prefab';
 
   constructor(
     path: string,
     readonly data: PrefabData,
-    /** What its components refer to, by "<kind>:<path>"; loaded with it. */
+    /** The assets that the prefab uses, by "<kind>:<path>". They are loaded before the prefab. */
     readonly references: ReadonlyMap<string, Asset> = new Map(),
   ) {
     super(path);
@@ -131,7 +136,7 @@ export class Prefab extends Asset {
   }
 }
 
-/** A scene is a prefab whose root becomes the scene. */
+/** A prefab whose root node is used as a scene. */
 export class SceneAsset extends Asset {
   readonly kind = 'scene';
 
@@ -150,9 +155,9 @@ export class AudioClip extends Asset {
 
   constructor(
     path: string,
-    /** Seconds. */
+    /** In seconds. */
     readonly duration: number,
-    /** The host's decoded sound. */
+    /** The sound in the format of the host. */
     readonly data: unknown,
   ) {
     super(path);
@@ -198,12 +203,12 @@ export class BytesAsset extends Asset {
 
 export interface SpineAnimation {
   readonly name: string;
-  /** Seconds. */
+  /** In seconds. */
   readonly duration: number;
   readonly events: readonly { readonly time: number; readonly name: string }[];
 }
 
-/** Skeleton data: what the game must know of it, and what the host draws. */
+/** The animations and skins of a skeleton, and the host's object for drawing it. */
 export class SpineData extends Asset {
   readonly kind = 'spine';
 
@@ -211,31 +216,31 @@ export class SpineData extends Asset {
     path: string,
     readonly animations: ReadonlyMap<string, SpineAnimation>,
     readonly skins: readonly string[],
-    /** The host's own skeleton; none in tests. */
+    /** The host's object for drawing. undefined in tests. */
     readonly skeleton: unknown,
   ) {
     super(path);
   }
 }
 
-/** Drawn letters in an atlas page; used for digits and texts that change often. */
+/** A font whose letters are pictures. Used for digits and texts that change often. */
 export class BitmapFont extends Asset {
   readonly kind = 'font';
 
   constructor(
     path: string,
-    /** The size at which `advance` and `lineHeight` are given. */
+    /** Font size for which `advance` and `lineHeight` are given. */
     readonly size: number,
     readonly lineHeight: number,
     readonly advance: ReadonlyMap<string, number>,
-    /** What the renderer cuts the letters from: { font: StoredFont, pages: TexturePage[] }. */
+    /** Data for the renderer: { font: StoredFont, pages: TexturePage[] } */
     readonly data: unknown,
   ) {
     super(path);
   }
 }
 
-/** What a load of each kind gives. */
+/** The class of each kind of asset. */
 export interface AssetOfKind {
   prefab: Prefab;
   scene: SceneAsset;

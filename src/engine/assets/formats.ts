@@ -3,43 +3,46 @@ import type { AssetKind } from './Asset';
 import type { FrameShape } from './assets';
 
 /*
- * What the content build writes and the game's loader reads.
- * A bundle is a folder: "index.json" (a BundleIndex) and the files that it names.
+ * Format of the bundles, which the content build writes and the game loads.
+ * A bundle is a folder with the file "index.json" (a `BundleIndex`) and the files that it names.
  */
 export const BUNDLE_INDEX_FILE = 'index.json';
 
-/** A file of the bundle's folder. */
+/** A file in the folder of the bundle. */
 export interface StoredFile {
   readonly file: string;
-  /** Bytes. */
+  /** In bytes. */
   readonly size: number;
 }
 
-/** A picture file that frames are cut from. */
+/** A picture file that contains one or more frames. */
 export interface StoredPage extends StoredFile {
-  /** The bundle whose folder holds the file when it is not this one; it is then among the dependencies. */
+  /** Name of the bundle that contains the file. undefined if it is in the same bundle. */
   readonly bundle?: string;
   readonly width: number;
   readonly height: number;
-  /** Pixels for one design unit. */
+  /** Number of pixels in one design unit. */
   readonly resolution: number;
-  /** Its frames are seldom seen: the start does not wait for the file. */
+  /** Set if the frames of this file are rarely visible. The game starts without the file. */
   readonly late?: true;
-  /** The same picture lies beside it as AVIF. */
+  /** Set if the bundle also contains this picture as an AVIF file. */
   readonly avif?: true;
 }
 
 export const avifOf = (file: string): string => file.replace(/webp$/, 'avif');
 export const webpOf = (file: string): string => file.replace(/avif$/, 'webp');
 
-/** A picture on a page; all numbers are pixels but those of `slice`. */
+/** Position of a frame in its picture file. All numbers are in pixels, except those of `slice`. */
 export interface StoredFrame {
-  /** Which of the pages; the first when missing. */
+  /** Index of the picture file in `pages`. 0 by default. */
   readonly page?: number;
   readonly rect: readonly [x: number, y: number, width: number, height: number];
-  /** Only when a border was cut off: where the rest stands in the whole picture, and the size of that. */
+  /**
+   * Set if transparent borders were removed: the position of the remaining part in the original picture, and the size
+   * of the original.
+   */
   readonly trim?: readonly [x: number, y: number, fullWidth: number, fullHeight: number];
-  /** Design units that keep their size when the picture stretches. */
+  /** Widths of the borders that are not stretched with the picture, in design units. */
   readonly slice?: readonly [top: number, right: number, bottom: number, left: number];
 }
 
@@ -49,9 +52,12 @@ export interface StoredAtlas {
 }
 
 export interface StoredLetter {
-  /** How far the next letter stands, in design units at the font's size. */
+  /** Distance to the next letter in design units, for the font size of `StoredFont`. */
   readonly advance: number;
-  /** The picture's left top from the pen and the top of the line, in design units; missing for blanks. */
+  /**
+   * Position of the picture relative to the start of the letter and the top of the line, in design units. undefined for
+   * spaces.
+   */
   readonly at?: readonly [x: number, y: number];
   readonly frame?: StoredFrame;
 }
@@ -59,24 +65,24 @@ export interface StoredLetter {
 export interface StoredFont {
   readonly size: number;
   readonly lineHeight: number;
-  /** From the top of the line, in design units. */
+  /** Distance from the top of the line to the baseline, in design units. */
   readonly baseline: number;
-  /** True when the letters are white and take the label's colour. */
+  /** True if the letters are white, so that the label can colour them. */
   readonly tinted: boolean;
   readonly pages: readonly StoredPage[];
   readonly letters: { readonly [letter: string]: StoredLetter };
 }
 
 export interface StoredAnimation {
-  /** Seconds. */
+  /** In seconds. */
   readonly duration: number;
   readonly events?: readonly (readonly [time: number, name: string])[];
 }
 
 export interface StoredSpine {
-  /** The skeleton as JSON. */
+  /** JSON file with the bones and animations. */
   readonly skeleton: StoredFile;
-  /** The text that names the pictures on the pages. */
+  /** Text that says where the pictures are on the pages. */
   readonly atlas: string;
   readonly pages: readonly StoredPage[];
   readonly animations: { readonly [name: string]: StoredAnimation };
@@ -84,11 +90,11 @@ export interface StoredSpine {
 }
 
 export interface StoredAudio extends StoredFile {
-  /** Seconds of the piece itself: a decoded file may hold some silence before it. */
+  /** Length of the sound in seconds. The decoded file can be longer, because some formats add silence at the start. */
   readonly duration: number;
 }
 
-/** What the index says of an asset of each kind. Small data stands in the index itself. */
+/** Entry of the index for each kind of asset. Small data, such as prefabs, is stored directly in the index. */
 export interface StoredAssets {
   readonly prefab: PrefabData;
   readonly scene: PrefabData;
@@ -105,22 +111,22 @@ export interface StoredAssets {
 export interface BundleIndex {
   readonly format: 1;
   readonly name: string;
-  /** By kind, then by the path inside the bundle. */
+  /** Assets by kind and then by path. The paths are relative to the bundle. */
   readonly assets: { readonly [K in AssetKind]?: { readonly [path: string]: StoredAssets[K] } };
 }
 
-/** Fonts of the page, listed in "fonts/fonts.json" beside the bundles. */
+/** A font file for the browser. "fonts/fonts.json" lists these files. */
 export interface WebFont extends StoredFile {
   readonly family: string;
   readonly weight: number;
-  /** Letters that come when a text first needs one of them; without, the font is there from the start. */
+  /** Letters of a file that is loaded when a text needs one of them. undefined if the file is loaded at the start. */
   readonly later?: string;
 }
 
-/** A single picture is asked for as "<path>/spriteFrame". */
+/** End of the path with which a single picture is loaded: "<path>/spriteFrame". */
 export const SPRITE_FRAME_SUFFIX = '/spriteFrame';
 
-/** One frame of an atlas as an asset path: "<atlas>#<frame>"; so a prefab can hold it like a single picture. */
+/** Returns the path "<atlas>#<frame>". With it, a prefab can use a frame of an atlas like a single picture. */
 export const atlasFrame = (atlas: string, frame: string): string => `${atlas}#${frame}`;
 
 export function splitAtlasFrame(path: string): { atlas: string; frame: string } | undefined {
@@ -128,7 +134,7 @@ export function splitAtlasFrame(path: string): { atlas: string; frame: string } 
   return at < 0 ? undefined : { atlas: path.slice(0, at), frame: path.slice(at + 1) };
 }
 
-/** A stored frame in the engine's terms. */
+/** Converts the stored position of a frame to a `FrameShape`. */
 export function frameShape({ rect, trim, slice }: StoredFrame, page: StoredPage): FrameShape {
   const [x, y, width, height] = rect;
   const [trimX, trimY, fullWidth, fullHeight] = trim ?? [0, 0, width, height];
@@ -141,16 +147,20 @@ export function frameShape({ rect, trim, slice }: StoredFrame, page: StoredPage)
 const ROOTS = ['gameassets/', 'remote/', 'i18n/'];
 
 export interface BundleLocation {
-  /** Root and folders that make up the bundle; it ends with "/" only when no plain folder follows the groups. */
+  /**
+   * Path of the folder that is the bundle. Ends with "/" if the path has only grouping folders, which start with "-".
+   */
   readonly folder: string;
   readonly name: string;
-  /** The path inside the bundle. */
+  /** Path relative to the bundle. */
   readonly inside: string;
 }
 
 /**
- * The folder rule: below a root, folders starting with "-" only group, and the first plain folder is the bundle.
- * "gameassets/-views/task-3/spine/clock" lies as "spine/clock" in "gameassets_views_task3". Other paths have no bundle.
+ * Finds the bundle for the path of an asset. Folders that start with "-" are only for grouping. The first other folder
+ * is the bundle.
+ * Example: "gameassets/-views/task-3/spine/clock" is "spine/clock" in the bundle "gameassets_views_task3". Returns
+ * undefined if the path does not start with one of `ROOTS`.
  */
 export function bundleLocationOf(path: string): BundleLocation | undefined {
   const root = ROOTS.find((each) => path.startsWith(each));
@@ -167,7 +177,7 @@ export function bundleLocationOf(path: string): BundleLocation | undefined {
   return { folder, name: folder.replaceAll('/', '_').replaceAll('-', '').toLowerCase(), inside: rest };
 }
 
-/** Where an asset lies: by the folder rule, or in one of the two bundles that the game opens by their own names. */
+/** Like `bundleLocationOf`, but also accepts paths in the bundles "resources" and "main". */
 export function assetLocationOf(path: string): { readonly bundle: string; readonly inside: string } | undefined {
   for (const bundle of ['resources', 'main']) {
     if (path.startsWith(`${bundle}/`)) return { bundle, inside: path.slice(bundle.length + 1) };

@@ -19,7 +19,6 @@ import {
 import type { Bundle } from './Bundle';
 import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
 
-/** Seconds. */
 const LATE_PICTURES_TIMEOUT_SECONDS = 5;
 
 export interface AssetLocation {
@@ -36,7 +35,7 @@ function storedOf<K extends AssetKind>(wanted: AssetLocation & { readonly kind: 
   return stored;
 }
 
-/** The addresses of all files that assets need with everything they refer to; fails when one of them does not exist. */
+/** Returns the URLs of all files that these assets and their references need. Throws if an asset does not exist. */
 export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocation[]): readonly string[] {
   const files = new Set<string>();
   const done = new Set<string>();
@@ -47,7 +46,7 @@ export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocat
       return;
     }
     const name = nameOf(each);
-    // Each would wait for the other to load.
+    // Assets that refer to each other would wait for each other forever.
     if (parents.includes(name)) throw new Error(`These refer to each other: ${[...parents, name].join(' -> ')}.`);
     if (done.has(name)) return;
     const stored: StoredAssets[AssetKind] = storedOf(each);
@@ -70,7 +69,10 @@ function pageUrl(library: AssetLibrary, bundle: Bundle, page: StoredPage): strin
   return `${home.folder}/${page.avif && library.source.takesAvif ? avifOf(page.file) : page.file}`;
 }
 
-/** Waits for all, and counts a reference on each as soon as it is there: nobody may free it while others load. */
+/**
+ * Waits until all assets are loaded, and adds a reference to each. Without it, an asset could be freed while the others
+ * are still being loaded.
+ */
 export async function loadAndAddRefs(loads: readonly Promise<Asset>[]): Promise<readonly Asset[]> {
   const results = await Promise.allSettled(loads.map((load) => load.then((asset) => asset.addRef())));
   const assets = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
@@ -80,7 +82,7 @@ export async function loadAndAddRefs(loads: readonly Promise<Asset>[]): Promise<
   throw failed.reason;
 }
 
-/** Makes one asset from what the index and its files say. */
+/** Loads the files of one asset and creates it. */
 export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: string, kind: AssetKind): Promise<Asset> {
   const { source } = library;
   const id = `${bundle.name}/${path}`;
@@ -101,7 +103,9 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
       throw damaged(file, `is no JSON: ${(error as Error).message}`);
     }
   };
-  /** Picture files go back when the asset is freed, or when it could not be made. */
+  /**
+   * Loads the picture files and calls `make` with them. They are released when the asset is freed, or if `make` fails.
+   */
   const withPages = async (
     stored: readonly StoredPage[],
     make: (pages: readonly TexturePage[]) => Asset | Promise<Asset>,
@@ -170,7 +174,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     case 'spine': {
       const { skeleton, atlas, pages: stored, animations, skins } = storedOf({ ...wanted, kind });
       const skeletonJson = json(skeleton.file);
-      // Whoever waits for the pictures first hears of it then.
+      // Prevents an "unhandled rejection" error, because the promise is only awaited after the pictures are loaded.
       skeletonJson.catch(() => undefined);
       return withPages(stored, async (pages) => {
         const animationEntries = Object.entries(animations).map(([name, { duration, events = [] }]) => {
@@ -188,7 +192,10 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
   }
 }
 
-/** What opens waits for its seldom seen frames, too; those that take long show themselves later. */
+/**
+ * Waits for pictures that are loaded when they are needed, so that a window does not open without them. Gives up after
+ * a timeout.
+ */
 async function waitForLatePictures(assets: readonly Asset[]): Promise<void> {
   const downloads = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);
   if (!downloads.length) return;
@@ -213,7 +220,7 @@ async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): 
     data,
     new Map(data.assets.map((ref, index) => [assetKey(ref), assets[index] as Asset])),
   );
-  // The prefab has counted its own references.
+  // Releases the references of `loadAndAddRefs`, because the prefab has added its own.
   for (const asset of assets) asset.decRef(false);
   return prefab;
 }

@@ -4,21 +4,24 @@ import { engine } from '../Engine';
 import type { Voice } from '../Host';
 import { component, stored } from '../metadata';
 
-/** Plays one clip at a time, and any number of short sounds beside it, through the host. */
+/** Plays one clip, such as the music. It can also play any number of short sounds at the same time. */
 @component('AudioSource')
 export class AudioSource extends Component {
   @stored clip: AudioClip | undefined = undefined;
   @stored loop = false;
   @stored playOnLoad = false;
-  /** How fast, and so how high, the clip plays: 2 is an octave up. It counts from the next start on. */
+  /**
+   * Speed of the clip. 2 is twice as fast and an octave higher. Changes have no effect on a clip that is already
+   * playing.
+   */
   @stored rate = 1;
   private sourceVolume = 1;
   private share = 1;
   private voice: Voice | undefined;
-  /** Silenced only by being hidden. */
+  /** True if the clip was paused because the node became inactive. It then continues when the node is active again. */
   private isPausedByDisable = false;
 
-  /** 0 to 1. */
+  /** Volume of the clip and of short sounds, from 0 to 1. */
   @stored
   get volume(): number {
     return this.sourceVolume;
@@ -29,7 +32,7 @@ export class AudioSource extends Component {
     this.applyVolume();
   }
 
-  /** 0 to 1, of the clip alone: short sounds beside it keep their loudness. */
+  /** Volume of the clip from 0 to 1. Does not change the volume of short sounds. */
   get clipVolume(): number {
     return this.share;
   }
@@ -39,12 +42,12 @@ export class AudioSource extends Component {
     this.applyVolume();
   }
 
-  /** False too while the host may not sound yet: on the web, before the first touch. */
+  /** False if the host does not allow sound yet, even after `play()`. Browsers need a touch first. */
   get playing(): boolean {
     return this.voice?.playing ?? false;
   }
 
-  /** From the start, or from where it was paused. */
+  /** Starts the clip, or continues it if it was paused. */
   play(): void {
     if (this.voice && !this.voice.playing) {
       this.voice.resume();
@@ -74,7 +77,7 @@ export class AudioSource extends Component {
     voice?.stop();
   }
 
-  /** A short sound of its own; nothing stops it. */
+  /** Plays a short sound to its end. It cannot be stopped. */
   playOneShot(clip: AudioClip, volumeScale = 1, rate = 1): void {
     engine.host.sound?.play(clip.data, { loop: false, volume: this.sourceVolume * volumeScale, rate });
   }

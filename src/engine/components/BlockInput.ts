@@ -2,7 +2,9 @@ import { Component } from '../Component';
 import { component } from '../metadata';
 import { type Touch, TouchEvent } from '../Touches';
 
-/** Keeps all touches on its node from what lies beneath and above it in the tree; `enabled` switches it alone. */
+/**
+ * Stops all touches on its node, so that neither ancestors nor nodes below get them. Set `enabled` to switch it off.
+ */
 @component('BlockInput', { single: true })
 export class BlockInput extends Component {
   override onEnable(): void {

@@ -6,8 +6,9 @@ import { callHandlers, type EventHandler } from './EventHandler';
 export const CLICK = 'click';
 
 /**
- * Sends "click" (with itself) on its node for a touch that began and ended on it, and takes touches away from all
- * that lies around it. Subclasses follow a press in the `when...` methods, which run before the click.
+ * Sends "click" on its node if a touch starts and ends there. Ancestors and nodes below the button do not get its
+ * touches.
+ * Subclasses can override the `when...` methods, which are called before the click.
  */
 @component('Button')
 export class Button extends Component implements ButtonLike {
@@ -24,7 +25,7 @@ export class Button extends Component implements ButtonLike {
   set interactable(interactable: boolean) {
     if (this.canBePressed === interactable) return;
     this.canBePressed = interactable;
-    // Whatever it does when it can be pressed again, a finger that rests on it has not pressed that.
+    // A touch that has started before this change must not click the button, because its action may be different now.
     this.pressed = false;
     this.onInteractable();
   }
@@ -46,36 +47,38 @@ export class Button extends Component implements ButtonLike {
     this.pressed = false;
   }
 
-  /** A finger has tapped it, though something lay between them. */
+  /** Clicks the button as if it were tapped. Does nothing if it is not interactable or the tap would be ignored. */
   tap(): void {
     if (this.isValid && this.canBePressed && this.isMeant) this.click();
   }
 
-  /** What a tap does, whether or not a finger could. */
+  /** Clicks the button, even if a tap would be ignored. */
   click(): void {
     this.onClick();
     callHandlers(this.clickEvents, this);
     if (this.node.isValid) this.node.emit(CLICK, this);
   }
 
-  /** A finger holds it down, and its end will be a click. */
+  /** True while a finger holds the button. The button is clicked if the finger is lifted now. */
   protected get isPressed(): boolean {
     return this.pressed;
   }
 
-  /** A finger that lands or lifts now has seen what it presses. */
+  /**
+   * False to ignore a touch that starts or ends now. Subclasses use it for buttons that have just appeared or changed.
+   */
   protected get isMeant(): boolean {
     return true;
   }
 
-  // Each runs whether or not the button is interactable.
+  // These methods are called even if the button is not interactable.
   protected whenTouched(_touch: Touch): void {}
   protected whenMoved(_touch: Touch): void {}
   protected whenReleased(_touch: Touch): void {}
   protected whenCancelled(_touch: Touch): void {}
-  /** A click, before anyone else hears of it. */
+  /** Called at a click, before the listeners. */
   protected onClick(): void {}
-  /** `interactable` changed. */
+  /** Called when `interactable` has changed. */
   protected onInteractable(): void {}
 
   private touchStarted(touch: Touch): void {

@@ -4,18 +4,21 @@ import type { easings } from '../easing';
 export type ClipValue = number | boolean | string | SpriteFrame | undefined;
 
 export interface ClipKey {
-  /** Seconds. */
+  /** In seconds. */
   readonly time: number;
   readonly value: ClipValue;
-  /** How it goes on from here to the next key; numbers only. Without one they jump. */
+  /**
+   * Easing from this value to the next one. Without it, and for values that are not numbers, the property jumps to the
+   * next value.
+   */
   readonly easing?: keyof typeof easings | undefined;
 }
 
-/** One property of a node or of a component over time. */
+/** The values of one property of a node or component over time. */
 export interface ClipTrack {
-  /** "a/b" below the player's node; the node itself when missing. */
+  /** Path of the node below the `ClipPlayer`, such as "a/b". undefined for the player's own node. */
   readonly path?: string | undefined;
-  /** Registered name; a property of the node when missing. */
+  /** Registered name of the component. undefined if it is a property of the node. */
   readonly component?: string | undefined;
   readonly property: string;
   readonly keys: readonly ClipKey[];
@@ -23,12 +26,12 @@ export interface ClipTrack {
 
 export interface ClipEvent {
   readonly time: number;
-  /** Called on the first component of the player's node that has it. */
+  /** Name of the method to call. The first component of the player's node that has this method is used. */
   readonly method: string;
   readonly args?: readonly (string | number)[] | undefined;
 }
 
-/** A keyframe animation as data. */
+/** An animation that changes properties of nodes at given times. */
 export interface Clip {
   readonly name: string;
   readonly duration: number;

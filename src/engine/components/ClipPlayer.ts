@@ -15,13 +15,13 @@ interface Playback {
 }
 
 /**
- * Plays keyframe clips on its node and those below, one at a time. Hidden, it waits and goes on when shown again. Each
- * `play` tells the end of its own run.
+ * Plays one `Clip` at a time, which animates its node and the descendants. The animation pauses while the node is
+ * inactive.
  */
 @component('ClipPlayer', { single: true })
 export class ClipPlayer extends Component {
   @stored clips: readonly Clip[] = [];
-  /** Plays the first clip when it is first shown. */
+  /** True to play the first clip when the node becomes active for the first time. */
   @stored playOnLoad = false;
   @stored speed = 1;
   paused = false;
@@ -29,12 +29,15 @@ export class ClipPlayer extends Component {
   private run: Playback | undefined;
   private removeStepListener: (() => void) | undefined;
 
-  /** Name of the clip that runs; "" for none. */
+  /** Name of the current clip, or "" if there is none. */
   get playing(): string {
     return this.run?.clip.name ?? '';
   }
 
-  /** From the start; without a name the first clip. A looping clip ends only when it is stopped. */
+  /**
+   * Plays a clip from the start, by default the first one. The promise is resolved when the clip ends or is stopped. A
+   * clip with `loop` never ends by itself.
+   */
   play(name = this.clips[0]?.name ?? ''): Promise<AnimationEnd> {
     this.stop();
     if (!this.isValid) return Promise.resolve('destroyed');
@@ -52,7 +55,7 @@ export class ClipPlayer extends Component {
     });
   }
 
-  /** Everything stays as it is now. */
+  /** Stops the clip. The nodes keep their current state. */
   stop(): void {
     this.end('stopped');
   }

@@ -2,8 +2,9 @@ import { Component } from '../Component';
 import { component } from '../metadata';
 
 /**
- * Draws all below its node as a group of its own: things that appear and vanish in it leave the preparation of the
- * rest untouched. For a layer of popups, a status bar, the items of a board; each group costs one draw call.
+ * Makes the renderer draw this node and its descendants as a separate group. Changes inside the group are cheaper then,
+ * because the rest of the screen is not prepared again. Each group costs one more draw call. Used for layers in which
+ * nodes often appear and disappear, such as the items of a board.
  */
 @component('DrawGroup', { single: true })
 export class DrawGroup extends Component {}

@@ -2,7 +2,7 @@ import { Component } from '../Component';
 import { component, drawn } from '../metadata';
 import type { Shape } from './StencilMask';
 
-/** Plain filled shapes drawn by code, in the node's own space; for dimming, bars and placeholders. */
+/** Draws filled shapes in one colour. The coordinates are those of the node. */
 @component('Drawing')
 export class Drawing extends Component {
   @drawn shapes: readonly Shape[] = [];

@@ -1,12 +1,12 @@
 import type { Node } from '../Node';
 
-/** Calls a method of a component; prefabs list these where no code listens. */
+/** A method call that is stored in a prefab, for example for the click of a button. */
 export interface EventHandler {
   readonly node: Node | undefined;
-  /** The component's registered name. */
+  /** Registered name of the component that has the method. */
   readonly component: string;
   readonly method: string;
-  /** Handed to the method as its last argument. */
+  /** Added to the method's arguments as the last one. */
   readonly data?: string | undefined;
 }
 

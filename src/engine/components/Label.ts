@@ -18,47 +18,52 @@ export enum VerticalAlign {
 }
 
 export enum Overflow {
-  /** The node takes the size of the text. */
+  /** The node gets the size of the text. */
   None = 0,
-  /** One line: smaller down to 85 %, then cut with "…". */
+  /** A text that is too wide is scaled down, at most to 85 %. If it is still too wide, it ends with "…". */
   Shrink = 1,
-  /** Lines break at the node's width, and its height follows. */
+  /** Lines break at the node's width. The node gets the height of the text. */
   Grow = 2,
-  /** Lines break at the node's width; the node keeps its size. */
+  /** Lines break at the node's width. The node keeps its height. */
   Wrap = 3,
 }
 
 /**
- * Heavy titles, names and buttons; bold body; round digits and signs only; the device's own letters for names that
- * players made.
+ * Fonts: `title` for titles, names and buttons, `body` for other texts. `digits` has only digits and a few characters.
+ * `system` is the device's font, for names that players have chosen.
  */
 export type FontFace = 'title' | 'body' | 'digits' | 'system';
 
-/** A field on which the places of the letters depend. */
+/** Decorator for fields that change the layout of a text. A new value calculates the layout again. */
 export const affectsLayout = storedWithReaction((text: { layOutAgain(): void }) => text.layOutAgain());
 
-/** From one line to the next, where nothing else is wished for. */
+/** Returns the line height in design units for a font size, if `lineHeight` is 0. */
 export const defaultLineHeight = (fontSize: number): number => Math.round(fontSize * 1.4);
 
-/** A text in one style. The lines are laid out here, so that its size is known without a renderer. */
+/**
+ * Shows a text in one style. It calculates the lines itself, so that the size of the text is known without a renderer.
+ */
 @component('Label')
 export class Label extends Component {
   @drawn color = 0x4a2a3c;
   @drawn horizontalAlign = HorizontalAlign.Center;
   @drawn verticalAlign = VerticalAlign.Center;
-  /** Stored before the text, which would already change the node's size. */
+  /**
+   * Must be declared before `text`: fields are copied in this order, and `text` would otherwise change the size of the
+   * node.
+   */
   @affectsLayout overflow = Overflow.None;
   @affectsLayout text = '';
   @affectsLayout font: FontFace = 'body';
   @affectsLayout fontSize = 24;
-  /** 0 is the usual one. */
+  /** In design units. 0 for 1.4 times the font size. */
   @affectsLayout lineHeight = 0;
   @affectsLayout letterSpacing = 0;
-  /** Drawn letters instead of a font, for digits and texts that change often. */
+  /** Font whose letters are pictures. It replaces `font`. */
   @affectsLayout bitmapFont: BitmapFont | undefined = undefined;
   private cached: TextLayout | undefined;
 
-  /** Where each line stands; the renderer draws exactly this. */
+  /** The lines as they are drawn. */
   get layout(): TextLayout {
     const { font, fontSize, letterSpacing, overflow, bitmapFont } = this;
     this.cached ??= layoutText(this.text, {

@@ -1,11 +1,11 @@
 import { Component } from '../Component';
 import { component, drawn } from '../metadata';
 
-/** A border around the letters of the label on the same node, and the same border a little lower. */
+/** Draws an outline around the letters of the label on the same node. A second outline below it looks like a shadow. */
 @component('LabelOutline', { single: true })
 export class LabelOutline extends Component {
   @drawn color = 0x24701f;
   @drawn width = 3.5;
-  /** How much lower the second border lies; 0 for none. */
+  /** Distance in design units by which the second outline is lower. 0 for no second outline. */
   @drawn drop = 2;
 }

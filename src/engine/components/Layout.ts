@@ -10,11 +10,11 @@ export enum LayoutType {
 }
 
 export enum ResizeMode {
-  /** Neither the node nor its children change their sizes. */
+  /** Neither the node nor its children are resized. */
   None = 0,
-  /** The node takes the size of its children. */
+  /** The node is resized to fit its children. */
   Container = 1,
-  /** The children are stretched to fill the node. */
+  /** The children are resized to fill the node. */
   Children = 2,
 }
 
@@ -25,7 +25,7 @@ export interface Padding {
   readonly bottom?: number;
 }
 
-/** Places the active children of its node one after another; hidden ones leave no gap. */
+/** Places the active children of its node in a row, a column or a grid. Inactive children leave no gap. */
 @component('Layout', { single: true, order: -30 })
 export class Layout extends Component {
   @stored type = LayoutType.Horizontal;
@@ -33,22 +33,25 @@ export class Layout extends Component {
   @stored spacingX = 0;
   @stored spacingY = 0;
   @stored padding: Padding = {};
-  /** The first child stands right, and the next ones left of it. */
+  /** True to place the first child at the right edge and the others to the left of it. */
   @stored rightToLeft = false;
-  /** The first child stands at the bottom, and the next ones above it. */
+  /** True to place the first child at the bottom edge and the others above it. */
   @stored bottomToTop = false;
-  /** Cells in a row of a grid; 0 as many as fit. */
+  /** Number of children in each row of a grid. 0 for as many as fit. */
   @stored columns = 0;
-  /** A row of a grid that is not full stands in the middle. */
+  /** True to centre the rows. */
   @stored centred = false;
-  /** Given to each child of a grid; 0 leaves them as they are. */
+  /** Width that each child of a grid gets. 0 to keep the children's own widths. */
   @stored cellWidth = 0;
   @stored cellHeight = 0;
 
-  /** What the last placing rested on; children tell nobody of a new order or size. */
+  /**
+   * All values on which the last layout was based. They are compared in each frame, because children send no event when
+   * their size or order changes.
+   */
   private lastInputs: unknown[] = [];
 
-  /** Places the children now; otherwise it happens before the next frame is drawn. */
+  /** Places the children immediately. Otherwise this happens at the end of the frame. */
   updateLayout(): void {
     for (const child of this.node.children) child.getComponent(Layout)?.updateLayout();
     this.place();
@@ -62,7 +65,10 @@ export class Layout extends Component {
     this.refresh();
   }
 
-  /** Inner layouts first: this one may need their new sizes. */
+  /**
+   * Places the children if something has changed. Layouts of the children come first, because they can change the
+   * children's sizes.
+   */
   private refresh(): void {
     const { node, lastInputs } = this;
     let at = 0;

@@ -3,10 +3,13 @@ import { Change, changes } from '../changes';
 import { component, drawn, stored } from '../metadata';
 import { type Node, NodeEvent } from '../Node';
 
-/** How solid a node and all below it are drawn, from 0 to 255; a node without it is solid. */
+/** Opacity of a node and its descendants, from 0 (invisible) to 255. */
 @component('Opacity', { single: true })
 export class Opacity extends Component {
-  /** Fades all as one picture, so that nothing hidden behind other things shows through; for popups. */
+  /**
+   * True to fade the node and its descendants like one picture. Otherwise covered parts become visible while a window
+   * fades.
+   */
   @drawn together = false;
   private value = 255;
 
@@ -25,5 +28,5 @@ export class Opacity extends Component {
   }
 }
 
-/** That of the node, which has one from now on. */
+/** Returns the `Opacity` of this node. Adds one if the node has none. */
 export const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);

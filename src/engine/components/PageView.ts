@@ -4,18 +4,18 @@ import type { Node } from '../Node';
 import type { Touch } from '../Touches';
 import { ScrollView } from './ScrollView';
 
-/** A drag over this share of a page turns it... */
+/** A drag turns the page if it is longer than this part of the page width. */
 const MIN_DRAG_SHARE = 0.3;
-/** ...and so does a flick of this many design units a second. */
+/** A fast swipe turns the page, however short it is. This is the minimum speed in design units per second. */
 const MIN_FLICK_SPEED = 300;
 
 /**
- * A row of pages, each as wide as the view: a swipe turns one at a time, and "scroll-ended" tells that a page stands.
- * The pages are the active children of the content.
+ * Shows one page at a time, and a swipe turns the page. The pages are the active children of `content`.
+ * The event "scroll-ended" is sent when the new page has stopped.
  */
 @component('PageView')
 export class PageView extends ScrollView {
-  /** Seconds to turn a page. */
+  /** Duration of a page turn in seconds. */
   @stored turningTime = 0.3;
   private page = 0;
   private arrangedWidth = 0;
@@ -30,7 +30,7 @@ export class PageView extends ScrollView {
     return this.content?.children.filter((child) => child.active) ?? [];
   }
 
-  /** Writing turns at once; `scrollToPage` takes its time. */
+  /** Index of the page. Setting it changes the page without an animation; `scrollToPage` animates it. */
   get currentPage(): number {
     return this.page;
   }
@@ -70,13 +70,13 @@ export class PageView extends ScrollView {
     return this.view?.width ?? 0;
   }
 
-  /** Puts the pages side by side; they may come, go and grow at any time. */
+  /** Places the pages side by side. Called often, because pages can be added, removed and resized at any time. */
   private arrange(): void {
     const { content, pages, pageWidth } = this;
     if (!content || pageWidth <= 0) return;
     const left = content.bounds.x;
     content.width = pages.length * pageWidth;
-    // The current page stays where it is.
+    // Keeps the left edge in place, because the new width has moved it.
     content.x += left - content.bounds.x;
     pages.forEach((page, index) => {
       page.x = content.bounds.x + (index + 0.5) * pageWidth + (page.anchorX - 0.5) * page.width;

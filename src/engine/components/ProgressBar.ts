@@ -3,7 +3,7 @@ import { clamp } from '../math';
 import { component, stored } from '../metadata';
 import type { Sprite } from './Sprite';
 
-/** Shows a share from 0 to 1 by the length of a bar. */
+/** Shows a value from 0 to 1 as the length of a bar. */
 @component('ProgressBar')
 export class ProgressBar extends Component {
   private share = 0;
@@ -22,7 +22,7 @@ export class ProgressBar extends Component {
     this.updateBar();
   }
 
-  /** How long the full bar is; 0 takes the length that the bar has at first. */
+  /** Length of the full bar in design units. If it is 0, the bar's length in the prefab is used. */
   @stored
   get totalLength(): number {
     return this.fullLength;
@@ -43,7 +43,7 @@ export class ProgressBar extends Component {
     this.updateBar();
   }
 
-  /** The bar keeps its size and shows a part of its picture, instead of being shortened. */
+  /** True to cut off a part of the bar's picture. False to resize the bar. */
   @stored
   get filled(): boolean {
     return this.isFilled;

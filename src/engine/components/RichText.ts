@@ -5,8 +5,9 @@ import { layoutRichText, type RichLayout } from '../text/layoutRichText';
 import { affectsLayout, defaultLineHeight, type FontFace, HorizontalAlign, VerticalAlign } from './Label';
 
 /**
- * A text with marks: <color=#9d6045>, <size=28>, <b>, <outline color=#ffffff width=3>, each closed by </...>, and
- * <br/>. Marks only style what stands between them; nothing of the text is ever run or handed to a page.
+ * A text with tags for parts in another style: <color=#9d6045>, <size=28>, <b> and <outline color=#ffffff width=3>,
+ * each closed by </...>, and <br/> for a new line.
+ * Texts of players are safe: a tag can only change the style.
  */
 @component('RichText', { single: true })
 export class RichText extends Component {
@@ -15,15 +16,15 @@ export class RichText extends Component {
   @affectsLayout text = '';
   @affectsLayout font: FontFace = 'body';
   @affectsLayout fontSize = 24;
-  /** 0 is the usual one; lines with larger letters are higher. */
+  /** Height of a line in design units. 0 for 1.4 times the font size. Lines with larger letters are higher. */
   @affectsLayout lineHeight = 0;
-  /** Lines break here; 0 never breaks them. */
+  /** Width in design units at which lines break. 0 if they never break. */
   @affectsLayout maxWidth = 0;
-  /** Where no mark says otherwise. */
+  /** Colour of the text outside of <color> tags. */
   @affectsLayout color = 0x4a2a3c;
   private cached: RichLayout | undefined;
 
-  /** Where each piece stands; the renderer draws exactly this. */
+  /** The lines and their parts as they are drawn. */
   get layout(): RichLayout {
     const { font, fontSize, maxWidth, color } = this;
     this.cached ??= layoutRichText(this.text, {

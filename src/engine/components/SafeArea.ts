@@ -3,7 +3,7 @@ import { EngineEvent, engine } from '../Engine';
 import { component } from '../metadata';
 import { alignWidgets } from './Widget';
 
-/** Lays its node over the part of the screen that no notch or bar of the device covers. */
+/** Gives its node the size and position of the safe area, which no notch or bar of the device covers. */
 @component('SafeArea', { single: true, order: -50 })
 export class SafeArea extends Component {
   override onEnable(): void {

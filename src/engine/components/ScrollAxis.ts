@@ -1,17 +1,20 @@
-/** How fast a thrown list slows down: after a second it has a 27th of its speed left. */
+/** How fast a list slows down after a swipe. With 3.3, 4 % of the speed are left after one second. */
 const FRICTION = 3.3;
-/** How hard the edge pulls back what was drawn over it. */
+/** How strongly a list returns when it was dragged over its end. */
 const SPRING = 14;
 const MIN_SPEED = 12;
-/** The finger's speed is that of its last tenth of a second. */
+/** The speed of a finger is measured over this time. */
 const SAMPLE_SECONDS = 0.1;
 
-/** The motion of one axis of a scroll view: an offset that is free from 0 to `most` and is pulled back beyond. */
+/**
+ * Calculates the movement of a scroll view along one axis. An offset below 0 or above `most` is moved back to this
+ * limit.
+ */
 export class ScrollAxis {
   velocity = 0;
   private samples: { time: number; offset: number }[] = [];
 
-  /** Where a finger at `pulled` holds the content: beyond the edge it follows less and less. */
+  /** Returns the offset for a dragged list. Over the end of the list, the content moves less than the finger. */
   static dampedOffset(pulled: number, maxOffset: number, viewLength: number): number {
     const over = pulled < 0 ? pulled : Math.max(0, pulled - maxOffset);
     if (over === 0 || viewLength <= 0) return pulled;
@@ -29,7 +32,7 @@ export class ScrollAxis {
     while ((this.samples[0]?.time ?? time) < time - SAMPLE_SECONDS) this.samples.shift();
   }
 
-  /** The finger has gone: its speed stays. */
+  /** Called when the finger is lifted. The content keeps the finger's speed. */
   release(time: number): void {
     const recent = this.samples.filter((sample) => sample.time >= time - SAMPLE_SECONDS);
     const first = recent[0];
@@ -39,7 +42,7 @@ export class ScrollAxis {
     this.samples = [];
   }
 
-  /** The offset after `dt` seconds; at rest `velocity` is 0 and the offset lies within its bounds. */
+  /** Returns the offset after `dt` seconds. `velocity` is 0 as soon as the content has stopped. */
   step(offset: number, maxOffset: number, dt: number): number {
     const edge = offset < 0 ? 0 : offset > maxOffset ? maxOffset : undefined;
     if (edge === undefined) {
@@ -48,7 +51,7 @@ export class ScrollAxis {
       this.velocity = Math.abs(slowed) < MIN_SPEED ? 0 : slowed;
       return moved;
     }
-    // A spring without swinging, solved exactly, so that the frame rate does not matter.
+    // The formula of a critically damped spring. It gives the same movement at each frame rate.
     const over = offset - edge;
     const pull = this.velocity + SPRING * over;
     const fade = Math.exp(-SPRING * dt);

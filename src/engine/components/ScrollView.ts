@@ -7,10 +7,10 @@ import type { Node } from '../Node';
 import { type Touch, TouchEvent } from '../Touches';
 import { ScrollAxis } from './ScrollAxis';
 
-/** Sent on the node of a scroll view, with the view; also while code scrolls it. */
+/** Events of a scroll view, sent on its node with the view as the argument. They are also sent when code scrolls it. */
 export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ended: 'scroll-ended' } as const;
 
-/** How an awaited scroll ended. */
+/** Result of `scrollTo()`: "stopped" if a touch or another call has ended the animation. */
 export type ScrollEnd = 'finished' | 'stopped';
 
 interface ScrollAnimation {
@@ -22,25 +22,25 @@ interface ScrollAnimation {
   elapsed: number;
 }
 
-/** Screen pixels that a finger moves before the list takes its touch from the buttons inside. */
+/** Distance in screen pixels after which a touch scrolls the list and no longer belongs to the buttons inside. */
 const DRAG_DISTANCE = 10;
-/** Seconds that a turn of the wheel takes. */
+/** Duration in seconds of the movement for one turn of the mouse wheel. */
 const WHEEL_SECONDS = 0.12;
-/** Design units a second above which a touch only stops the list and presses nothing. */
+/** Above this speed, a touch only stops the list and does not press a button. In design units per second. */
 const FAST_SPEED = 150;
 
 /**
- * Moves a content node behind its parent, the view, with a finger or by code. Offsets are measured from the content's
- * left top: { x: 0, y: 0 } shows its beginning, `maxOffset` its end.
+ * Scrolls the node `content` inside its parent, by touch or by code.
+ * Offsets are in design units: { x: 0, y: 0 } shows the top left of the content, and `maxOffset` the bottom right.
  */
 @component('ScrollView')
 export class ScrollView extends Component {
   @stored content: Node | undefined = undefined;
   @stored horizontal = false;
   @stored vertical = true;
-  /** Goes on after the finger has left. */
+  /** True to continue the movement after the finger is lifted. */
   @stored inertia = true;
-  /** May be drawn over its edges, and springs back. */
+  /** True if the content can be dragged over its end. It moves back afterwards. */
   @stored elastic = true;
 
   private readonly axes = { x: new ScrollAxis(), y: new ScrollAxis() };
@@ -48,7 +48,7 @@ export class ScrollView extends Component {
   private travel: ScrollAnimation | undefined;
   private isMoving = false;
   protected isByHand = false;
-  /** How much was to be seen in the last frame. */
+  /** Size of the view in the last frame. */
   private lastViewSize: Size | undefined;
   private readonly listeners = [
     [TouchEvent.Start, (touch: Touch) => this.onTouchBegan(touch)],
@@ -65,7 +65,7 @@ export class ScrollView extends Component {
     return this.isMoving;
   }
 
-  /** A finger draws it, has thrown it or turns the wheel; else code moves it. */
+  /** True while the list moves because of a touch or the mouse wheel, and false if code has started the movement. */
   get isScrolledByHand(): boolean {
     return this.isMoving && this.isByHand;
   }
@@ -74,7 +74,7 @@ export class ScrollView extends Component {
     return this.touch !== undefined;
   }
 
-  /** How far the content's left edge lies left of the view's, and its top edge above the view's. */
+  /** Distance in design units by which the content is scrolled to the left and upward. */
   get offset(): Point {
     const { content, view } = this;
     if (!content || !view) return ZERO;
@@ -95,14 +95,14 @@ export class ScrollView extends Component {
     };
   }
 
-  /** Design units a second, of the offset. */
+  /** Speed of the content after a swipe, in design units per second. 0 during a drag and while code scrolls. */
   get speed(): Point {
     return { x: this.axes.x.velocity, y: this.axes.y.velocity };
   }
 
   /**
-   * Scrolls to an offset within its bounds, at once or in `time` seconds; an axis left out stays. A finger that holds
-   * the content lets go.
+   * Scrolls to an offset, immediately or in `time` seconds. The offset is limited to the content. If x or y is missing,
+   * it does not change. Ends a drag of the player.
    */
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
     this.isByHand = false;
@@ -129,7 +129,10 @@ export class ScrollView extends Component {
     });
   }
 
-  /** A wheel moves it: most wheels turn up and down only, also over what lies across. False when all is to be seen. */
+  /**
+   * Scrolls by the movement of a mouse wheel. Vertical movement also scrolls horizontal lists, because most wheels have
+   * only one direction. Returns false if the whole content is visible.
+   */
   scrollByWheel({ x, y }: Point): boolean {
     const most = this.maxOffset;
     const upward = this.vertical && most.y > 0;
@@ -141,14 +144,14 @@ export class ScrollView extends Component {
     return true;
   }
 
-  /** Stands still where it is. */
+  /** Stops an animation or a swipe at the current offset. */
   stop(): void {
     this.stopMotion();
     if (!this.touch?.owned) this.endMoving();
   }
 
   override onEnable(): void {
-    // The capture phase comes before the buttons inside, which keep their touches to themselves.
+    // Listens in the capture phase too, because buttons inside the list do not forward their touches.
     for (const [type, listener] of this.listeners) {
       this.node.on(type, listener, this, true);
       this.node.on(type, listener, this);
@@ -168,7 +171,7 @@ export class ScrollView extends Component {
     else this.moveByInertia(dt);
   }
 
-  /** A content that has shrunk, or has just got its size, does not stay out of bounds. */
+  /** Moves the content back if it has become smaller than the current offset. */
   override lateUpdate(): void {
     this.checkViewSize();
     if (this.isMoving || this.touch || !this.content) return;
@@ -177,7 +180,7 @@ export class ScrollView extends Component {
     this.setOffset(this.keepFixedAxes({ x, y }, { x: clamp(x, 0, most.x), y: clamp(y, 0, most.y) }));
   }
 
-  /** Lists make only the rows in sight: a view that has grown with its screen needs more of them. */
+  /** Sends `Scrolling` if the size of the view has changed, because lists only create the visible rows. */
   private checkViewSize(): void {
     const { lastViewSize, view } = this;
     if (!view || (lastViewSize?.width === view.width && lastViewSize.height === view.height)) return;
@@ -185,7 +188,7 @@ export class ScrollView extends Component {
     if (lastViewSize) this.node.emit(ScrollEvent.Scrolling, this);
   }
 
-  // One touch may come twice, from the capture phase and from the node itself.
+  // These methods can be called twice for one touch: in the capture phase, and for the node itself.
 
   onTouchBegan(touch: Touch): void {
     if (this.touch) return;
@@ -201,7 +204,7 @@ export class ScrollView extends Component {
     if (!held.owned) {
       if (!this.shouldTakeOver(touch)) return;
       this.takeOver(touch);
-      // What it took to tell a drag from a tap does not move the content, or it would jump.
+      // Subtracts the distance that was needed to recognise the drag. Otherwise the content would jump.
       const spent = Math.min(1, DRAG_DISTANCE / touch.travel);
       const { x, y } = held.start;
       held.start = { x: x + (touch.location.x - x) * spent, y: y + (touch.location.y - y) * spent };
@@ -236,12 +239,15 @@ export class ScrollView extends Component {
     this.onTouchEnded(touch);
   }
 
-  /** The finger has gone. */
+  /** Called when the finger is lifted or the touch is cancelled. */
   protected onReleased(): void {
     if (this.isMoving) this.moveByInertia(0);
   }
 
-  /** A list takes what moves along it and leaves the rest to others; one that shows all it has takes nothing. */
+  /**
+   * True if the finger moves in a direction in which the list can scroll. Other touches are left to the nodes around
+   * and inside the list.
+   */
   private shouldTakeOver({ screen, startScreen }: Touch): boolean {
     const x = Math.abs(screen.x - startScreen.x);
     const y = Math.abs(screen.y - startScreen.y);
@@ -302,7 +308,7 @@ export class ScrollView extends Component {
     if (!across && !upward) this.endMoving();
   }
 
-  /** The axes along which nothing scrolls stay as they were laid out. */
+  /** Returns `to`, but with the old value for each axis that cannot be scrolled. */
   private keepFixedAxes(from: Point, to: Point): Point {
     return { x: this.horizontal ? to.x : from.x, y: this.vertical ? to.y : from.y };
   }

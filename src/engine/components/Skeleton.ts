@@ -4,21 +4,21 @@ import { engine } from '../Engine';
 import { component, drawn, stored } from '../metadata';
 import { SkeletonTrack } from './SkeletonTrack';
 
-/** How an awaited animation ended. */
+/** Result of `play()`. "missing" if the skeleton has no such animation. */
 export type AnimationEnd = 'finished' | 'stopped' | 'missing' | 'destroyed';
 
-/** One animation at one time, applied with a weight from 0 to 1. */
+/** A moment of an animation. `weight` is from 0 to 1 and is used to blend two animations. */
 export interface Pose {
   readonly animation: string;
-  /** Seconds from the animation's start. */
+  /** Seconds since the start of the animation. */
   readonly time: number;
   readonly weight: number;
 }
 
 /**
- * Plays the animations of a skeleton on one track. Time, completions and events come from the data alone, so that all
- * goes on without a renderer; that one puts the skeleton into its setup pose, then applies `poses` in their order.
- * What does not exist completes at once: a game that waits for an animation never stands still.
+ * Plays the animations of a skeleton. Times and events come from `data`, so it also works without a renderer. The
+ * renderer resets the skeleton and then applies `poses` in their order.
+ * An animation that does not exist is completed in the next frame, so that code that waits for it can continue.
  */
 @component('Skeleton', { single: true })
 export class Skeleton extends Component {
@@ -27,13 +27,13 @@ export class Skeleton extends Component {
   @drawn color = 0xffffff;
   @stored timeScale = 1;
   @stored paused = false;
-  /** Played when the skeleton is first shown, and whenever other data comes without an animation of its own. */
+  /** Played when the component is enabled or gets new `data`, unless another animation is set. */
   @stored defaultAnimation = '';
   @stored loop = true;
 
-  /** Hears each completion, at every loop, with the animation's name. Each writing replaces the former listener. */
+  /** Called with the animation's name each time it has been played to its end. There can be only one listener. */
   onComplete: ((animation: string) => void) | undefined;
-  /** Hears the events of animations. */
+  /** Called for each event that the animation contains. */
   onEvent: ((event: string, animation: string) => void) | undefined;
 
   private readonly track = new SkeletonTrack();
@@ -41,7 +41,10 @@ export class Skeleton extends Component {
   private resolvePlay: ((end: AnimationEnd) => void) | undefined;
   private removeStepListener: (() => void) | undefined;
 
-  /** May come late: an animation that was asked for before begins with it. Other data begins with nothing. */
+  /**
+   * The animations. If they are set after `setAnimation`, that animation starts now. If they replace others, the
+   * current animation ends.
+   */
   @stored
   get data(): SpineData | undefined {
     return this.currentData;
@@ -55,7 +58,7 @@ export class Skeleton extends Component {
     if (this.state.running) this.playDefault();
   }
 
-  /** Seconds in which one animation fades into the next. */
+  /** Duration in seconds of the transition from one animation to the next. */
   @stored
   get mix(): number {
     return this.track.mix;
@@ -65,12 +68,12 @@ export class Skeleton extends Component {
     this.track.mix = seconds;
   }
 
-  /** Name of the current animation; "" for none. */
+  /** Name of the current animation, or "" if there is none. */
   get animation(): string {
     return this.track.animation;
   }
 
-  /** Seconds since the current animation began, over all its loops. */
+  /** Seconds since the start of the current animation, including all repetitions. */
   get trackTime(): number {
     return this.track.time;
   }
@@ -83,12 +86,12 @@ export class Skeleton extends Component {
     return this.currentData?.animations.has(animation) ?? false;
   }
 
-  /** Seconds; 0 for one that does not exist. */
+  /** Duration in seconds, or 0 if the animation does not exist. */
   durationOf(animation: string): number {
     return this.track.durationOf(animation);
   }
 
-  /** Starts an animation from its beginning, and forgets those that were to follow. */
+  /** Starts an animation. Removes those that were added with `addAnimation`. */
   setAnimation(animation: string, loop = false): void {
     this.endPlay('stopped');
     if (!this.isValid) return;
@@ -99,17 +102,17 @@ export class Skeleton extends Component {
       ? `"${this.currentData.path}" has no animation "${animation}"`
       : `no data for "${animation}" yet`;
     engine.host.log('warn', `The skeleton on "${this.node.path}": ${what}; it counts as played.`);
-    // Whoever sets an animation sets its listener right after.
+    // Completes the missing animation in the next frame, because callers set `onComplete` after this call.
     engine.scheduler.once(0, () => this.advance(0), this);
   }
 
-  /** Follows the animations before it; a looping one gives way at the end of its loop. */
+  /** Plays an animation after the current one. If the current one is repeated, it ends after its current repetition. */
   addAnimation(animation: string, loop = false): void {
     if (this.track.animation) this.track.add(animation, loop);
     else this.setAnimation(animation, loop);
   }
 
-  /** Plays an animation, and tells how it ended; a looping one "finishes" with its first loop. */
+  /** Plays an animation. The promise is resolved when it ends, or after the first repetition if `loop` is true. */
   play(animation: string, loop = false): Promise<AnimationEnd> {
     this.setAnimation(animation, loop);
     this.paused = false;
@@ -121,14 +124,17 @@ export class Skeleton extends Component {
     });
   }
 
-  /** Plays an animation once, and rests in another one from then on, even when it was covered meanwhile. */
+  /**
+   * Plays `animation` once and then repeats `rest`. If the node becomes inactive meanwhile, this continues when it is
+   * active again.
+   */
   playInto(animation: string, rest: string): Promise<AnimationEnd> {
     const end = this.play(animation);
     this.addAnimation(rest, true);
     return end;
   }
 
-  /** Ends all animations; the skeleton keeps its pose until `setToSetupPose`. */
+  /** Ends the current animation and removes the next ones. The skeleton keeps its pose until `setToSetupPose()`. */
   clearTrack(): void {
     this.endPlay('stopped');
     this.track.clear();
@@ -139,7 +145,7 @@ export class Skeleton extends Component {
     this.redraw();
   }
 
-  /** Moves the animation on by so many of its seconds, also while paused. */
+  /** Advances the animation by this number of seconds, even if it is paused. */
   advance(seconds: number): void {
     if (this.track.isResting) return;
     this.track.advance(seconds, {
@@ -163,7 +169,7 @@ export class Skeleton extends Component {
     this.playDefault();
   }
 
-  /** What has been put away does not move: nobody waits for it. */
+  /** An inactive skeleton does not move, so the promise of `play()` is resolved. */
   override onDisable(): void {
     this.removeStepListener?.();
     this.endPlay(this.node.isValid ? 'stopped' : 'destroyed');
@@ -174,11 +180,14 @@ export class Skeleton extends Component {
     const { onComplete, animation } = this;
     this.onComplete = undefined;
     this.onEvent = undefined;
-    // A game that waits for the end of an animation goes on without the skeleton.
+    // Calls the listener even though the skeleton is destroyed, because code may wait for the end of the animation.
     if (onComplete && this.track.isUnfinished) engine.scheduler.once(0, () => onComplete(animation));
   }
 
-  /** One that sleeps moves no more than one that is put away. Many are set to play a moment before they show. */
+  /**
+   * Resolves the promise if the skeleton is still inactive one frame after `play()`. The delay is needed because many
+   * skeletons become active directly after that call.
+   */
   private endIfInactive(resolve: (end: AnimationEnd) => void): void {
     if (!this.state.running && this.resolvePlay === resolve) this.endPlay('stopped');
   }

@@ -4,17 +4,20 @@ import type { Pose } from './Skeleton';
 interface Entry {
   readonly animation: string;
   readonly loop: boolean;
-  /** Seconds in this loop; its events are told up to there, and below 0 none are. */
+  /**
+   * Seconds since the start of this repetition. Events up to this time were sent. -1 before the first frame, so that
+   * events at 0 are sent, too.
+   */
   time: number;
   loops: number;
   ended: boolean;
-  /** Its first end was told already, when there was nothing to play yet. */
+  /** True if `complete` was already called for this animation, because it was set before the skeleton had data. */
   isCompletionReported: boolean;
 }
 
 export interface TrackListener {
   complete(animation: string): void;
-  /** True stands still at this very moment. */
+  /** Returns true to stop the animation at the moment of the event. */
   event(event: string, animation: string): boolean;
 }
 
@@ -27,9 +30,12 @@ const entry = (animation: string, loop: boolean): Entry => ({
   isCompletionReported: false,
 });
 
-/** The one track of a skeleton: the current animation, those that follow it, and the one that fades away. */
+/**
+ * Calculates the time and the poses of a `Skeleton`: of the current animation, the next ones, and the one from which it
+ * is blended.
+ */
 export class SkeletonTrack {
-  /** Seconds in which one animation fades into the next. */
+  /** Duration in seconds of the transition from one animation to the next. */
   mix = 0;
   private data: SpineData | undefined;
   private current: Entry | undefined;
@@ -41,18 +47,18 @@ export class SkeletonTrack {
     return this.current?.animation ?? '';
   }
 
-  /** Seconds over all loops. */
+  /** Seconds since the start of the animation, including all repetitions. */
   get time(): number {
     const { current } = this;
     return current ? current.loops * this.durationOf(current.animation) + Math.max(0, current.time) : 0;
   }
 
-  /** Nothing moves before the next animation is set. */
+  /** True if nothing moves until the next animation is set. */
   get isResting(): boolean {
     return (!this.current || this.current.ended) && !this.queue.length && !this.fading;
   }
 
-  /** Somebody may wait for the end of what is played now. */
+  /** True while an animation is played that will end by itself. */
   get isUnfinished(): boolean {
     return this.current !== undefined && !this.current.ended && !this.current.loop;
   }
@@ -61,7 +67,10 @@ export class SkeletonTrack {
     return this.data?.animations.get(animation)?.duration ?? 0;
   }
 
-  /** Data that comes late begins what was asked for before; other data begins with nothing. */
+  /**
+   * Sets the animations. An animation that was set before there was any data starts now. If `data` replaces other data,
+   * the current animation ends.
+   */
   setData(data: SpineData | undefined): void {
     const earlier = this.data === undefined ? this.current : undefined;
     this.data = data;
@@ -82,7 +91,7 @@ export class SkeletonTrack {
     this.queue.push(entry(animation, loop));
   }
 
-  /** The pose stays. */
+  /** Removes all animations. The pose stays as it is. */
   clear(): void {
     this.current = undefined;
     this.queue = [];
@@ -105,7 +114,10 @@ export class SkeletonTrack {
     ];
   }
 
-  /** Moves on and tells what happens on the way, in its order; a listener may set another animation. */
+  /**
+   * Advances the animation and calls the listener for each event and each completion in the order of their times. The
+   * listener can set another animation.
+   */
   advance(seconds: number, listener: TrackListener): void {
     if (this.fading) {
       this.fading.elapsed += seconds;
@@ -134,7 +146,7 @@ export class SkeletonTrack {
     }
   }
 
-  /** True when the rest of the time is not for this animation any more. */
+  /** Sends the events up to the time `to`. Returns true if a listener has stopped or replaced the animation. */
   private emitEvents(now: Entry, to: number, listener: TrackListener): boolean {
     for (const { time, name } of this.data?.animations.get(now.animation)?.events ?? []) {
       if (time <= now.time || time > to) continue;
@@ -145,7 +157,7 @@ export class SkeletonTrack {
   }
 
   private endLoop(now: Entry, duration: number): void {
-    // What takes no time, or does not exist, has nothing to repeat.
+    // An animation without a duration, or one that does not exist, is not repeated.
     now.ended = !now.loop || duration === 0 || this.queue.length > 0;
     if (now.ended) return;
     now.loops++;

@@ -3,29 +3,35 @@ import { Component } from '../Component';
 import { component, drawn, stored } from '../metadata';
 
 export enum SpriteSize {
-  /** The node keeps its size, the picture is stretched to it (by its borders when it has them). */
+  /**
+   * The node keeps its size, and the picture is stretched to it. If the picture has a `slice`, its borders are not
+   * stretched.
+   */
   Custom = 0,
-  /** The node takes the size of the whole picture. */
+  /** The node gets the size of the whole picture, including transparent borders. */
   Raw = 1,
-  /** The node takes the size of the visible part. */
+  /** The node gets the size of the picture without its transparent borders. */
   Trimmed = 2,
 }
 
-/** Shows one picture in the content rectangle of its node. */
+/** Shows a picture that fills the rectangle of its node. */
 @component('Sprite')
 export class Sprite extends Component {
   @drawn color = 0xffffff;
   @drawn grey = false;
-  /** Adds its light to what lies beneath. */
+  /** True to add the colours of the picture to those below it, for light effects. */
   @drawn additive = false;
-  /** Repeats the picture instead of stretching it. */
+  /** True to repeat the picture instead of stretching it. */
   @drawn tiled = false;
-  /** The part of the picture that shows, from the left or bottom, for bars: 0..1. */
+  /** Visible part of the picture from 0 to 1, starting at the left edge. */
   @drawn fillX = 1;
   @drawn fillY = 1;
-  /** The same for rings, clockwise from the top; for square pictures that are kept whole. */
+  /**
+   * Visible part of the picture from 0 to 1, clockwise from the top. Works only for square pictures without removed
+   * borders.
+   */
   @drawn fillRound = 1;
-  /** Where further frames are looked up by name. */
+  /** Atlas for `setFrameByName()`. */
   @stored atlas: SpriteAtlas | undefined = undefined;
 
   private frame: SpriteFrame | undefined;
@@ -53,7 +59,7 @@ export class Sprite extends Component {
     this.redraw();
   }
 
-  /** Shows a frame of the sprite's own atlas; an unknown name shows nothing. */
+  /** Shows a frame of `atlas`. Returns false and shows nothing if the atlas has no such frame. */
   setFrameByName(name: string): boolean {
     this.spriteFrame = this.atlas?.getSpriteFrame(name);
     return this.spriteFrame !== undefined;

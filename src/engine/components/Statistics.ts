@@ -4,10 +4,10 @@ import { component } from '../metadata';
 import { Node } from '../Node';
 import { HorizontalAlign, Label } from './Label';
 
-/** Seconds between two readings. */
+/** Time between two updates of the text. */
 const INTERVAL_SECONDS = 0.5;
 
-/** Shows in a corner how many frames a second are drawn and how long the slowest took; for developers. */
+/** Shows the frame rate and the longest frame in a corner of the screen. For developers. */
 @component('Statistics', { single: true, requires: [Label] })
 export class Statistics extends Component {
   private static current: Node | undefined;

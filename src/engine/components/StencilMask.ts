@@ -16,12 +16,13 @@ export type Shape =
   | { readonly kind: 'polygon'; readonly points: readonly Point[] };
 
 /**
- * Clips all below its node: to the content rectangle, or to shapes that code redraws. Inverted, the shapes are holes.
- * Coordinates are those of the node's own space.
+ * Shows only a part of its node and descendants: the node's rectangle, or the area of `shapes`. With `inverted`, the
+ * shapes are hidden instead.
+ * The coordinates are those of the node.
  */
 @component('StencilMask', { single: true })
 export class StencilMask extends Component implements TouchFilter {
-  /** None clips to the content rectangle. */
+  /** undefined to use the rectangle of the node. */
   @drawn shapes: readonly Shape[] | undefined = undefined;
   @drawn inverted = false;
 

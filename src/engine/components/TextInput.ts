@@ -4,19 +4,19 @@ import { component, stored } from '../metadata';
 import { type Touch, TouchEvent } from '../Touches';
 import type { Label } from './Label';
 
-/** Sent on the node of a text input, with the input. */
+/** Events of a text input, sent on its node with the input as the argument. */
 export const TextInputEvent = {
   Began: 'editing-did-began',
   Changed: 'text-changed',
   Ended: 'editing-did-ended',
-  /** Ended by the key "Enter". */
+  /** The player has pressed Enter. */
   Entered: 'editing-return',
 } as const;
 
-/** One line that the player can write; a tap opens the device's own text field over it. */
+/** A text field with one line. A tap opens the text field of the device above it. */
 @component('TextInput', { single: true })
 export class TextInput extends Component {
-  /** 0 is without end. */
+  /** Maximum number of characters. 0 for no limit. */
   @stored maxLength = 0;
   private content = '';
   private placeholderText = '';
@@ -54,7 +54,7 @@ export class TextInput extends Component {
     this.updateLabels();
   }
 
-  /** Shows the placeholder while nothing is written. */
+  /** Shows `placeholder` while the text is empty. */
   @stored
   get placeholderLabel(): Label | undefined {
     return this.hintLabel;
@@ -95,7 +95,7 @@ export class TextInput extends Component {
     this.updateLabels();
   }
 
-  /** Ends writing; what was written stays. */
+  /** Closes the device's text field. The text stays. */
   blur(): void {
     this.close?.();
     this.onClosed();
@@ -125,7 +125,7 @@ export class TextInput extends Component {
     this.focus();
   }
 
-  /** The device's field shows the text itself while it is open. */
+  /** Updates the labels. They are hidden while the device's text field is open, because that shows the text. */
   private updateLabels(): void {
     const { label, hintLabel, content } = this;
     if (label) {

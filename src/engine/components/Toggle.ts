@@ -4,7 +4,10 @@ import { Button } from './Button';
 
 export const TOGGLE = 'toggle';
 
-/** A button that is checked or not; each click turns it over and sends "toggle" (with itself) on its node. */
+/**
+ * A button that can be checked. A tap changes `checked` and sends "toggle" on the node, with this component as the
+ * argument.
+ */
 @component('Toggle')
 export class Toggle extends Button {
   private isOn = false;
@@ -21,7 +24,7 @@ export class Toggle extends Button {
     this.updateCheckMark();
   }
 
-  /** Shown while checked. */
+  /** Node that is visible while the toggle is checked. */
   @stored
   get checkMark(): Node | undefined {
     return this.checkMarkNode;

@@ -2,7 +2,10 @@ import { Component } from '../Component';
 import { engine } from '../Engine';
 import { component } from '../metadata';
 
-/** On films and stories: as long as one shows, the host draws every frame, though nobody touches the screen. */
+/**
+ * Add it to films and stories. While one is active, the host keeps the full frame rate, even if the player does not
+ * touch the screen.
+ */
 @component('Watched', { single: true })
 export class Watched extends Component {
   override onEnable(): void {

@@ -5,18 +5,22 @@ import { component, stored } from '../metadata';
 import { type Node, NodeEvent } from '../Node';
 
 export enum AlignMode {
-  /** When it is first shown, and when code asks. */
+  /**
+   * Aligned when the node becomes active for the first time or the screen size has changed, and when code calls
+   * `updateAlignment()`.
+   */
   Once = 0,
-  /** Whenever its parent or the node itself takes another size. */
+  /** Also aligned when the size of the node or its parent changes. */
   Always = 1,
 }
 
-/** Design units, or a share of the parent's size. */
+/** In design units, or in percent of the parent's size. */
 export type Distance = number | `${number}%`;
 
 /**
- * Keeps its node at distances from the edges of its parent; two opposite edges set the size too. An edge without a
- * distance is free. Code may change edges at any time and then call `updateAlignment`.
+ * Places its node at fixed distances from the edges of the parent. Two opposite distances also set the size of the
+ * node.
+ * After changing a distance in code, call `updateAlignment()`.
  */
 @component('Widget', { single: true, order: -40 })
 export class Widget extends Component {
@@ -24,12 +28,12 @@ export class Widget extends Component {
   @stored bottom: Distance | undefined = undefined;
   @stored left: Distance | undefined = undefined;
   @stored right: Distance | undefined = undefined;
-  /** From the parent's middle, rightward. */
+  /** Distance from the centre of the parent to the right. */
   @stored horizontalCenter: Distance | undefined = undefined;
-  /** From the parent's middle, upward. */
+  /** Distance from the centre of the parent upward. */
   @stored verticalCenter: Distance | undefined = undefined;
   private alignMode = AlignMode.Once;
-  /** The visible size of the last alignment: a screen may be turned while its node does not show. */
+  /** Screen size at the last alignment. If it has changed while the node was inactive, the node is aligned again. */
   private alignedFor: Size | undefined;
   private watchedParent: Node | undefined;
 
@@ -63,7 +67,7 @@ export class Widget extends Component {
     this.alignedFor = engine.screen.visibleSize;
     if (this.watchedParent && this.watchedParent !== parent) this.watch();
     const { x, y, width, height } = parent.bounds;
-    // A mirrored node takes up the same room, seen from its other side.
+    // A mirrored node has a negative scale, but covers the same area.
     const [scaleX, scaleY] = [Math.abs(node.scaleX), Math.abs(node.scaleY)];
     const across = span(this.left, this.right, this.horizontalCenter, width, node.width * scaleX);
     const upward = span(this.bottom, this.top, this.verticalCenter, height, node.height * scaleY);
@@ -92,7 +96,7 @@ export class Widget extends Component {
   }
 }
 
-/** Aligns everything below a node now, parents first. */
+/** Aligns all widgets on this node and its descendants, parents first. */
 export function alignWidgets(root: Node): void {
   for (const widget of root.getComponentsInChildren(Widget)) if (widget.enabled) widget.updateAlignment();
 }

@@ -101,7 +101,7 @@ test('two opposite edges set the size; a side can be changed, and a new window m
   host.screen = { ...host.screen, window: { width: 750, height: 1000 } };
   host.events.emit('resize');
   expect(bar.y).toBe(945);
-  // Also when nobody saw the phone turn.
+  // The alignment is also updated if the screen size changes while the node is inactive.
   bar.active = false;
   host.screen = { ...host.screen, window: { width: 750, height: 1200 } };
   host.events.emit('resize');
@@ -133,7 +133,7 @@ test('a bar keeps the length that it was given, whatever comes first', () => {
   expect([bar.progress, bar.barSprite.node.width]).toEqual([1, 160]);
 });
 
-// The measurer of tests gives Chinese letters the font size, others 0.58 of it.
+// The headless host measures Chinese letters as wide as the font size, and other letters as 0.58 of it.
 test('a rich text breaks across its marks, never before a closing sign, and leaves unknown marks alone', () => {
   const text = add(engine.root, 0, 0).addComponent(RichText);
   Object.assign(text, { fontSize: 10, maxWidth: 45 });

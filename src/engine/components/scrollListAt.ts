@@ -2,7 +2,7 @@ import { engine } from '../Engine';
 import type { Point } from '../math';
 import { ScrollView } from './ScrollView';
 
-/** A mouse wheel turns at that place: the innermost list there that has more to show moves by so much. */
+/** Handles a mouse wheel at this point. Scrolls the innermost list that is not completely visible. */
 export function scrollListAt(location: Point, by: Point): void {
   for (let node = engine.touches.top(location); node; node = node.parent) {
     if (node.getComponents(ScrollView).some((list) => list.enabled && list.scrollByWheel(by))) return;

@@ -17,7 +17,7 @@ function add(parent: Node, name: string, width: number, height: number): Node {
   return node;
 }
 
-/** A window of 400 x 400 in the middle of (300, 300), and a content of the given size. */
+/** Creates a scroll view of 400 x 400 with its centre at (300, 300), and content of the given size. */
 function list<T extends ScrollView>(type: new () => T, width: number, height: number): { view: T; content: Node } {
   const node = add(engine.root, 'list', 400, 400);
   node.position = { x: 300, y: 300 };
@@ -30,7 +30,7 @@ function list<T extends ScrollView>(type: new () => T, width: number, height: nu
 
 const at = (x: number, y: number) => ({ id: 0, location: { x, y }, screen: { x, y } });
 
-/** Drags in steps of a frame, so that the finger has a speed. */
+/** Drags over several frames, so that the finger has a speed. */
 function drag(dx: number, dy: number, frames = 5, release = true): void {
   engine.touches.start(at(300, 300));
   for (let step = 1; step <= frames; step++) {
@@ -128,7 +128,7 @@ test('a drag takes the press from the button inside; a tap, or a drag across, le
   expect([clicks, cancels, view.offset.y, heard]).toEqual([2, 0, before, []]);
   drag(0, 60);
   expect([clicks, cancels]).toEqual([2, 1]);
-  // A tap on a flying list stops it and presses nothing.
+  // A tap on a fast moving list stops the list and does not press the button.
   engine.touches.start(at(300, 300));
   engine.touches.end(at(300, 300));
   expect([clicks, view.isScrolling]).toEqual([2, false]);

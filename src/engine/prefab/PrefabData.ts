@@ -1,6 +1,6 @@
 import type { AssetKind } from '../assets/Asset';
 
-/** A node of the same prefab, by its place in depth-first order; the root is 0. */
+/** Refers to a node of the same prefab by its index, in depth-first order. The root is 0. */
 export interface NodeRef {
   readonly $node: number;
 }
@@ -32,7 +32,7 @@ export interface ComponentData {
   readonly fields?: { readonly [field: string]: FieldValue };
 }
 
-/** Only what differs from a new node is written. */
+/** A node of a prefab. Properties with the default value are left out. */
 export interface NodeData {
   readonly name: string;
   readonly at?: readonly [x: number, y: number];
@@ -41,20 +41,23 @@ export interface NodeData {
   readonly scale?: readonly [x: number, y: number];
   readonly angle?: number;
   readonly priority?: number;
-  /** The least room in which the node feels touches. */
+  /** Minimum size of the area that reacts to touches. */
   readonly touch?: readonly [width: number, height: number];
   readonly inactive?: true;
   readonly components?: readonly ComponentData[];
   readonly children?: readonly NodeData[];
-  /** Another prefab stands here; what this record says holds over its root. Counts as one node. */
+  /**
+   * Set if this node is another prefab. The properties of this record replace those of its root. It counts as one node
+   * in `NodeRef`.
+   */
   readonly prefab?: AssetRef;
 }
 
-/** A stored node template: data, no code. */
+/** The stored data of a prefab, from which nodes are created. */
 export interface PrefabData {
   readonly format: 1;
   readonly root: NodeData;
-  /** Everything that must be loaded before the prefab can be used. */
+  /** All assets that the prefab uses. */
   readonly assets: readonly AssetRef[];
 }
 

@@ -11,14 +11,14 @@ import {
   type PrefabData,
 } from './PrefabData';
 
-/** A component as a prefab builder writes it. */
+/** Result of `part()`: a component for a prefab. */
 export interface ComponentDraft {
   readonly type: NewComponent;
   readonly fields: object;
   readonly disabled: boolean;
 }
 
-/** A node as a prefab builder writes it; it may be referred to by the fields of components. */
+/** Result of `node()`: a node for a prefab. Component fields can refer to it. */
 export class NodeDraft {
   constructor(
     readonly data: Omit<NodeData, 'components' | 'children'>,
@@ -27,7 +27,7 @@ export class NodeDraft {
   ) {}
 }
 
-/** A component of another node of the same prefab. */
+/** Result of `componentOf()`. Component fields use it to refer to a component of another node. */
 export class ComponentOfNode {
   constructor(
     readonly draft: NodeDraft,
@@ -35,7 +35,10 @@ export class ComponentOfNode {
   ) {}
 }
 
-/** In a builder, an asset stands as its path, a node as its draft, a component as `componentOf(draft, Type)`. */
+/**
+ * Type of a component field in a prefab file: an asset is written as `asset(...)`, a node as its `NodeDraft`, and a
+ * component as `componentOf(...)`.
+ */
 type Written<V> = V extends Component
   ? ComponentOfNode
   : V extends Node
@@ -63,7 +66,7 @@ export interface NodeProps {
   readonly active?: boolean;
 }
 
-/** `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [child, child])` */
+/** Creates a node for a prefab: `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [child, child])` */
 export function node(
   name: string,
   props: NodeProps = {},
@@ -79,7 +82,7 @@ export function node(
   );
 }
 
-/** A component with its stored fields. */
+/** Creates a component for a prefab. `fields` can contain all its stored fields. */
 export function part<C extends Component>(
   type: NewComponent<C>,
   fields: OwnFields<C> = {},
@@ -92,13 +95,13 @@ export const componentOf = (draft: NodeDraft, type: NewComponent): ComponentOfNo
 
 export const asset = (kind: AssetKind, path: string): AssetRef => ({ $asset: path, kind });
 
-/** Another prefab in this place. */
+/** Creates a node that is a copy of another prefab. */
 export function nestedPrefab(name: string, path: string, props: NodeProps = {}): NodeDraft {
   const { data } = node(name, props);
   return new NodeDraft({ ...data, prefab: asset('prefab', path) }, [], []);
 }
 
-/** Turns a draft into stored data, and says clearly what is wrong with it. */
+/** Converts the nodes of a prefab to stored data. Throws if a node, component or field is not valid. */
 export function compilePrefab(path: string, root: NodeDraft): PrefabData {
   const order: NodeDraft[] = [];
   const assets = new Map<string, AssetRef>();

@@ -7,7 +7,9 @@ import { type AssetRef, assetKey, type FieldValue, type NodeData } from './Prefa
 
 type Fields = Record<string, unknown>;
 
-/** A new, detached node tree from a template: components exist and are filled, but have not loaded. */
+/**
+ * Creates the nodes of a prefab. They are not part of the scene yet, so `onLoad` of their components is called later.
+ */
 export function instantiate(prefab: Prefab): Node {
   const made: { node: Node; data: NodeData }[] = [];
   const root = makeNodes(prefab, prefab.data.root, made);
@@ -40,7 +42,9 @@ function makeNodes(prefab: Prefab, data: NodeData, made: { node: Node; data: Nod
   return node;
 }
 
-/** A template may list one class twice; a component that others require may stand there already. */
+/**
+ * Adds a component, unless the node already has one of this class, for example because another component requires it.
+ */
 function addByName(node: Node, type: string): void {
   const made = componentByName(type);
   if (made && !node.components.some((each) => each.constructor === made)) node.addComponent(made);
@@ -82,7 +86,10 @@ function asset(prefab: Prefab, ref: AssetRef): Asset {
   return found;
 }
 
-/** A detached copy of a live node, its stored fields included; references inside point into the copy. */
+/**
+ * Copies a node with its descendants and the stored fields of their components. References between the copied nodes
+ * point to the copies.
+ */
 export function cloneNode(original: Node): Node {
   const copies = new Map<Node, Node>();
   const copy = copyNodes(original, copies);

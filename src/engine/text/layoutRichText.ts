@@ -2,10 +2,10 @@ import type { TextMeasurer } from '../Host';
 import { parseRichText, type RichStyle } from './parseRichText';
 import { isClosingPunctuation, splitAtBreaks } from './words';
 
-/** A piece of a line in one style. */
+/** A part of a line that has one style. */
 export interface RichPiece extends RichStyle {
   readonly text: string;
-  /** From the left of its line. */
+  /** Distance from the left edge of the line. */
   readonly x: number;
   readonly width: number;
 }
@@ -13,7 +13,7 @@ export interface RichPiece extends RichStyle {
 export interface RichLine {
   readonly pieces: readonly RichPiece[];
   readonly width: number;
-  /** All pieces of a line stand on one baseline, which the largest letters put into the middle of this. */
+  /** Height of the line. It depends on the largest letters, and all parts of the line have the same baseline. */
   readonly height: number;
 }
 
@@ -28,7 +28,7 @@ export interface RichOptions {
   readonly fontSize: number;
   readonly lineHeight: number;
   readonly color: number;
-  /** 0 never breaks a line. */
+  /** Width at which lines break. 0 if they never break. */
   readonly maxWidth: number;
   readonly measurer: TextMeasurer;
 }

@@ -9,7 +9,7 @@ export interface TextLine {
 
 export interface TextLayout {
   readonly lines: readonly TextLine[];
-  /** The size at which the letters are really drawn. */
+  /** Font size with which the text is drawn. Smaller than in the options if the text was scaled down. */
   readonly fontSize: number;
   readonly lineHeight: number;
   readonly width: number;
@@ -21,14 +21,14 @@ export interface LayoutOptions {
   readonly fontSize: number;
   readonly lineHeight: number;
   readonly letterSpacing: number;
-  /** 0 one line each, 1 shrink, 2 and 3 break at the width; see `Overflow`. */
+  /** A value of `Overflow`. */
   readonly overflow: number;
   readonly width: number;
   readonly measurer: TextMeasurer;
   readonly bitmapFont?: BitmapFont | undefined;
 }
 
-/** Long texts become this much smaller before they are cut. */
+/** A text that is too wide is scaled down to this factor at most, and then cut off. */
 const MIN_SHRINK_RATIO = 0.85;
 
 export function layoutText(text: string, options: LayoutOptions): TextLayout {

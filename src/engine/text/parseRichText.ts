@@ -1,5 +1,5 @@
 export interface RichStyle {
-  /** Written in the letters of titles. */
+  /** True to use the font for titles. */
   readonly bold: boolean;
   readonly fontSize: number;
   readonly color: number;
@@ -21,7 +21,10 @@ const ENTITIES: { readonly [name: string]: string } = {
   nbsp: '\u00a0',
 };
 
-/** Splits a text at its marks. What is no known mark stays as it is written; a broken one changes nothing. */
+/**
+ * Splits a text into parts of one style. Unknown tags stay in the text. Known tags with invalid values do not change
+ * the style.
+ */
 export function parseRichText(text: string, baseStyle: RichStyle): readonly StyledText[] {
   const pieces: StyledText[] = [];
   const openTags: { readonly mark: string; readonly style: RichStyle }[] = [];

@@ -1,9 +1,9 @@
-/** No line starts with these. */
+/** A line must not start with these characters. */
 const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 /**
- * The pieces between which a line may break: Chinese breaks anywhere, latin words and numbers stay whole where they
- * fit, and closing marks stay with what they close.
+ * Splits a line into pieces between which it can break. Chinese text can break after each character. Latin words and
+ * numbers are only split if they are wider than `width`.
  */
 export function splitAtBreaks(line: string, width: number, measure: (text: string) => number): string[] {
   const words: string[] = [];

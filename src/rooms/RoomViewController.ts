@@ -286,8 +286,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   onFocus(): void {
     const node = this.view?.node;
     if (node) node.active = true;
-    // The start of the game loads a room that has unsolved puzzles. It has not done this if the player comes from a
-    // cup.
+    // Loads a room with unsolved puzzles for a player who comes from a cup. Otherwise the start of the game has loaded
+    // it.
     if (!this.view?.getRoom()) void this.loadAllRoomResources();
     mainButtons()?.showView();
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();

@@ -7,8 +7,8 @@ import { TimerManager } from '#framework/TimerManager';
 const DEFAULT_PAUSE_SECONDS = 60;
 
 /**
- * Exchanging the orders of one kind for a video. After each exchange there is a pause, in which no other video is
- * offered.
+ * Counts how often the player has exchanged orders of one kind for a video, and measures the pause until the next video
+ * can be offered.
  */
 export class AdRefresh {
   private timer = 0;

@@ -33,7 +33,8 @@ export const TaskEvent = {
   RefreshSingleComplete: 'com.task.eventname.refreshSingleComplete',
   RemoveSingleItem: 'com.task.eventname.removeSingleItem',
   /**
-   * Dispatched with the board type when orders were added or replaced. The board then marks the items that they need.
+   * Dispatched with the board type when orders were added or replaced. The board then marks the items that these orders
+   * need.
    */
   AddTaskItem: 'com.task.eventname.addTaskItem',
   /** Dispatched with a `TaskViewUpdate`. */

@@ -225,7 +225,9 @@ export class TaskManager extends AdExchanges {
     return [...this.mTaskMap.values()].filter((handler) => handler.isTaskValid(boardType));
   }
 
-  /** Called when the server has corrected the save. Orders that the corrected save lacks disappear from the bar. */
+  /**
+   * Called when the server has corrected the save. Removes orders from the bar that are missing in the corrected save.
+   */
   private updateFromSave(): void {
     for (const handler of this.mTaskMap.values()) handler.refreshFromSave();
     Logger.info('The orders were updated from the corrected save.');

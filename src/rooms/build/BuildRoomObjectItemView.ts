@@ -77,7 +77,7 @@ export class BuildRoomObjectItemView extends ChildView {
     if (next) await this.controller.buildRoomObject(next, this.costStarAnimation());
   }
 
-  /** Animates the stars that the player pays from their counter to this card, and fills both progress bars. */
+  /** Moves the paid stars from their counter to this card, and fills both progress bars. */
   costStarAnimation(): Promise<void> {
     const next = this.data?.roomObjectModel;
     if (!next) return Promise.resolve();

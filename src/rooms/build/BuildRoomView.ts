@@ -58,7 +58,7 @@ export class BuildRoomView extends BaseView {
 
   override onOpen(): void {
     this.setCountersAbove(true);
-    // The gift packs would be brighter than the room behind the window.
+    // Hides the gift packs, because they would be brighter than the room behind the window.
     mainButtons()?.hideGiftPackLayer(true);
     this.createLines();
     this.refreshItemView();

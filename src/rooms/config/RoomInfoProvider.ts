@@ -25,7 +25,9 @@ export class RoomInfoProvider {
     return RoomInfoProvider.getRoomViewController(module)?.roomId ?? '';
   }
 
-  /** The room of an event is paid in the event's currency while the event is open. */
+  /**
+   * Returns the currency for building. In the room of an event, this is the event's currency while the event is open.
+   */
   static getBuildStar(module: GameModule, roomId = RoomInfoProvider.getRoomId(module)): ResourceType {
     if (module === GameModule.Cup) return ResourceType.CupStar;
     const room = module === GameModule.Main ? RoomConfigController.getActivityRoomConfig(roomId) : undefined;

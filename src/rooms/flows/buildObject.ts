@@ -82,7 +82,7 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
 
 /**
  * If the room is finished, goes to the next room. Otherwise shows the game's buttons again, and then a tutorial or the
- * news about a new level.
+ * windows about a new level.
  */
 function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {

@@ -46,7 +46,7 @@ function checkRoom(roomId: string, shown: string): void {
   }
 }
 
-/** The first talk in the room of an event. It is shown once, if nothing is built there yet. */
+/** Shows the first talk in the room of an event, once and only if nothing is built there. */
 async function greetPlayer(rooms: RoomViewController, roomId: string): Promise<void> {
   const talk = RoomConfigController.getActivityRoomConfig(roomId)?.starttalk;
   const key = RoomStartTalkKey + roomId;

@@ -186,7 +186,7 @@ async function playStory(rooms: RoomViewController, info: PassRoomInfo, resource
   return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
 
-/** Everything that the change of rooms saves. */
+/** Saves the change to the next room. */
 function saveNextRoom(rooms: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
   setCurrentRoom(info.nextRoomId);

@@ -13,7 +13,7 @@ const IDLE_ANIMATION = 'NormalIdle1';
 export class RoomObjectThink extends Component {
   /** Id of the furniture that must be built before a tap has an effect. "" if there is no condition. */
   @stored appearNode = '';
-  /** Id of the furniture after whose build a tap no longer has an effect. */
+  /** Id of a piece of furniture. After it is built, a tap has no effect. */
   @stored disappearNode = '';
   /** Position of the speech bubble. */
   @stored thinkNode: Node | undefined = undefined;

@@ -15,7 +15,7 @@ const KEEP_DOWNLOAD_SECONDS = 10;
  */
 @registerClass('CompleteRoomViewController')
 export class CompleteRoomViewController extends BaseViewController<CompleteRoomView> {
-  /** Not shared with the room page, which can show the same room. Releasing this loader does not affect the page. */
+  /** Loads the room for this window only. The room page can show the same room with another loader. */
   loader: RoomResourceLoader | undefined;
   private readonly releases = new Map<string, number>();
 

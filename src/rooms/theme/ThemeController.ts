@@ -107,7 +107,7 @@ export class ThemeController extends BaseController {
     return this.saved?.chosenNPCs ?? [];
   }
 
-  /** Views that show a character release its skeleton themselves. */
+  /** Releases no skeletons, because the views that show a character do this themselves. */
   saveChosenNPCIds(ids: readonly string[]): void {
     if (this.saved) this.saved.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);

@@ -10,7 +10,7 @@ export interface EventTheme {
   /** Id of an older theme of the event. The new theme replaces it. */
   readonly formerId?: string;
   /**
-   * Normally the player keeps the theme while the event is open. With this, the theme is removed as soon as the player
+   * Normally the player keeps the theme while the event is open. If this is set, the theme is removed when the player
    * cannot take part: at each change of the event, or only when the game starts.
    */
   readonly strict?: 'always' | 'start';

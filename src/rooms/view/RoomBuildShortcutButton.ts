@@ -29,7 +29,7 @@ import type { BuildComponent } from '../parts/BuildComponent';
 @registerClass('RoomBuildShortcutButton')
 export class RoomBuildShortcutButton extends ChildView {
   roomId = '';
-  /** The module of the room. The player can currently be in the other module. */
+  /** The module of the room: the main game or cups. The player can be in the other module while the button exists. */
   gameModule = GameModule.Main;
   roomObjectLine: readonly RoomObjectModel[] = [];
   /** The part of the room in which the button builds. */

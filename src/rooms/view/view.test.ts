@@ -100,7 +100,7 @@ it.each([
     ['a', 'b'],
     ['a', 'b'],
   ],
-  // All stages of a piece of furniture must be in the same part of the room.
+  // Offers nothing, because the other stage is missing in this part of the room.
   [['a'], []],
 ])('a component for %j offers %j', async (objectIds, line) => {
   fillTable(SceneModel, [

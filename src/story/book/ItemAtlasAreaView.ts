@@ -15,7 +15,10 @@ const COLUMNS = 4;
 const HEADER_HEIGHT = 116;
 const CELL_SIZE = 111;
 const [COLUMN_GAP, ROW_GAP] = [35, 15];
-/** Name of the item line for waste. Its items do not count as discovered from the start. */
+/**
+ * Name of the item line for waste. In contrast to other lines with a single level, its items are not discovered
+ * automatically.
+ */
 const TRASH_LINE_TITLE = 'chain_title_trash';
 
 /** An item line in the collection book. */

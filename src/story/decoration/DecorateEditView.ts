@@ -7,7 +7,7 @@ import type { BaseDecorateSelectView } from './BaseDecorateSelectView';
 import { DecorateCardView } from './DecorateCardView';
 import { AvatarFrameSelectView, AvatarSelectView, UserCardSelectView } from './pickers';
 
-/** Ordered like the tabs. */
+/** Nodes and classes of the tabs, in the sequence of the tabs. */
 const PICKERS = [
   ['avatar_view', AvatarSelectView],
   ['avatar_frame_view', AvatarFrameSelectView],

@@ -172,7 +172,9 @@ RedDotManager.setCondition(
   () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
 );
 
-/** Automatic windows normally wait for windows with a mask. The map has none, so this is needed. */
+/**
+ * Prevents automatic windows while the map is open. Other windows do this with their mask, which the map does not have.
+ */
 isPlayerBusy.attach(
   'ChapterMapViewController',
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,

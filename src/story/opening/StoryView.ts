@@ -107,7 +107,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     return coming;
   }
 
-  /** Called if a scene could not be loaded in advance. It may work now. */
+  /** Tries again to load a scene that could not be loaded in advance. */
   private reload(path: string): Promise<Prefab | undefined> {
     this.prefabs.delete(path);
     return this.load(path);

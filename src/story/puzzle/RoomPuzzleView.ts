@@ -48,7 +48,8 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   private price = 0;
   private step = RoomPuzzleStep.UNSOLVED;
   /**
-   * The puzzle that was solved before the current one. After it, the room already looks as the next puzzle needs it.
+   * The puzzle that was solved directly before. The room already shows its result, so the next puzzle needs no start
+   * animations.
    */
   private previousChoice: NextPuzzleChoice | undefined;
   /** True if the two answers are visible or about to appear. */

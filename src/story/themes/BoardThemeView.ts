@@ -24,7 +24,7 @@ export class BoardThemeView extends ThemeChildView {
     for (const name of ['SelectBoardThemeAction', 'SaveBoardThemeAction']) guides?.registerGuideDelegate(name, this);
   }
 
-  /** An event can have ended since the last visit, and the player has lost its theme. */
+  /** If an event has ended, the player has lost its theme. Then the current theme is selected. */
   override refresh(): void {
     if (!themes()?.isBoardThemeUnlocked(this.selectedId)) this.selectedId = themes()?.chosenBoardThemeId() ?? '';
     super.refresh();
@@ -64,7 +64,7 @@ export class BoardThemeView extends ThemeChildView {
     }
   }
 
-  /** An event can end while the window is open, and the player loses its theme. */
+  /** An event can end while the window is open. Its theme must not be saved then. */
   protected save(): void {
     if (themes()?.isBoardThemeUnlocked(this.selectedId)) {
       themes()?.saveChosenThemeId(this.selectedId);

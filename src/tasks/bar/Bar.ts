@@ -35,7 +35,7 @@ export interface Bar extends BaseView {
   cellOf(order: BaseTask): BaseTaskBottom | undefined;
   /** Animates the item rewards of a cell to the button of the received items. */
   animateToReceivedItems(cell: TaskBottom): Promise<void>;
-  /** Called when an order was not handed in after all. It stays on the bar. */
+  /** Called when handing in an order has failed, or when the player has cancelled it. The order stays on the bar. */
   onRestored(): void;
   /** Called when the cell has shown that its order is completed. */
   onCompleted(order: BaseTask): void;

@@ -14,7 +14,7 @@ const SCROLL_SECONDS = 0.3;
 /** Seconds until the bar scrolls back to the customers after it has shown another cell. */
 const RETURN_DELAY_SECONDS = 4;
 const MARGIN = 12;
-/** This much of the cells before the customers stays visible, so that the player notices them. */
+/** Visible width of the cells before the customers. It shows the player that there is more on the left. */
 const VISIBLE_WIDTH_BEFORE_CUSTOMERS = 56;
 /** Orders that disappear after a few minutes. */
 const SHORT_LIVED_KINDS: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];
@@ -33,7 +33,7 @@ export class BarScroll {
   ) {}
 
   start(): void {
-    // If the player scrolls the bar, it does not scroll back.
+    // After the player has scrolled the bar, it does not scroll back automatically.
     this.scrollView()?.node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       if (view.isTouched) this.bar.timerManager?.cancel(this.returnTimer);
     });
@@ -75,7 +75,7 @@ export class BarScroll {
     return scrollView?.isTouched ? undefined : scrollView;
   }
 
-  /** Scrolls back to the customers after a few seconds. If a window is open then, the time starts again. */
+  /** Scrolls back to the customers after a few seconds. If a window is open at that moment, waits again. */
   private scheduleReturn(): void {
     this.bar.timerManager?.cancel(this.returnTimer);
     this.returnTimer = this.bar.delayCall(RETURN_DELAY_SECONDS, () => {
@@ -91,7 +91,7 @@ interface CellExtent {
   readonly isReady: boolean;
   /** True if the order disappears after a few minutes. */
   readonly isShortLived: boolean;
-  /** False for some orders of live events. */
+  /** True if a customer is shown. Some orders of live events have none. */
   readonly hasCustomer: boolean;
 }
 

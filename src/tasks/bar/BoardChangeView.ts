@@ -25,7 +25,7 @@ const LOW_CHEF_ENERGY = 10;
 
 const amountOf = (type: ResourceType): number => PlayerManager.instance?.userData.resData.getResourceByType(type) ?? 0;
 
-/** Leads from the current board to another one, while a live event has its own board. */
+/** Data of the button that leads from one board to another, while a live event has its own board. */
 export interface BoardSwitch {
   readonly type: BoardChangeType;
   go(): void;
@@ -40,7 +40,7 @@ export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefi
 /** The first cell of the order bar. It leads to the board of a live event, or back to the main board. */
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
-  /** Where the button leads. It still works if the event has ended since the last check. */
+  /** Where the button leads. undefined if no event has its own board. */
   private boardSwitch: BoardSwitch | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {

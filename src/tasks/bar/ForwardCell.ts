@@ -10,7 +10,7 @@ import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';
 
 const EASE_OUT = { easing: 'sineOut' } as const;
-/** Scale of the cell in front. At this size it leaves the button of the order behind it free. */
+/** Scale of the cell in front. At this size, it does not cover the button of the order behind it. */
 const FRONT_SCALE = 0.72;
 
 /**
@@ -23,7 +23,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
 {
   boardType?: BoardType;
   onAnimationOver?: (cell: TrailingCell) => void;
-  /** x position that was requested while the cell is in front. -1 if there is none. */
+  /** x position to which the cell must move after it has returned from the front. -1 if there is none. */
   needMoveToPosX = -1;
   private isInFront = false;
   /** Position on the strip to which the cell returns. */

@@ -10,8 +10,8 @@ import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 
 /**
- * If the player fills an order on the board, a tap still counts for its button after this time. The finger needs it to
- * move to the bar.
+ * The button of an order moves when the order becomes ready. For this time, a tap at its old position still counts,
+ * because the finger needs a moment to get from the board to the bar.
  */
 const READY_ORDER_SECONDS = 0.7;
 
@@ -50,7 +50,7 @@ export class RecentLayout {
     node.on(TouchEvent.End, this.onTouchEnd, this);
   }
 
-  /** Called before the cells move. */
+  /** Saves the positions of the buttons. Called before the cells move. */
   saveLayout(): void {
     const { time } = engine;
     const places = this.cells.inOrder.flatMap((cell): ButtonPosition[] => {
@@ -68,7 +68,7 @@ export class RecentLayout {
     const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
       rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
     const place = this.positions.filter(isFresh).find(isMeant);
-    // This is also done if the order is already handed in or gone. The tap then has no effect.
+    // Continues even if the order is already handed in or gone. The tap then has no effect.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
     this.redirectedTouch = { touch, place };
     engine.touches.takeOver(touch, node);

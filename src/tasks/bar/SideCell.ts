@@ -29,7 +29,7 @@ export interface SideCell extends ChildView {
   setCalm?(isCalm: boolean): void;
   /** Called when the bar has moved the cell. */
   layoutView?(): void;
-  /** Set by the bar. Called by the cell when cells must be added or removed. */
+  /** Set by the bar. The cell calls it when entrances must be added or removed. */
   refreshCall?: (() => void) | undefined;
   /** Starts the countdown to the next round of timed orders. */
   tryStartPrepareCountdown?(): void;

@@ -222,7 +222,9 @@ export class TaskView extends OrderBarPositions implements Bar {
     for (const cell of this.side.leading) cell.setCalm?.(waits);
   }
 
-  /** Repeats what was impossible without the cell: scrolling to it, and starting a cup again. */
+  /**
+   * Without the cell, it was impossible to scroll to the order and to start a limited cup again. Both are tried again.
+   */
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();
@@ -232,7 +234,7 @@ export class TaskView extends OrderBarPositions implements Bar {
   async animateToReceivedItems(cell: TaskBottom): Promise<void> {
     await animateRewards(cell, this.strip, (itemId) => {
       const wayHome = this.boardType === BoardType.MAIN ? undefined : this.side.boardSwitchCell;
-      // Received items of the main board are stored there, so they move to the button that leads there.
+      // Items of the main board move to the button that leads to the main board, because they are stored there.
       if (!wayHome || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
       void this.showCell(wayHome);
       return wayHome.boundNode.worldPosition;
@@ -350,7 +352,10 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.settlement.check();
   }
 
-  /** False if the handler has replaced this object, which happens when the player changes the board. */
+  /**
+   * True if the order is accepted. False for an old object that its handler has replaced, which happens when the player
+   * changes the board.
+   */
   private isAccepted(order: BaseTask): boolean {
     const { taskId, taskType, taskState } = order;
     return taskState === TaskState.DoTasking && this.manager?.getTaskById(taskId, taskType) === order;

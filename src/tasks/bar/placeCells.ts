@@ -6,7 +6,7 @@ const MARGIN = 12;
 const GAP = 14;
 
 export interface CellPositions {
-  /** x positions of the cells' centers, from the left end of the strip. The other two lists have them, too. */
+  /** Each list has the x positions of its cells' centers, from the left end of the strip. */
   readonly leading: readonly number[];
   readonly orders: readonly number[];
   readonly trailing: readonly number[];

@@ -21,7 +21,7 @@ export interface SideCellRow<Cell> {
   readonly isWanted: () => boolean;
 }
 
-/** Cells that features have registered for the order bar, and their order on the bar. */
+/** Cells that features have registered for the order bar, and their sequence on the bar. */
 class SideCellRows<Cell> {
   private readonly rows = new Map<string, SideCellRow<Cell>>();
 

@@ -36,7 +36,7 @@ export async function handInOnServer(
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
   }
   try {
-    // The version of the next save must be higher than that of the server save.
+    // Loads the server save, because the next save must have a higher version.
     if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
   } catch (error) {
     Logger.error('The server save could not be loaded.', error);

@@ -10,7 +10,7 @@ import type { Bar } from '../bar/Bar';
 export function exchangeForVideo(spot: RewardAdSpot, bar: Bar, replace: () => void): void {
   const exchange = () => {
     replace();
-    // The pause until the next video starts after the new order was drawn. This hides the video buttons.
+    // Hides the video buttons, because the pause until the next video has just started.
     bar.arrange(true);
   };
   const watch = () =>

@@ -157,13 +157,13 @@ test.each([
     if (gain?.isNotShowAnimation === false) flown.push(`${gain.addValue} to ${gain.passCardId}`);
   });
   const before = held();
-  const payment = orders.takeTaskCompleteRewards(order, ZERO, board);
+  const payout = orders.takeTaskCompleteRewards(order, ZERO, board);
   const gained = [...held()].flatMap(([name, now]) => {
     const more = now - (before.get(name) ?? 0);
     return more ? [`${more} ${name}`] : [];
   });
   expect(flown).toEqual([]);
-  payment.show(ZERO);
+  payout.show(ZERO);
   expect({ shown, gained: gained.sort(), flown }).toMatchObject({
     shown: expected.shown,
     gained: expected.gained.toSorted(),

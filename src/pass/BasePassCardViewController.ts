@@ -34,9 +34,9 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /** Adds the points that an order gives. They are animated together with the order's other rewards. */
-  takeShare({ count, payment }: EventShare): void {
+  takeShare({ count, payout }: EventShare): void {
     this.addPoints(count);
-    payment.showLater((from) => this.announce(count, from));
+    payout.showLater((from) => this.announce(count, from));
   }
 
   /** Adds points without an animation. The caller must save, and can call `announce` later. */

@@ -64,9 +64,9 @@ registerOrderShare({
   picture: 'icon_stone_1',
   amount: () => 1,
   goodId: ROSE_ID,
-  isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
-  giveShare({ count, goodId, from, payment }) {
-    for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, from, payment);
+  isGiven: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
+  giveShare({ count, goodId, from, payout }) {
+    for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, from, payout);
   },
 });
 

@@ -94,8 +94,8 @@ export class RoomResourceLoader {
 
   /** Returns "" if the room has no build animation of its own. Only rooms of events can have one. */
   static getBuildAnimPrefabPath(roomId: string): string {
-    const own = (RoomConfigController.getActivityRoomConfig(roomId)?.vipanimation ?? 0) > 0;
-    return own ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
+    const hasOwnAnimation = (RoomConfigController.getActivityRoomConfig(roomId)?.vipanimation ?? 0) > 0;
+    return hasOwnAnimation ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
   }
 
   /** All rooms share this animation. If it cannot be loaded, the next call tries again. */
@@ -157,18 +157,18 @@ export class RoomResourceLoader {
     // Prevents an unhandled rejection. The caller receives the error later.
     base.catch(() => undefined);
     const { root } = (await this.prefabDataFromBundle()) ?? (await base).data;
-    const figures: Promise<unknown>[] = [];
+    const skeletonLoads: Promise<unknown>[] = [];
     await Promise.allSettled(
       spinePathsIn(root).map(async (path) => {
         // Requests for a bundle itself don't count towards the limit of parallel downloads, so this comes first.
         if (!this.skeletons.has(path)) await openBundleOf(path);
-        const figure = this.loadRoomObjectSpine(path);
-        figure.catch(() => undefined);
-        figures.push(figure);
+        const skeletonLoad = this.loadRoomObjectSpine(path);
+        skeletonLoad.catch(() => undefined);
+        skeletonLoads.push(skeletonLoad);
       }),
     );
     return async () => {
-      await Promise.allSettled(figures);
+      await Promise.allSettled(skeletonLoads);
       await base;
     };
   }

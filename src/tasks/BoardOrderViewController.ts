@@ -20,14 +20,14 @@ export interface WarePick {
 export class BoardOrderViewController extends BaseViewController<BoardOrderView> {
   /** The items that the window shows. */
   idsArray: readonly WarePick[] = [];
-  private answer: ((goOn: boolean) => void) | undefined;
+  private resolveAnswer: ((goOn: boolean) => void) | undefined;
 
   /** Returns false if the player cancels, or if the window closes in any other way. */
   tryTakeItemFromWareHouse(picks: readonly WarePick[]): Promise<boolean> {
     this.settle(false);
     this.idsArray = picks;
     return new Promise((resolve) => {
-      this.answer = resolve;
+      this.resolveAnswer = resolve;
       this.showView(undefined, () => {
         if (!this.getView()?.isValid()) this.settle(false);
       });
@@ -55,8 +55,8 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
   }
 
   private settle(goOn: boolean): void {
-    const { answer } = this;
-    this.answer = undefined;
-    answer?.(goOn);
+    const { resolveAnswer } = this;
+    this.resolveAnswer = undefined;
+    resolveAnswer?.(goOn);
   }
 }

@@ -156,9 +156,9 @@ export class TaskManager extends AdExchanges {
     this.onTaskComplete(task, startWorldPosition, (show) => shows.push(show));
     this.addCompleteTaskCount(task);
     const rewards = task.rewardItems.filter(({ type }) => this.rewardCondition(type, boardType));
-    const payment = grantOrderRewards(task, rewards, { from: startWorldPosition, apply });
-    for (const show of shows) payment.showLater(show);
-    return payment;
+    const payout = grantOrderRewards(task, rewards, { from: startWorldPosition, apply });
+    for (const show of shows) payout.showLater(show);
+    return payout;
   }
 
   addCompleteTaskCount(task: BaseTask): void {
@@ -177,7 +177,8 @@ export class TaskManager extends AdExchanges {
   /** True if orders on this board currently give the reward. False if the event of the reward fails to answer. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
     return (
-      REWARDS_WITHOUT_EVENT.includes(type) || callOrderShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true
+      REWARDS_WITHOUT_EVENT.includes(type) ||
+      callOrderShare(type, ({ isGiven }) => isGiven?.(boardType) ?? true) === true
     );
   }
 

@@ -121,7 +121,7 @@ registerOrderShare({
   type: TaskRewardType.ChefPassValue,
   picture: 'icon_hat',
   amount: ({ stars }) => Math.ceil(stars / starsPerPoint('chefStarsPerPoint')),
-  isPaid: (board) => board === BoardType.CHEF && (rules()?.isPlayable ?? false),
+  isGiven: (board) => board === BoardType.CHEF && (rules()?.isPlayable ?? false),
   giveShare: (share) => pass()?.takeShare(share),
 });
 

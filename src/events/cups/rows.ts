@@ -114,16 +114,16 @@ registerOrderShare({
   get picture() {
     return `cup_pass_${current()}`;
   },
-  isPaid: () => tabs()?.isInCupModule ?? false,
+  isGiven: () => tabs()?.isInCupModule ?? false,
   giveShare: (share) => pass()?.takeShare(share),
 });
 registerOrderShare({
   type: TaskRewardType.Cup,
-  giveShare({ goodId: cupId, payment }) {
+  giveShare({ goodId: cupId, payout }) {
     const cup = rules()?.userCupData?.getCupData(cupId);
     if (!cup) return;
     cup.isCupTaken = true;
-    payment.showLater(() => Entry.getController('GetCupViewController')?.showView({ cupId }));
+    payout.showLater(() => Entry.getController('GetCupViewController')?.showView({ cupId }));
   },
 });
 

@@ -60,7 +60,7 @@ registerOrderShare({
   picture: 'icon_snowflake',
   amount: ({ stars, isForCards }) =>
     Math.floor(stars / starsPerPoint(isForCards ? 'diceCardStarsPerPoint' : 'diceStarsPerPoint')),
-  isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
+  isGiven: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
   giveShare(share) {
     const event = rules();
     if (!event) return;

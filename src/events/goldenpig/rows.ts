@@ -43,7 +43,7 @@ registerOrderShare({
   type: TaskRewardType.GoldenPigValue,
   picture: 'res_31',
   amount: ({ stars, taskType }) => rules()?.getRewardBeanCount(stars, taskType) ?? 0,
-  isPaid: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
+  isGiven: (board) => BOARDS.includes(board) && (rules()?.isPlayable ?? false),
   giveShare(share) {
     rules()?.addResourceCount(share.count);
     pass()?.takeShare(share);

@@ -42,7 +42,7 @@ const TUTORIAL_DELAY_SECONDS = 0.8;
 
 const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('PetPassCardViewController');
-const isPaid = (on: BoardType) => rules()?.validForBoard(on) ?? false;
+const isGiven = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
 // The pool of points
 
@@ -58,7 +58,7 @@ itemSold.attach(NAME, ({ itemId = '' }) => {
 registerOrderShare({
   type: TaskRewardType.PetPassValue,
   isHidden: true,
-  isPaid,
+  isGiven,
   giveShare(share) {
     pass()?.takeShare(share);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.PET_LIMIT_TASK_COMPLETE);
@@ -67,7 +67,7 @@ registerOrderShare({
 registerOrderShare({
   type: TaskRewardType.PetScoreReduce,
   isHidden: true,
-  isPaid,
+  isGiven,
   giveShare: ({ count }) => rules()?.onLimitTaskComplete(count),
 });
 

@@ -92,7 +92,7 @@ registerOrderShare({
   type: TaskRewardType.LoverValue,
   picture: 'icon_aixin',
   amount: ({ stars, taskType }) => rules()?.getRewardLoverCount(stars, taskType) ?? 0,
-  isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
+  isGiven: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
   giveShare(share) {
     rules()?.addResourceCount(share.count, share.from);
     pass()?.takeShare(share);

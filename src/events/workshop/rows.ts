@@ -67,7 +67,7 @@ registerOrderShare({
   picture: 'icon_18',
   amount: ({ stars, isForCards }) =>
     Math.floor(stars / starsPerPoint(isForCards ? 'workshopCardStarsPerPoint' : 'workshopStarsPerPoint')),
-  isPaid: (board) => board === BoardType.MAIN && SDKManager.Pay.hasPay && (rules()?.isPlayable ?? false),
+  isGiven: (board) => board === BoardType.MAIN && SDKManager.Pay.hasPay && (rules()?.isPlayable ?? false),
   giveShare: (share) => pass()?.takeShare(share),
 });
 

@@ -47,13 +47,13 @@ export class ActivityBuildRoomView extends BuildRoomView {
     const { gameModule, roomId } = this.controller;
     this.nextObject = PlayerManager.instance?.userData.activitySceneData.getBuildingObjectModel(roomId);
     const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
-    const words = {
+    const textByNode = {
       title_label: i18nManager.getLabel(RoomConfigController.getActivityRoomConfig(roomId)?.areaName ?? ''),
       talk_label: i18nManager.getLabel(this.nextObject?.buildName ?? ''),
       exp_num: `x${this.nextObject?.xpreward ?? 0}`,
       progress_label: `${value}/${target}`,
     };
-    for (const [name, text] of Object.entries(words)) setLabelText(this.getNodeWithName(name), text);
+    for (const [name, text] of Object.entries(textByNode)) setLabelText(this.getNodeWithName(name), text);
     const cost = SceneHelper.getObjectBuildCost(this.nextObject);
     const held = RoomInfoProvider.getBuildStarCount(gameModule);
     this.setNodeActive('green_btn_node', this.nextObject !== undefined && held >= cost);

@@ -130,8 +130,8 @@ export class BuildRoomObjectItemView extends ChildView {
     const price = this.getComponentWithName('cost', Label);
     if (next && price) price.text = String(SceneHelper.getObjectBuildCost(next));
     paintButton(button, canBuild ? 'green' : 'grey');
-    const press = button?.getComponent(Button);
-    if (press) press.interactable = canBuild;
+    const buttonComponent = button?.getComponent(Button);
+    if (buttonComponent) buttonComponent.interactable = canBuild;
     const done = buildProgress === 1;
     this.setNodeActive('enter_btn', !done);
     this.setNodeActive('done', done);

@@ -86,8 +86,8 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
  */
 function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {
-    const goOn = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
-    goOn
+    const nextStep = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
+    nextStep
       .catch((error: unknown) => {
         Logger.info('The change to the next room failed. The player stays in the current room.', error);
         rooms.resetGameUI();

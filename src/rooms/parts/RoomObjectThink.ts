@@ -32,16 +32,16 @@ export class RoomObjectThink extends Component {
   }
 
   /** The character in this part of the room. undefined if there is none. */
-  get figure(): Skeleton | undefined {
+  get character(): Skeleton | undefined {
     return this.node.getComponentInChildren(Skeleton);
   }
 
   /** Called after each build. The character looks happy. */
   playJoyAnimation(): void {
-    const { figure } = this;
-    if (!figure?.has(JOY_ANIMATION)) return;
-    figure.setAnimation(JOY_ANIMATION);
-    figure.addAnimation(IDLE_ANIMATION, true);
+    const { character } = this;
+    if (!character?.has(JOY_ANIMATION)) return;
+    character.setAnimation(JOY_ANIMATION);
+    character.addAnimation(IDLE_ANIMATION, true);
   }
 
   randomText(random = Math.random): string {

@@ -31,7 +31,7 @@ const heroOfRoom = () =>
   RoomInfoProvider.currentRoomViewController
     ?.getView()
     ?.getRoom()
-    ?.thinkObj.find(({ figure }) => figure)?.figure?.data;
+    ?.thinkObj.find(({ character }) => character)?.character?.data;
 
 /** Controls the celebrations: for a finished room, for a new room, and for solved puzzles. */
 @registerClass('PassRoomViewController')

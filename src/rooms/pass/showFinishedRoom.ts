@@ -4,7 +4,7 @@ import { curtain } from '../otherControllers';
 /** Shows a finished room again, after a transition. */
 export function showFinishedRoom(roomId: string): void {
   const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
-  const drapes = curtain();
-  if (drapes) drapes.playCloseCurtainAnimation(watch);
+  const transition = curtain();
+  if (transition) transition.playCloseCurtainAnimation(watch);
   else watch();
 }

@@ -90,17 +90,17 @@ export class NpcDialogView extends BaseView {
   }
 
   private showTexts({ npcName, dialogKey }: DialogLine): void {
-    const words = this.getComponentWithName('content', i18nLabel);
+    const label = this.getComponentWithName('content', i18nLabel);
     const name = this.getComponentWithName('name', i18nLabel);
-    if (words) words.string = dialogKey;
+    if (label) label.string = dialogKey;
     if (name) name.string = nameOf(npcName);
   }
 
   private layOut({ location, npcName }: DialogLine): void {
-    const stands = location !== NpcDialogLocation.NONE;
-    this.setNodeActive('npc', stands);
-    this.setNodeActive('name_bg', stands && nameOf(npcName) !== '');
-    if (!stands) return;
+    const hasSpeaker = location !== NpcDialogLocation.NONE;
+    this.setNodeActive('npc', hasSpeaker);
+    this.setNodeActive('name_bg', hasSpeaker && nameOf(npcName) !== '');
+    if (!hasSpeaker) return;
     const isLeft = location === NpcDialogLocation.LEFT;
     const speaker = this.getNodeWithName('npc');
     if (speaker) Object.assign(speaker, { scaleX: isLeft ? SPEAKER_SCALE : -SPEAKER_SCALE, scaleY: SPEAKER_SCALE });

@@ -133,7 +133,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   async playSingleBuildObjectCompelteAnimation(objectId: string): Promise<void> {
     const room = this.getRoom();
     const part = room?.getObjectParentWithId(objectId);
-    for (const friend of room?.thinkObj ?? []) friend.playJoyAnimation();
+    for (const character of room?.thinkObj ?? []) character.playJoyAnimation();
     if (part) await Promise.race([this.bursts.play([part]), delayPromise(SINGLE_BURST_SECONDS)]);
   }
 

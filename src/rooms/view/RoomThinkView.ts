@@ -28,11 +28,11 @@ export class RoomThinkView extends ChildView {
 
   updateView(): void {
     const { think } = this;
-    const paper = this.getNodeWithName('think_bg');
+    const background = this.getNodeWithName('think_bg');
     const button = this.getNodeWithName('click_btn');
     const bubble = this.getNodeWithName('container');
-    if (!think || !paper || !button || !bubble) return;
-    paper.scaleX = think.direction > 0 ? -1 : 1;
+    if (!think || !background || !button || !bubble) return;
+    background.scaleX = think.direction > 0 ? -1 : 1;
     const { x, y, width, height } = think.clickWorldRect;
     button.size = { width, height };
     button.position = this.boundNode.toLocal({ x: x + width / 2, y: y + height / 2 });
@@ -55,9 +55,9 @@ export class RoomThinkView extends ChildView {
   async playThinkAnim(): Promise<void> {
     this.hideBubble();
     const bubble = this.getNodeWithName('container');
-    const words = this.getComponentWithName('content', i18nLabel);
+    const label = this.getComponentWithName('content', i18nLabel);
     if (!bubble) return;
-    if (words) words.string = this.think?.randomText() ?? '';
+    if (label) label.string = this.think?.randomText() ?? '';
     bubble.active = true;
     bubble.scale = 0.4;
     await tween(bubble)

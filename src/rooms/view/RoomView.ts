@@ -79,10 +79,10 @@ export class RoomView extends BaseRoomView {
 
   /** Resolves when the next puzzle is open, or if it could not be opened. */
   async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {
-    const riddles = Entry.getController('RoomPuzzleViewController');
-    if (!riddles || !this.controller.puzzleUnfinished()) return;
+    const puzzleController = Entry.getController('RoomPuzzleViewController');
+    if (!puzzleController || !this.controller.puzzleUnfinished()) return;
     const options = { roomId: RoomConfigController.curRoomId, puzzleChoice: this.nextPuzzleChoice(), isPreview, force };
-    await new Promise<void>((opened) => riddles.showView(options, () => opened()));
+    await new Promise<void>((opened) => puzzleController.showView(options, () => opened()));
   }
 
   async focusWithObjectId(objectId: string): Promise<void> {

@@ -70,8 +70,8 @@ export class EntrustController extends BaseController {
   canEntrustUnlock(id: string): boolean {
     const entrust = this.getEntrust(id);
     if (!entrust || this.isEntrustCompleted(id) || this.isEntrustDoing(id)) return false;
-    const before = this.getEntrust(entrust.linkEntrustId);
-    return (!before || before.isCompleted) && (save()?.level ?? 1) >= entrust.unlockLevel;
+    const previousEntrust = this.getEntrust(entrust.linkEntrustId);
+    return (!previousEntrust || previousEntrust.isCompleted) && (save()?.level ?? 1) >= entrust.unlockLevel;
   }
 
   getCanUnlockEntrusts(): readonly EntrustData[] {
@@ -101,15 +101,15 @@ export class EntrustController extends BaseController {
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;
     const goOn = captureTouch();
-    const isHere = () => goOn(() => true) ?? false;
+    const isSamePage = () => goOn(() => true) ?? false;
     if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
-    if (!isHere()) return;
+    if (!isSamePage()) return;
     const gifts = Entry.getController('EntrustGiftViewController');
     if (row?.gift && !entrust.hadGift) await goOn(() => gifts?.showViewPromise(entrust));
     entrust.hadGift = true;
     if (this.canRecycle(entrust.recycleLines)) await goOn(() => this.offerRecycling(entrust));
     const isWilling = !this.checkCatTaskCanDo() || (await goOn(() => this.askToCancelCatOrders()));
-    if (isWilling && isHere()) this.acceptEntrust(entrust);
+    if (isWilling && isSamePage()) this.acceptEntrust(entrust);
     PlayerManager.sync();
   }
 
@@ -154,11 +154,11 @@ export class EntrustController extends BaseController {
 
   /** Completes this commission, or the first one whose orders are all completed. Returns the completed commission. */
   checkEntrustOver(id = ''): EntrustData | undefined {
-    const over = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
-    if (!over || over.isCompleted) return undefined;
-    over.finish();
-    this.trackEntrustFinish(over.id);
-    return over;
+    const finishedEntrust = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
+    if (!finishedEntrust || finishedEntrust.isCompleted) return undefined;
+    finishedEntrust.finish();
+    this.trackEntrustFinish(finishedEntrust.id);
+    return finishedEntrust;
   }
 
   getCanCompleteEntrust(): EntrustData | undefined {

@@ -67,10 +67,11 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   }
 
   private showRewards(rewards: readonly TaskReward[]): void {
-    const shelf = this.getNodeWithName('reward_container');
+    const container = this.getNodeWithName('reward_container');
     const template = this.getPrefabWithName('entrust_reward_item');
-    while (shelf && template && shelf.children.length < rewards.length) shelf.addChild(instantiate(template));
-    shelf?.children.forEach((cell, i) => {
+    while (container && template && container.children.length < rewards.length)
+      container.addChild(instantiate(template));
+    container?.children.forEach((cell, i) => {
       const reward = rewards[i];
       cell.active = reward !== undefined;
       if (reward) this.showReward(cell, reward);

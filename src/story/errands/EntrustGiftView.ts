@@ -44,12 +44,12 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
     return this.viewController as EntrustGiftViewController;
   }
 
-  private async showGiver(friend: string): Promise<void> {
+  private async showGiver(characterName: string): Promise<void> {
     this.setNodeActive('big_btn', false);
     this.setNodeActive('npc_spine', false);
-    if (friend) await showCharacter(this.getNodeWithName('npc_spine'), friend);
+    if (characterName) await showCharacter(this.getNodeWithName('npc_spine'), characterName);
     if (!this.isValid()) return;
-    this.setNodeActive('npc_spine', friend !== '');
+    this.setNodeActive('npc_spine', characterName !== '');
     await popUp(this.getNodeWithName('bg'));
     this.setNodeActive('big_btn', true);
   }

@@ -62,10 +62,11 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
   }
 
   private showRewards(): void {
-    const shelf = this.getNodeWithName('reward');
+    const container = this.getNodeWithName('reward');
     const template = this.getPrefabWithName('recycle_reward_item');
-    while (shelf && template && shelf.children.length < this.rewards.length) shelf.addChild(instantiate(template));
-    shelf?.children.forEach((node, i) => {
+    while (container && template && container.children.length < this.rewards.length)
+      container.addChild(instantiate(template));
+    container?.children.forEach((node, i) => {
       const reward = this.rewards[i];
       node.active = reward !== undefined;
       RewardManager.showReward(node.find('item')?.getComponent(Sprite), reward);

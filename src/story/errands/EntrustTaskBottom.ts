@@ -32,8 +32,8 @@ export class EntrustTaskBottom extends TaskBottom {
   /** The customer is always the character of the commission. `name` is only used if there is none. */
   override set customer(name: string) {
     const { task } = this;
-    const friend = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';
-    super.customer = friend || name;
+    const characterName = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';
+    super.customer = characterName || name;
   }
 
   override get normalBgName(): string {

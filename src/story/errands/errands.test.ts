@@ -78,9 +78,9 @@ it('gives the gift once, even if its window cannot be opened', async () => {
 
 /** Hands in an order of the commission. Returns the payout, which can show the rewards. */
 const handIn = (order: BaseTask) => {
-  const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
+  const payout = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
   orders.setTaskComplete(order.taskId, order.taskType);
-  return payment;
+  return payout;
 };
 
 it('runs from the first talk to the last order, then offers the next commissions', async () => {
@@ -124,8 +124,8 @@ it.each([
   const errand = orders.getTaskHandler(TaskType.EntrustTask);
   for (let left = 3; left > 0; left--) {
     const [order = expect.fail('he wants nothing more')] = errand?.findNextTask() ?? [];
-    const payment = handIn(order);
-    if (!leaves || left > 1) payment.show(ZERO);
+    const payout = handIn(order);
+    if (!leaves || left > 1) payout.show(ZERO);
     await stage.seconds(1);
     if (goesHome && left === 1) stage.entry.getManager(ViewManager)?.windowRequests.cancelAll();
     expect(letters).toEqual([]);

@@ -88,9 +88,9 @@ it.each([
   wait.mockImplementation(() => (late ? delayPromise(late) : Promise.reject(new Error('lost'))));
   for (let left = 3; left > 0; left--) {
     const [order = expect.fail('he wants nothing more')] = errand().findNextTask();
-    const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
+    const payout = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
     orders.setTaskComplete(order.taskId, order.taskType);
-    payment.show(ZERO);
+    payout.show(ZERO);
   }
   accept(SECOND);
   await stage.seconds(after);
@@ -111,9 +111,9 @@ it('shows the letter once if the last two orders are completed quickly', async (
   const opens = vi.spyOn(letters, 'showView');
   for (let left = 3; left > 0; left--) {
     const [order = expect.fail('he wants nothing more')] = errand().findNextTask();
-    const payment = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
+    const payout = orders.takeTaskCompleteRewards(order, ZERO, BoardType.MAIN, false);
     orders.setTaskComplete(order.taskId, order.taskType);
-    payment.show(ZERO);
+    payout.show(ZERO);
     await stage.seconds(0.9);
   }
   await stage.seconds(4);

@@ -26,13 +26,13 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
   }
 
   override onInit(): void {
-    const cinema = this.viewController as SpecialVideoViewController;
+    const controller = this.viewController as SpecialVideoViewController;
     this.setPlayerVisible(false);
     FILM_BUTTONS.forEach((ticket, index) => {
-      const isOpen = cinema.isOpen(index);
-      const [button, poster] = [this.getComponentWithName(ticket, Button), this.getComponentWithName(ticket, Sprite)];
+      const isOpen = controller.isOpen(index);
+      const [button, picture] = [this.getComponentWithName(ticket, Button), this.getComponentWithName(ticket, Sprite)];
       if (button) button.interactable = isOpen;
-      if (poster) poster.grey = !isOpen;
+      if (picture) picture.grey = !isOpen;
       this.addClickEventListenerByName(ticket, () => void this.start(index));
     });
     for (const name of [PLAYER, 'touch'] as const) {

@@ -164,8 +164,9 @@ export class ChapterMapView
     this.isIdle = false;
     this.widenSlot(target);
     this.updateIcons(target);
-    const way = Math.sign(target - from);
-    for (let each = from + way; each !== target + way; each += way) this.createList(each)?.onChapterOpen();
+    const direction = Math.sign(target - from);
+    for (let each = from + direction; each !== target + direction; each += direction)
+      this.createList(each)?.onChapterOpen();
     const moves = [
       this.slide('item_layout', -target * this.slotDistance, seconds),
       this.slide('area_layout', -target * PAGE_WIDTH, seconds),

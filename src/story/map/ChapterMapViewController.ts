@@ -22,7 +22,7 @@ import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapt
 const KEEP_SECONDS = 5;
 const MAX_WAIT_SECONDS = 3;
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
-const lover = () => Entry.getController('ChapterActivityController');
+const loverEvent = () => Entry.getController('ChapterActivityController');
 
 /** Controls the map with all chapters and rooms. After a finished room, it shows how the next one opens. */
 @registerClass('ChapterMapViewController')
@@ -93,11 +93,11 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   checkActRoomInvitationGuide(): void {
-    if (lover()?.isPlayable) startGuide('checkActRoomInvitationGuide');
+    if (loverEvent()?.isPlayable) startGuide('checkActRoomInvitationGuide');
   }
 
   checkActRoomEntranceGuide(roomId: string): void {
-    if (!lover()?.isPlayable && RoomConfigController.isActivityRoom(roomId)) {
+    if (!loverEvent()?.isPlayable && RoomConfigController.isActivityRoom(roomId)) {
       startGuide('checkActRoomChapterViewGuide');
     }
   }
@@ -135,7 +135,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   private get isInRoomOfEndedEvent(): boolean {
-    return !lover()?.isPlayable && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+    return !loverEvent()?.isPlayable && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
   }
 
   private cellRect(chapter: number, room: string): Rect {

@@ -109,10 +109,10 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('progress', false);
     this.setNodeActive('done', true);
     const mark = this.getNodeWithName('done');
-    const veil = mark && opacityOf(mark);
-    if (veil) {
-      veil.opacity = 0;
-      void tween(veil).to(0.15, { opacity: 255 }).finished();
+    const opacity = mark && opacityOf(mark);
+    if (opacity) {
+      opacity.opacity = 0;
+      void tween(opacity).to(0.15, { opacity: 255 }).finished();
     }
     const watch = this.getNodeWithName('watch_btn');
     if (!watch) return;
@@ -138,8 +138,8 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
   /** Number and name are grey while the room is closed. */
   private updateColors(isOpen: boolean): void {
     this.getComponentWithName('tittle', Sprite)?.setFrameByName(isOpen ? 'tag' : 'tag-grey');
-    const rim = this.getComponentWithName('count_label', LabelOutline);
-    if (rim) rim.color = outline[isOpen ? 'coral' : 'grey'];
+    const outlineComponent = this.getComponentWithName('count_label', LabelOutline);
+    if (outlineComponent) outlineComponent.color = outline[isOpen ? 'coral' : 'grey'];
     const name = this.getComponentWithName('name_label', Label);
     if (name) name.color = isOpen ? color.ink9 : color.ink5;
   }

@@ -113,10 +113,10 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
   }
 
   private async showMark(place: HidingPlace, mark: 'wrong' | 'right'): Promise<void> {
-    const [sign, spot] = [this.getNodeWithName(mark), this.getNodeWithName(place)];
-    if (!sign || !spot) return;
-    sign.position = spot.position;
-    sign.active = true;
+    const [markNode, placeNode] = [this.getNodeWithName(mark), this.getNodeWithName(place)];
+    if (!markNode || !placeNode) return;
+    markNode.position = placeNode.position;
+    markNode.active = true;
     playSound(mark === 'right' ? AudioPath.PUZZLE_DONE : AudioPath.ANSWER_WRONG);
     await play(this.actor(mark), 'Show');
     this.setNodeActive(mark, false);

@@ -13,15 +13,15 @@ export class FarFromHomeView extends StorySceneView<'remote/-story/scene3/story'
   }
 
   override async present(): Promise<void> {
-    const heroine = this.getComponentWithName('role', Skeleton);
+    const skeleton = this.getComponentWithName('role', Skeleton);
     playSound(AudioPath.SNOW_LOOP);
     playSound(AudioPath.GIRL_SAD);
-    await play(heroine, 'Start', 'Idle');
+    await play(skeleton, 'Start', 'Idle');
     const button = this.getNodeWithName('start_new_life_btn');
     if (button) await this.waitForTap(button, 'Label');
     reportPlot(8);
     playSound(AudioPath.GIRL_SAD);
-    await play(heroine, 'End');
+    await play(skeleton, 'End');
     await this.stage.sceneWillChange(0.1);
   }
 }

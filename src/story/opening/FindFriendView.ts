@@ -13,15 +13,15 @@ export class FindFriendView extends StorySceneView<'remote/-story/scene1/story'>
   }
 
   override async present(): Promise<void> {
-    const heroine = this.getComponentWithName('animation', Skeleton);
+    const skeleton = this.getComponentWithName('animation', Skeleton);
     reportPlot(1, 'start_walk');
     playSound(AudioPath.GIRL_WALK_IN);
-    await play(heroine, 'Start', 'Idle');
+    await play(skeleton, 'Start', 'Idle');
     reportPlot(1, 'stop_walk');
     await this.wonder();
     reportPlot(2);
     playSound(AudioPath.GIRL_WALK_OUT);
-    await Promise.all([play(heroine, 'End'), this.stage.sceneWillChange(0.8)]);
+    await Promise.all([play(skeleton, 'End'), this.stage.sceneWillChange(0.8)]);
   }
 
   private async wonder(): Promise<void> {

@@ -258,12 +258,12 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   /** An icon and a frame blink at the position of the problem. */
   private async showProblem(choice: NextPuzzleChoice): Promise<void> {
-    const sign = this.getNodeWithName('puzzle_happen_tip');
-    if (!sign || this.step > RoomPuzzleStep.UNSOLVED) return;
+    const problemIcon = this.getNodeWithName('puzzle_happen_tip');
+    if (!problemIcon || this.step > RoomPuzzleStep.UNSOLVED) return;
     playSound(AudioPath.PUZZLE_SHOW);
-    place(sign, choice.wrongNode);
-    await Promise.all([blink(sign), this.blinkBorder(choice)]);
-    sign.active = false;
+    place(problemIcon, choice.wrongNode);
+    await Promise.all([blink(problemIcon), this.blinkBorder(choice)]);
+    problemIcon.active = false;
   }
 
   private async blinkBorder({ borderAnimation }: NextPuzzleChoice): Promise<void> {
@@ -340,10 +340,10 @@ function place(node: Node, spot: Node | undefined): void {
 }
 
 async function blink(node: Node): Promise<void> {
-  const veil = opacityOf(node);
-  engine.tweens.stopAllByTarget(veil);
-  veil.opacity = 0;
+  const opacity = opacityOf(node);
+  engine.tweens.stopAllByTarget(opacity);
+  opacity.opacity = 0;
   node.active = true;
   for (let i = 0; i < BLINK_COUNT; i++)
-    await tween(veil).to(BLINK_SECONDS, { opacity: 255 }).to(BLINK_SECONDS, { opacity: 0 }).finished();
+    await tween(opacity).to(BLINK_SECONDS, { opacity: 255 }).to(BLINK_SECONDS, { opacity: 0 }).finished();
 }

@@ -95,8 +95,8 @@ export abstract class ThemeChildView
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): ThemeViewCell {
-    const free = table.dequeueReusableCellAt(index, layer);
-    const cell = free instanceof ThemeViewCell ? free : this.makeCell(layer);
+    const reusedCell = table.dequeueReusableCellAt(index, layer);
+    const cell = reusedCell instanceof ThemeViewCell ? reusedCell : this.makeCell(layer);
     cell.setThemeDatas(this.rows[index] ?? []);
     return cell;
   }

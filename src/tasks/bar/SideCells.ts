@@ -135,8 +135,8 @@ export class SideCells {
     // While the prefab loads, the event can end and the bar can close.
     const isWanted = () => this.bar.isValid() && known.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
-    const { result: coming, firstAttempt: tried } = startRetriedLoad(`The prefab of the cell ${name}`, load, isWanted);
-    void coming.then((prefab) =>
+    const { result: loadedPrefab, firstAttempt } = startRetriedLoad(`The prefab of the cell ${name}`, load, isWanted);
+    void loadedPrefab.then((prefab) =>
       this.logErrors(name, async () => {
         if (prefab && isWanted()) {
           enter(this.bind(cell, prefab));
@@ -146,7 +146,7 @@ export class SideCells {
         this.bar.removeChildView(cell);
       }),
     );
-    await tried;
+    await firstAttempt;
   }
 
   private bind<Cell extends SideCell | TrailingCell>(cell: Cell, prefab: Prefab): Cell {

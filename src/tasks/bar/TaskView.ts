@@ -201,7 +201,7 @@ export class TaskView extends OrderBarPositions implements Bar {
    * while. Ready orders then stay, and the bar does not scroll.
    */
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
-    const before = this.cells.orders;
+    const previousOrders = this.cells.orders;
     const offered = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isAtPlay) : [];
     if (isAtPlay && hasSame(this.currentContent, this.arrangedContent)) {
       // Usually nothing has changed, and the cells keep their positions. A tutorial can still be due.
@@ -209,7 +209,7 @@ export class TaskView extends OrderBarPositions implements Bar {
       this.waitUntilArranged();
     } else this.arrange(true);
     // Also true if a handler has created new objects for the same orders. The board has not marked their items yet.
-    if (!hasSame(this.cells.orders, before)) this.dispatchNewOrders();
+    if (!hasSame(this.cells.orders, previousOrders)) this.dispatchNewOrders();
     if (offered.length && !isAtPlay) void this.scroll.scrollToCustomers();
   }
 
@@ -218,8 +218,8 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (!this.isValid()) return;
     if (!this.isCompleting) this.placeAll(animated);
     this.cells.refresh();
-    const waits = this.cells.inOrder.some((cell) => cell.isReady);
-    for (const cell of this.side.leading) cell.setCalm?.(waits);
+    const hasReadyOrder = this.cells.inOrder.some((cell) => cell.isReady);
+    for (const cell of this.side.leading) cell.setCalm?.(hasReadyOrder);
   }
 
   /**
@@ -233,11 +233,11 @@ export class TaskView extends OrderBarPositions implements Bar {
 
   async animateToReceivedItems(cell: TaskBottom): Promise<void> {
     await animateRewards(cell, this.strip, (itemId) => {
-      const wayHome = this.boardType === BoardType.MAIN ? undefined : this.side.boardSwitchCell;
+      const mainBoardButton = this.boardType === BoardType.MAIN ? undefined : this.side.boardSwitchCell;
       // Items of the main board move to the button that leads to the main board, because they are stored there.
-      if (!wayHome || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
-      void this.showCell(wayHome);
-      return wayHome.boundNode.worldPosition;
+      if (!mainBoardButton || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
+      void this.showCell(mainBoardButton);
+      return mainBoardButton.boundNode.worldPosition;
     });
   }
 
@@ -284,10 +284,10 @@ export class TaskView extends OrderBarPositions implements Bar {
     const { trailing } = this.side;
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
     const window = this.scrollView?.node.width;
-    const nothing = this.cells.orders.length ? undefined : this.getNodeWithName('task_no_tasks');
+    const noOrdersNode = this.cells.orders.length ? undefined : this.getNodeWithName('task_no_tasks');
     const places = placeCells(
       widths(leading),
-      widths(nothing ? [nothing] : this.cells.inOrder),
+      widths(noOrdersNode ? [noOrdersNode] : this.cells.inOrder),
       widths(trailing),
       window,
     );
@@ -306,8 +306,8 @@ export class TaskView extends OrderBarPositions implements Bar {
       if (animated) cell.moveTo(x);
       else cell.boundNode.x = x;
     });
-    if (nothing) nothing.x = places.orders[0] ?? 0;
-    this.setNodeActive('task_no_tasks', nothing !== undefined);
+    if (noOrdersNode) noOrdersNode.x = places.orders[0] ?? 0;
+    this.setNodeActive('task_no_tasks', noOrdersNode !== undefined);
     this.cats.update();
     this.cull();
     this.waitUntilArranged();

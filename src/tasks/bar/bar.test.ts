@@ -110,7 +110,7 @@ describe('handing in an order', () => {
     const pay = () => {};
     const broken: readonly OrderShare[] = [
       { type: Reward.ChristmasValue, amount: fail, giveShare: pay },
-      { type: Reward.LoverValue, isPaid: fail, giveShare: pay },
+      { type: Reward.LoverValue, isGiven: fail, giveShare: pay },
       { type: Reward.GoldenPigValue, giveShare: fail },
     ];
     broken.forEach(registerOrderShare);

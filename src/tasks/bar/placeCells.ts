@@ -26,8 +26,8 @@ export function placeCells(
 ): CellPositions {
   const widths = [...leading, ...orders, ...trailing];
   const needed = widths.reduce((sum, width) => sum + width + GAP, -GAP);
-  const beside = Math.max(0, (window - DESIGN_SIZE.width) / 2);
-  const edge = clamp((window - needed) / 2, MARGIN, MARGIN + beside);
+  const spaceBesideBoard = Math.max(0, (window - DESIGN_SIZE.width) / 2);
+  const edge = clamp((window - needed) / 2, MARGIN, MARGIN + spaceBesideBoard);
   let left = edge;
   const place = (width: number): number => {
     const middle = left + width / 2;

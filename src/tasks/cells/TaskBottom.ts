@@ -37,10 +37,10 @@ export class TaskBottom extends BaseTaskBottom {
     super.onInit();
     this.taskAnimation = new TaskAnimation(this);
     this.taskAnimation.bindNode(this.boundNode);
-    const giver = this.getNodeWithName('task_npc');
-    if (!giver) return;
+    const customerNode = this.getNodeWithName('task_npc');
+    if (!customerNode) return;
     this.taskNPC = new TaskNPC(this);
-    this.taskNPC.bindNode(giver);
+    this.taskNPC.bindNode(customerNode);
   }
 
   /** Name of the customer, such as "NPC1". */

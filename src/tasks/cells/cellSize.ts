@@ -5,7 +5,7 @@ const MIN_ORDER_WIDTH = 164;
 const ORDER_PADDING = 34;
 
 /** Width of the background behind the needed items. */
-export const bandWidth = (wants: number): number => wants * (SLOT_SIZE + GAP) + GAP;
+export const bandWidth = (itemCount: number): number => itemCount * (SLOT_SIZE + GAP) + GAP;
 
 /** Width of an order cell. It depends on the number of needed items. */
 export const orderWidth = (wants: number): number => Math.max(MIN_ORDER_WIDTH, bandWidth(wants) + ORDER_PADDING);

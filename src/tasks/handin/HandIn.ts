@@ -137,18 +137,18 @@ export class HandIn {
   ): HandInResult | undefined {
     board.unselect(plan.fromBoard.map(({ grid }) => grid));
     const from = cell.boundNode.worldPosition;
-    const payment = handInOrder(board, order, plan, { from, isGranted, showCat: (gift) => showCat(cell, gift) });
-    return payment && { payment, flights: board.showTaken([...plan.fromBoard, ...plan.fromWarehouse]) };
+    const payout = handInOrder(board, order, plan, { from, isGranted, showCat: (gift) => showCat(cell, gift) });
+    return payout && { payout, itemAnimations: board.showTaken([...plan.fromBoard, ...plan.fromWarehouse]) };
   }
 
-  private async show(cell: BaseTaskBottom, { flights, payment }: HandInResult): Promise<void> {
-    await withTimeout(flights, MAX_ANIMATION_MS, 'The items did not reach their order in time.').catch((error) =>
+  private async show(cell: BaseTaskBottom, { itemAnimations, payout }: HandInResult): Promise<void> {
+    await withTimeout(itemAnimations, MAX_ANIMATION_MS, 'The items did not reach their order in time.').catch((error) =>
       Logger.error('The animation of the items to their order failed.', error),
     );
     if (!cell.isValid()) return;
     for (const icon of cell.taskItemIcons) if (icon.isActive()) icon.playCompleteAnim();
     playSound(AudioPath.RECEIVE);
-    payment.show(cell.boundNode.worldPosition);
+    payout.show(cell.boundNode.worldPosition);
     if (cell instanceof TaskBottom) {
       cell.taskNPC?.playCompleteAnim();
       void this.bar.animateToReceivedItems(cell).finally(announceUnclaimed);
@@ -160,8 +160,8 @@ export class HandIn {
 }
 
 interface HandInResult {
-  readonly flights: Promise<unknown>;
-  readonly payment: OrderPayout;
+  readonly itemAnimations: Promise<unknown>;
+  readonly payout: OrderPayout;
 }
 
 const picksOf = ({ fromWarehouse }: TakePlan) =>

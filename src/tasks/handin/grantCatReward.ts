@@ -13,12 +13,12 @@ import type { OrderPayout } from '../payout/OrderPayout';
 export type ShowCatReward = (gift: RewardItem) => Node | undefined;
 
 /** Adds the reward of the fortunate cat to the save. It is shown after the rewards of the order. */
-export function grantCatReward(order: BaseTask, payment: OrderPayout, show?: ShowCatReward): void {
+export function grantCatReward(order: BaseTask, payout: OrderPayout, show?: ShowCatReward): void {
   const gift = mayHaveCat(order) ? drawCatReward.ask(starLevelOf(order)) : undefined;
   if (!gift) return;
   FunctionsUtils.takePbRewards([gift], GetType.FortunateCat);
   const picture = show?.(gift);
-  payment.showLater((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
+  payout.showLater((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
 }
 
 /** Returns undefined if the cat's picture is not loaded yet. */

@@ -46,11 +46,11 @@ export function handInOrder(
     if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, warehousePosition);
     // Needed for orders that give only event points: nothing else marks their progress as unsent.
     if (!isGranted) unsentPlay.recordAction();
-    const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
-    OrderPayout.logErrors('the reward of the fortunate cat', () => grantCatReward(order, payment, showCat));
+    const payout = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
+    OrderPayout.logErrors('the reward of the fortunate cat', () => grantCatReward(order, payout, showCat));
     OrderPayout.logErrors('accepting the next orders', () => completeOrder(order, manager, boardType));
     orderHandedIn.emit(order, boardType);
-    return payment;
+    return payout;
   } finally {
     release();
     PlayerManager.sync();

@@ -33,11 +33,11 @@ export function planTake(
   const freeSlots = [...slots];
   const fromBoard: TakePlan['fromBoard'][number][] = [];
   const fromWarehouse: TakePlan['fromWarehouse'][number][] = [];
-  for (const thing of wanted) {
-    const grid = takeFirst(freeGrids, ({ item }) => item?.itemId === thing.itemId);
-    const slot = grid ? undefined : takeFirst(freeSlots, ({ itemData }) => itemData?.itemId === thing.itemId);
-    if (grid?.item) fromBoard.push({ grid, item: grid.item, wanted: thing });
-    else if (slot?.itemData) fromWarehouse.push({ slot, item: slot.itemData, wanted: thing });
+  for (const needed of wanted) {
+    const grid = takeFirst(freeGrids, ({ item }) => item?.itemId === needed.itemId);
+    const slot = grid ? undefined : takeFirst(freeSlots, ({ itemData }) => itemData?.itemId === needed.itemId);
+    if (grid?.item) fromBoard.push({ grid, item: grid.item, wanted: needed });
+    else if (slot?.itemData) fromWarehouse.push({ slot, item: slot.itemData, wanted: needed });
     else return undefined;
   }
   return { fromBoard, fromWarehouse };

@@ -91,20 +91,20 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
   findNextTask(previousTaskId?: string): Task[] {
     const previous = previousTaskId ? this.getTaskById(previousTaskId) : undefined;
     if (previousTaskId && !previous) return [];
-    const free = this.unusedSlotCount;
-    if (free <= 0) return [];
+    const freeSlots = this.unusedSlotCount;
+    if (freeSlots <= 0) return [];
     const groups = this.groupsBehind(previous);
     if (!groups.length) {
       Logger.error('All gorup have doing task, maybe config err.');
       return [];
     }
     const offered = groups.flatMap((groupId) => {
-      const open = (this.allGroupTasks.get(groupId) ?? [])
+      const availableOrders = (this.allGroupTasks.get(groupId) ?? [])
         .filter((task) => task.taskState === TaskState.CanNotAccept && this.checkTaskUnlock(task))
         .sort(compareById);
-      return this.isRepeated(groupId) ? open.slice(0, 1) : open;
+      return this.isRepeated(groupId) ? availableOrders.slice(0, 1) : availableOrders;
     });
-    return this.accept(offered.slice(0, free), 'group task');
+    return this.accept(offered.slice(0, freeSlots), 'group task');
   }
 
   checkTaskUnlock(task: Task): boolean {

@@ -35,16 +35,16 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
   }
 
   findNextTask(previousTaskId?: string): RandomLowlyTask[] {
-    const free = this.unusedSlotCount;
+    const freeSlots = this.unusedSlotCount;
     const acceptTime = this.userTaskData?.getTypeAcceptTime(TaskType.MainTask);
-    if (free <= 0 || !acceptTime) return [];
+    if (freeSlots <= 0 || !acceptTime) return [];
     const elapsed = TickManager.timestamp - acceptTime;
     if (elapsed < this.acceptSpaceSeconds) {
       Logger.info(`Can't accept next rendom lowly task by space sceonds ${elapsed}`);
       return [];
     }
     const candidates = ordersAfter(this.getCanNotAccept(), this.userTaskData, previousTaskId);
-    return this.accept(shuffle(candidates).slice(0, free), 'random lowly task');
+    return this.accept(shuffle(candidates).slice(0, freeSlots), 'random lowly task');
   }
 
   /** Makes the order available again. It is not saved as completed. */

@@ -21,9 +21,9 @@ export class SublineTaskHandler extends TaskHandler<SublineTask> {
   }
 
   findNextTask(previousTaskId?: string): SublineTask[] {
-    const free = this.unusedSlotCount;
-    if (free <= 0) return [];
+    const freeSlots = this.unusedSlotCount;
+    if (freeSlots <= 0) return [];
     const candidates = ordersAfter(this.getCanNotAccept(), this.userTaskData, previousTaskId).sort(compareById);
-    return this.accept(candidates.slice(0, free), 'subline task');
+    return this.accept(candidates.slice(0, freeSlots), 'subline task');
   }
 }

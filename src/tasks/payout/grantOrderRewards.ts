@@ -31,65 +31,65 @@ interface Commissioned {
 
 /** Adds the rewards to the save immediately, and returns the payout that shows them later. */
 export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
-  const payment = new OrderPayout();
+  const payout = new OrderPayout();
   for (const reward of rewards) {
     OrderPayout.logErrors(`${Type[reward.type]} of order ${order.markStr}`, () =>
-      grantReward(order, reward, payment, place),
+      grantReward(order, reward, payout, place),
     );
   }
-  return payment;
+  return payout;
 }
 
 function grantReward(
   order: BaseTask,
   { type, count, goodId = '' }: TaskReward,
-  payment: OrderPayout,
+  payout: OrderPayout,
   place: PayoutPlace,
 ): void {
   switch (type) {
     case Type.RewardStar:
-      grantResource(BoardController.currentStarResourceType, count, payment, place);
+      grantResource(BoardController.currentStarResourceType, count, payout, place);
       return;
     case Type.RewardExp:
-      grantResource(ResourceType.Exp, count, payment, place);
+      grantResource(ResourceType.Exp, count, payout, place);
       return;
     case Type.RewardDiamond:
-      grantResource(ResourceType.Diamond, count, payment, place);
+      grantResource(ResourceType.Diamond, count, payout, place);
       return;
     case Type.RewardGood:
-      if (place.apply && goodId) grantItem(goodId, place.from, payment);
+      if (place.apply && goodId) grantItem(goodId, place.from, payout);
       return;
     case Type.RewardCard:
-      grantCard(order, goodId, count, payment, place);
+      grantCard(order, goodId, count, payout, place);
       return;
     default:
-      orderShareOf(type)?.giveShare({ count, goodId, from: place.from, payment });
+      orderShareOf(type)?.giveShare({ count, goodId, from: place.from, payout });
   }
 }
 
 /** The counter on the screen changes when the animation ends, although the save already has the new amount. */
-function grantResource(type: ResourceType, count: number, payment: OrderPayout, { apply, from }: PayoutPlace): void {
+function grantResource(type: ResourceType, count: number, payout: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(type, count, change);
   }
   resourceEarned.emit(type, count, 'order', from);
-  payment.showLater((animationPoint) => {
+  payout.showLater((animationPoint) => {
     const flight = { resourceType: type, addValue: count, animationPoint, fake: !apply };
     Entry.getController('StatusBarViewController')?.showResAnimation(flight);
   });
 }
 
 /** The bag goes to the board, all other items go to the received items. */
-function grantItem(itemId: string, from: Point, payment: OrderPayout): void {
-  if (itemId === BagItemId) putOnMainBoard(itemId, from, payment);
+function grantItem(itemId: string, from: Point, payout: OrderPayout): void {
+  if (itemId === BagItemId) putOnMainBoard(itemId, from, payout);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
 }
 
-function grantCard(order: BaseTask, cardId: string, count: number, payment: OrderPayout, { apply }: PayoutPlace): void {
+function grantCard(order: BaseTask, cardId: string, count: number, payout: OrderPayout, { apply }: PayoutPlace): void {
   const card = rewardItem(EnRewardType.REWARD_TYPE_CARD, count, cardId);
   if (apply) FunctionsUtils.takePbRewards([card], GetType.Task);
-  payment.showLater(() =>
+  payout.showLater(() =>
     FunctionsUtils.showFullScreenRewardViewReOrder([card], ViewLayer.Top, () => void endCommission(order, cardId)),
   );
 }

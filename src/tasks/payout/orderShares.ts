@@ -23,7 +23,7 @@ export interface EventShare {
   readonly goodId: string;
   /** World coordinates of the order's cell. */
   readonly from: Point;
-  readonly payment: OrderPayout;
+  readonly payout: OrderPayout;
 }
 
 /** A reward that orders give for a live event. The event registers it. */
@@ -34,8 +34,8 @@ export interface OrderShare {
   /** Id of the item that is given. */
   readonly goodId?: string;
   /** True if orders on this board give the reward now. If this is missing, they always do. */
-  readonly isPaid?: (board: BoardType) => boolean;
-  /** Adds the reward to the save immediately, and gives its animation to `payment`. */
+  readonly isGiven?: (board: BoardType) => boolean;
+  /** Adds the reward to the save immediately, and gives its animation to `payout`. */
   readonly giveShare: (share: EventShare) => void;
   /** Name in the atlas of the orders. Missing for items, which have their own picture. */
   readonly picture?: string;
@@ -70,8 +70,8 @@ const DEFAULT_STARS_PER_POINT = 9;
 export const starsPerPoint = (name: PackName): number => packNumber(name) || DEFAULT_STARS_PER_POINT;
 
 /** Makes the entrance of an event animate the points that it receives. */
-export function flyToEntrance({ count, payment }: EventShare, resourceType: ResourceType, passCardId = ''): void {
-  payment.showLater((animationPoint) =>
+export function flyToEntrance({ count, payout }: EventShare, resourceType: ResourceType, passCardId = ''): void {
+  payout.showLater((animationPoint) =>
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {
       resourceType,
       addValue: count,

@@ -13,13 +13,13 @@ const MAX_DELAY_SECONDS = 4;
  * Puts an item on an empty cell of the main board. It moves there when the payout is shown. If the board is full or not
  * loaded, the item goes to the received items.
  */
-export function putOnMainBoard(itemId: string, from: Point, payment: OrderPayout): void {
+export function putOnMainBoard(itemId: string, from: Point, payout: OrderPayout): void {
   const board = BoardController.getBoardView(BoardType.MAIN);
   if (!board) {
     PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
     return;
   }
-  const shown = new Promise<void>((resolve) => payment.showLater(() => resolve()));
+  const shown = new Promise<void>((resolve) => payout.showLater(() => resolve()));
   const start = Promise.race([shown, delayPromise(MAX_DELAY_SECONDS)]);
   board.putItemInBoardInsteadOfEvent({ itemId, ...from, after: start }, GetType.Task);
 }

@@ -22,7 +22,7 @@ beforeEach(async () => {
   await ClientConfigManager.loadBytes(async () => file);
 });
 
-test('rows are found by id and by place', () => {
+test('finds rows by id and by index', () => {
   expect(PackModel.getModelById('30016')?.unlockprice).toBe(5);
   expect(PackModel.modelsArray.map((row) => row.unlockprice)).toEqual([0, 5]);
   expect(PackModel.getModelByIndex(2)).toBeNull();
@@ -30,7 +30,7 @@ test('rows are found by id and by place', () => {
   expect(CardBoxModel.getModelById('1350001')?.dropProb).toEqual([50, 30]);
 });
 
-test('a server answer refills only the tables that it carries', () => {
+test('replaces only the tables that are part of a server response', () => {
   const before = PackModel.modelsArray;
   ClientConfigManager.override(make(NsGameConfigSchema, { packs: [{ id: '30071', unlockprice: 10 }] }));
   expect(PackModel.getModelById('30016')).toBeUndefined();
@@ -39,13 +39,13 @@ test('a server answer refills only the tables that it carries', () => {
   expect(MergeItemModel.modelsArray).toHaveLength(1);
 });
 
-test('a row class is found by its written name', () => {
+test('finds a row class by its name', () => {
   expect(ManagerConfig.modelNamed('MergeItemModel')).toBe(MergeItemModel);
   expect(ManagerConfig.modelNamed('GamecircleTasksModel')).toBeDefined();
   expect(ManagerConfig.modelNamed('toString')).toBeUndefined();
   expect(ManagerConfig.fields).toHaveLength(139);
 });
 
-test('a damaged file rejects', async () => {
+test('rejects a damaged file', async () => {
   await expect(ClientConfigManager.loadBytes(async () => new Uint8Array([1, 2, 3, 4]))).rejects.toThrow();
 });

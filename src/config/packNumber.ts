@@ -3,8 +3,9 @@ import { PackModel } from './generated/models';
 /**
  * Number settings: for each name, the id of its row in packs.tsv, and the default if the table has no such row. Read
  * them with `packNumber('cardLevel')`.
- * Times are in seconds and chances in percent, unless the name or a comment says otherwise. Names that end with "Level"
- * are player levels. If two names have the same row, a change of the row affects both.
+ * Times are in seconds and chances in percent, unless the name or a comment says otherwise. Levels are player levels,
+ * except for butterflies and balloons, where they are item levels. If two names have the same row, a change of the row
+ * affects both.
  */
 export const packs = {
   // Board
@@ -66,6 +67,7 @@ export const packs = {
   startingDiamonds: ['30071', 10],
   /** Diamonds for each new item in the collection book. */
   newItemDiamonds: ['30018', 1],
+  /** Diamonds for each new building in the collection book. */
   newBuildingDiamonds: ['30019', 1],
   videosADay: ['30022', 25],
   returningAfterDays: ['30155', 7],
@@ -128,6 +130,7 @@ export const packs = {
   /** Seconds from the start of Monday until the piggy bank opens. */
   bankOpens: ['30083', 28_800],
   bankLevel: ['30084', 8],
+  /** Seconds after which the full piggy bank is animated again for an order. */
   bankFullPause: ['30085', 0],
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
@@ -150,6 +153,7 @@ export const packs = {
   /** Seconds that the player spends on the page of an event before its pack opens automatically. */
   pagePacksAfter: ['30081', 10],
   pagePacksADay: ['30082', 3],
+  /** Seconds until the pack of another event opens automatically. */
   gamePacksAfter: ['30189', 120],
   gamePacksADay: ['30190', 3],
   eventPacksAfter: ['30232', 540],
@@ -238,6 +242,7 @@ export const packs = {
    * prize of the event comes earlier.
    */
   scratchFirstLimit: ['30200', 12],
+  /** Chance that a normal reward is opened with the animation of the big prize. */
   scratchLuck: ['30201', 10],
 
   // Live event: balloons
@@ -307,6 +312,7 @@ export const packs = {
   candyLevel: ['30269', 10],
   /** Exactly one action in each block of this size gives candies. */
   candyBlock: ['30270', 2],
+  /** After this many amounts of one candy, the player gets `candyStrike` candies. */
   candyStrikeAfter: ['30272', 10],
   candyStrike: ['30273', 2],
   candyJar: ['30276', 100],
@@ -316,7 +322,7 @@ export const packs = {
   firstPickaxes: ['30307', 5],
 
   // Live event: balloon race
-  /** The event's pack is offered in the last days of the event. This is the number of days. */
+  /** Number of days before the end of the event in which its pack is offered. */
   skyPackDays: ['30311', 1],
   rainbowPause: ['30312', 120],
   firstRainbowTime: ['30313', 1200],
@@ -371,6 +377,7 @@ export const packs = {
   fansPerMerge: ['30359', 20],
   /** Number of fans for each further title after the last one of the table. */
   fansPerExtraTitle: ['30360', 1000],
+  /** Id of the reward for each further title. */
   extraTitleReward: ['30361', 231_653],
 
   // Live event: wheel

@@ -85,7 +85,8 @@ export class Node extends Emitter {
   addChild(child: Node, index = this.childList.length, keepWorldPosition = false): void {
     this.assertValid();
     child.assertValid();
-    if (child === this || child.isAncestorOf(this)) throw new Error(`"${child.path}" cannot stand below itself.`);
+    if (child === this || child.isAncestorOf(this))
+      throw new Error(`Cannot add "${child.path}" to itself or its descendant "${this.path}".`);
     if (child.parentNode === this) {
       child.siblingIndex = Math.min(index, this.childList.length - 1);
       return;

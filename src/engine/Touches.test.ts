@@ -37,7 +37,7 @@ beforeEach(() => {
   heard = [];
 });
 
-test('the topmost node takes the touch, its ancestors hear it, what lies beneath does not', () => {
+test('sends a touch to the topmost node and its ancestors, but not to nodes below it', () => {
   listen(box('beneath', engine.root, 100));
   const parent = box('parent', engine.root, 100, 50);
   const top = box('top', parent, 0);
@@ -47,7 +47,7 @@ test('the topmost node takes the touch, its ancestors hear it, what lies beneath
   expect(heard).toEqual(['top start', 'parent start', 'top end', 'parent end']);
 });
 
-test('a listener lets single events pass to what lies beneath', () => {
+test('also sends an event to the node below if a listener sets isLetThrough', () => {
   listen(box('beneath', engine.root, 100));
   listen(box('overlay', engine.root, 100), (touch, type) => {
     touch.isLetThrough = type !== TouchEvent.Move;
@@ -58,14 +58,14 @@ test('a listener lets single events pass to what lies beneath', () => {
   expect(heard).toEqual(['overlay start', 'beneath start', 'overlay move', 'overlay end', 'beneath end']);
 });
 
-test('a touch that ends off the node is cancelled there', () => {
+test('cancels a touch if the finger is lifted outside the node', () => {
   listen(box('button', engine.root, 100));
   engine.touches.start(at(100));
   engine.touches.end(at(300));
   expect(heard).toEqual(['button start', 'button cancel']);
 });
 
-test('a resting finger presses what slides away beneath it', () => {
+test('ends a touch normally if the finger rests while the node moves away', () => {
   const button = box('button', engine.root, 100);
   listen(button);
   engine.touches.start(at(100));
@@ -74,7 +74,7 @@ test('a resting finger presses what slides away beneath it', () => {
   expect(heard).toEqual(['button start', 'button end']);
 });
 
-test('a touch that a listener cancels as it lands is over for everyone', () => {
+test('sends no further events after a listener has cancelled the touch', () => {
   const parent = box('parent', engine.root, 100);
   listen(parent);
   listen(box('child', parent, 0), (_touch, type) => {
@@ -86,7 +86,7 @@ test('a touch that a listener cancels as it lands is over for everyone', () => {
   expect(heard).toEqual(['child start', 'child cancel']);
 });
 
-test('a small node feels touches around it when it is given the room', () => {
+test('accepts touches around a small node that has a touchSize', () => {
   const small = box('small', engine.root, 100, 40);
   listen(small);
   tap(140);
@@ -99,11 +99,11 @@ test('a small node feels touches around it when it is given the room', () => {
 
 test.each([
   ['between two buttons', 130, 'small'],
-  ['on the one that lies beneath', 160, 'beneath'],
-  ['on a curtain over that one', 160, 'small', true],
-  ['on what it stands on', 70, 'small'],
-  ['on itself', 100, 'small'],
-])('the room around a small button is for fingers that miss it: %s', (_, x, meant, hasCurtain = false) => {
+  ['on the button below', 160, 'beneath'],
+  ['on a blocker above the button below', 160, 'small', true],
+  ['on the background button', 70, 'small'],
+  ['on the small button', 100, 'small'],
+])('ignores the touchSize of a button where the finger is on another button: %s', (_, x, meant, hasCurtain = false) => {
   const pressed: string[] = [];
   const button = (name: string, at: number, size: number) => {
     const node = box(name, engine.root, at, size);
@@ -121,7 +121,7 @@ test.each([
   expect([pressed, first?.name, touches.top({ x, y: 0 })]).toEqual([[meant], meant, first]);
 });
 
-test('a scrolling ancestor takes the touch over from its children', () => {
+test('cancels the touch of a child when its ancestor takes it over', () => {
   const list = box('list', engine.root, 100);
   const row = box('row', list, 0);
   listen(row);
@@ -135,7 +135,7 @@ test('a scrolling ancestor takes the touch over from its children', () => {
   expect(heard).toEqual(['row start', 'list start', 'row move', 'list move', 'row cancel', 'list move', 'list end']);
 });
 
-test('inactive, paused, clipped and scaled away nodes are not touched', () => {
+test('sends no touches to nodes that are inactive, paused, masked, or scaled to 0', () => {
   const hidden = box('hidden', engine.root, 100);
   hidden.active = false;
   const paused = box('paused', engine.root, 100);
@@ -154,7 +154,7 @@ test('inactive, paused, clipped and scaled away nodes are not touched', () => {
   expect(heard).toEqual(['inside start', 'inside end']);
 });
 
-test('with one finger only, a second one is not heard; a node destroyed under the finger hears no more', () => {
+test('ignores a second finger without multiTouch, and sends nothing to a destroyed node', () => {
   engine.touches.multiTouch = false;
   const node = box('node', engine.root, 100);
   listen(node);

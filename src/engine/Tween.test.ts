@@ -10,7 +10,7 @@ const step = (...times: number[]) => {
 
 beforeEach(() => engine.boot(new HeadlessHost(true)));
 
-test('steps follow one another without losing the rest of a frame', () => {
+test('uses the remaining time of a frame for the next step', () => {
   const node = new Node();
   const seen: number[] = [];
   tween(node)
@@ -25,7 +25,7 @@ test('steps follow one another without losing the rest of a frame', () => {
   expect([node.x, node.y, seen.length]).toEqual([20, 4, 1]);
 });
 
-test('repeats begin anew each time; a parallel lasts as long as its longest part', () => {
+test('repeats steps from their current values, and waits for the longest parallel tween', () => {
   const node = new Node();
   const other = new Node();
   let rounds = 0;
@@ -39,7 +39,7 @@ test('repeats begin anew each time; a parallel lasts as long as its longest part
   expect(engine.tweens.count).toBe(0);
 });
 
-test('a repeated step that takes no time does not hang the frame', () => {
+test('plays an endless step without duration once per frame', () => {
   let calls = 0;
   tween(new Node())
     .call(() => calls++)
@@ -49,7 +49,7 @@ test('a repeated step that takes no time does not hang the frame', () => {
   expect(calls).toBe(2);
 });
 
-test('tweens run on inactive nodes and show them again', () => {
+test('runs tweens on inactive nodes', () => {
   const node = new Node();
   engine.root.addChild(node);
   node.active = false;
@@ -58,7 +58,7 @@ test('tweens run on inactive nodes and show them again', () => {
   expect(node.active).toBe(true);
 });
 
-test('whoever waits hears how it ended: finished, stopped or destroyed', async () => {
+test('resolves finished() when a tween finishes, is stopped, or its target is destroyed', async () => {
   const [a, b, c] = [new Node(), new Node(), new Node()];
   const ends = Promise.all([a, b, c].map((node) => tween(node).to(0.1, { x: 1 }).finished()));
   engine.tweens.stopAllByTarget(b);
@@ -68,7 +68,7 @@ test('whoever waits hears how it ended: finished, stopped or destroyed', async (
   expect([a.x, b.x]).toEqual([1, 0]);
 });
 
-test('a tween made during a frame starts with the next one', () => {
+test('starts a tween in the next frame if it is created by a timer', () => {
   const node = new Node();
   engine.scheduler.once(0, () => tween(node).to(1, { x: 1 }).start());
   step(0.2);

@@ -53,7 +53,7 @@ beforeEach(() => {
   calls = [];
 });
 
-test('a detached tree sleeps until it stands in the scene; then all load before any is enabled', () => {
+test('calls onLoad of all components and then onEnable when nodes are added to the scene', () => {
   const { parent, child } = tree();
   child.addComponent(Early);
   expect(calls).toEqual([]);
@@ -71,7 +71,7 @@ test('a detached tree sleeps until it stands in the scene; then all load before 
   ]);
 });
 
-test('a node shown and hidden in one call starts at its next showing', () => {
+test('calls start later if the node becomes inactive before the first frame', () => {
   const { parent } = tree();
   engine.root.addChild(parent);
   parent.active = false;
@@ -83,7 +83,7 @@ test('a node shown and hidden in one call starts at its next showing', () => {
   expect(calls.filter((call) => call.startsWith('parent'))).toEqual(['parent.enable', 'parent.start', 'parent.update']);
 });
 
-test('moving between active parents wakes and sleeps nothing', () => {
+test('does not disable components when a node moves to another active parent', () => {
   const { parent, child } = tree();
   const other = new Node('other');
   engine.root.addChild(parent);
@@ -96,7 +96,7 @@ test('moving between active parents wakes and sleeps nothing', () => {
   expect(child.isValid).toBe(true);
 });
 
-test('destroying ends a tree at once: invalid first, then disabled, then destroyed, with timers and listeners', () => {
+test('disables and destroys all descendants of a destroyed node, with their timers and listeners', () => {
   const { parent, child } = tree();
   engine.root.addChild(parent);
   const witness = child.getComponent(Witness);
@@ -112,7 +112,7 @@ test('destroying ends a tree at once: invalid first, then disabled, then destroy
   expect(engine.root.children).toEqual([]);
 });
 
-test('a component that destroys its own node in mid-frame ends the frame for the rest of that node', () => {
+test('updates no descendants of a node that was destroyed in the same frame', () => {
   const { parent, child } = tree();
   engine.root.addChild(parent);
   engine.step(0.1);
@@ -124,7 +124,7 @@ test('a component that destroys its own node in mid-frame ends the frame for the
   expect(calls).not.toContain('child.update');
 });
 
-test('one failing component is logged and does not stop the others', () => {
+test('logs the error of a component and continues with the others', () => {
   const host = new HeadlessHost(true);
   engine.boot(host);
   const { parent, child } = tree();

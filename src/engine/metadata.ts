@@ -23,7 +23,7 @@ const fields = new Map<object, string[]>();
 export function component(name: string, settings: ComponentOptions = {}) {
   return (type: NewComponent): void => {
     const other = classes.get(name);
-    if (other && other !== type) throw new Error(`Two component classes are called "${name}".`);
+    if (other && other !== type) throw new Error(`Two component classes are registered as "${name}".`);
     classes.set(name, type);
     names.set(type, name);
     options.set(type, settings);

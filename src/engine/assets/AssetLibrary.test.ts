@@ -93,7 +93,7 @@ beforeEach(() => {
   engine.boot(Object.assign(new HeadlessHost(true), { assets: source }));
 });
 
-test('a prefab comes with all it refers to, over bundles, and lets go of it with its last reference', async () => {
+test('loads the assets of a prefab from all bundles, and frees them with its last reference', async () => {
   const { needed, bundle } = await load();
   const seen: string[] = [];
   const made = (await bundle.load('prefab/shop', 'prefab', (done, total) => seen.push(`${done}/${total}`))).addRef();
@@ -110,7 +110,7 @@ test('a prefab comes with all it refers to, over bundles, and lets go of it with
   expect(source.freed).toHaveLength(1);
 });
 
-test('files of seldom seen frames keep the start waiting only when one is to be drawn; later they come at once', async () => {
+test('loads late files when a frame is drawn during the start, and directly afterwards', async () => {
   const late = 'gameassets_common5_v1/common-1.webp';
   const isAsked = () => source.asked.includes(late);
   const { needed } = await load();
@@ -126,7 +126,7 @@ test('files of seldom seen frames keep the start waiting only when one is to be 
   expect((await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page.image).toBe(late);
 });
 
-test('a seldom seen file that fails is asked for as long as it is needed, and goes back when it comes too late', async () => {
+test('repeats a failed late file while it is needed, and frees it if it is loaded too late', async () => {
   const late = 'gameassets_common5_v1/common-1.webp';
   const { needed } = await load();
   const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
@@ -153,7 +153,7 @@ test('a seldom seen file that fails is asked for as long as it is needed, and go
   expect([redraw.mock.calls.length, again?.image]).toEqual([1, late]);
 });
 
-test('whatever opens once the game has started comes with its seldom seen frames, too', async () => {
+test('loads a prefab together with its late files after the start of the game', async () => {
   const { needed, bundle } = await load();
   const bell = (await needed.load('icons', 'spriteAtlas')).addRef().getSpriteFrame('bell');
   engine.assets.pages.postponesLate = false;
@@ -162,7 +162,7 @@ test('whatever opens once the game has started comes with its seldom seen frames
   expect(bell?.page.image).toBe('gameassets_common5_v1/common-1.webp');
 });
 
-test('a seldom seen frame whose file hangs keeps nothing from opening for long', async () => {
+test('stops waiting for a late file after a timeout', async () => {
   const { needed, bundle } = await load();
   (await needed.load('icons', 'spriteAtlas')).addRef();
   engine.assets.pages.postponesLate = false;
@@ -183,7 +183,7 @@ test('a seldom seen frame whose file hangs keeps nothing from opening for long',
 test.each([
   [true, 'common.avif'],
   [false, 'common.webp'],
-])('a host that takes AVIF (%s) gets "%s"', async (takesAvif, file) => {
+])('if the host supports AVIF: %s, loads "%s"', async (takesAvif, file) => {
   files['gameassets_common5_v1/common.avif'] = 'picture';
   Object.assign(source, { takesAvif });
   const { needed } = await load();
@@ -191,7 +191,7 @@ test.each([
   expect(source.asked.at(-1)).toBe(`gameassets_common5_v1/${file}`);
 });
 
-test('everyone who asks at once gets the same asset, and never inside the call', async () => {
+test('loads an asset only once for two calls at the same time, and resolves them asynchronously', async () => {
   const { bundle } = await load();
   let answered = false;
   const loads = [bundle.load('rules', 'text'), bundle.load('rules', 'text')];
@@ -212,15 +212,15 @@ test.each([
     'There is no text "nothing" of the bundle "gameassets_views_shop"',
   ],
   ['a lost file', 'gone', 'text', 'There is no file "https://files/shop_v2/gone.txt"'],
-  ['broken JSON', 'broken', 'json', '"broken.json" of the bundle "gameassets_views_shop" is no JSON'],
-  ['a prefab that holds itself', 'prefab/ring', 'prefab', 'These refer to each other: prefab "prefab/ring"'],
+  ['broken JSON', 'broken', 'json', '"broken.json" of the bundle "gameassets_views_shop" is not valid JSON'],
+  ['a prefab that holds itself', 'prefab/ring', 'prefab', 'These assets refer to each other: prefab "prefab/ring"'],
   ['a prefab with a lost picture', 'prefab/lost', 'prefab', 'There is no spriteFrame "x"'],
-] as const)('%s is told by name', async (_what, path, kind, message) => {
+] as const)('names the problem when loading %s', async (_what, path, kind, message) => {
   const { bundle } = await load();
   await expect(bundle.load(path, kind)).rejects.toThrow(message);
 });
 
-test('a load that failed can be tried again', async () => {
+test('can load an asset after a failed attempt', async () => {
   const { bundle } = await load();
   const picture = files['gameassets_common5_v1/common.webp'];
   delete files['gameassets_common5_v1/common.webp'];
@@ -232,7 +232,7 @@ test('a load that failed can be tried again', async () => {
 test.each([
   ['bytes', 'tables', 'tables.bin', 'half'],
   ['json', 'broken', 'broken.json', '{"half":'],
-] as const)('%s that came only half are thrown away, and asked for anew', async (kind, path, file, half) => {
+] as const)('does not load incomplete %s from the cache again', async (kind, path, file, half) => {
   const { bundle } = await load();
   const url = `https://files/shop_v2/${file}`;
   const refetchNextTime = vi.fn();
@@ -244,7 +244,7 @@ test.each([
   expect((await bundle.load(path, kind)).isValid).toBe(true);
 });
 
-test('a bundle that is removed while it loads gives nothing and keeps nothing', async () => {
+test('rejects and frees an asset if its bundle was removed while it was loading', async () => {
   const { needed } = await load();
   const late = needed.load('common', 'spriteAtlas');
   engine.assets.removeBundle(needed);
@@ -254,7 +254,7 @@ test('a bundle that is removed while it loads gives nothing and keeps nothing', 
   await expect(engine.assets.loadBundle('nowhere')).rejects.toThrow('There is no file "nowhere/index.json"');
 });
 
-test('many files start a few at a time, and all arrive without a frame', async () => {
+test('starts few downloads at the same time, and completes all of them without new frames', async () => {
   const { bundle } = await load();
   engine.step(0.01);
   let most = 0;

@@ -20,7 +20,7 @@ export class AssetLibrary {
   private currentSource: AssetSource | undefined;
 
   get source(): AssetSource {
-    if (!this.currentSource) throw new Error('The host has no source of assets.');
+    if (!this.currentSource) throw new Error('The host cannot load assets: it has no `assets`.');
     return this.currentSource;
   }
 
@@ -81,7 +81,7 @@ export class AssetLibrary {
   /** Returns the bundle and the path of an asset to which a prefab refers. */
   locate({ $asset, kind }: AssetRef): AssetLocation {
     const place = assetLocationOf($asset);
-    if (!place) throw new Error(`The ${kind} "${$asset}" lies in no bundle.`);
+    if (!place) throw new Error(`The ${kind} "${$asset}" has a path that belongs to no bundle.`);
     return { bundle: this.requireBundle(place.bundle), path: place.inside, kind };
   }
 
@@ -144,10 +144,10 @@ export class AssetLibrary {
       index = JSON.parse(text);
     } catch (error) {
       this.source.refetchNextTime?.(url);
-      throw new Error(`"${url}" is no JSON: ${(error as Error).message}`);
+      throw new Error(`"${url}" is not valid JSON: ${(error as Error).message}`);
     }
     if (index.format !== 1 || !index.name || !index.assets) {
-      throw new Error(`"${url}" is no bundle of format 1 but ${JSON.stringify(index).slice(0, 80)}.`);
+      throw new Error(`"${url}" is not a bundle index of format 1, but ${JSON.stringify(index).slice(0, 80)}.`);
     }
     return index as BundleIndex;
   }

@@ -47,7 +47,8 @@ export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocat
     }
     const name = nameOf(each);
     // Assets that refer to each other would wait for each other forever.
-    if (parents.includes(name)) throw new Error(`These refer to each other: ${[...parents, name].join(' -> ')}.`);
+    if (parents.includes(name))
+      throw new Error(`These assets refer to each other: ${[...parents, name].join(' -> ')}.`);
     if (done.has(name)) return;
     const stored: StoredAssets[AssetKind] = storedOf(each);
     if ('root' in stored) {
@@ -100,7 +101,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     try {
       return JSON.parse(text);
     } catch (error) {
-      throw damaged(file, `is no JSON: ${(error as Error).message}`);
+      throw damaged(file, `is not valid JSON: ${(error as Error).message}`);
     }
   };
   /**
@@ -128,7 +129,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
   const cutFrame = (name: string, frame: StoredFrame, stored: readonly StoredPage[], pages: readonly TexturePage[]) => {
     const [page, picture] = [stored[frame.page ?? 0], pages[frame.page ?? 0]];
     if (!page || !picture)
-      throw new Error(`The frame "${name}" of "${id}" lies on page ${frame.page}, which it lacks.`);
+      throw new Error(`The frame "${name}" of "${id}" is on page ${frame.page}, which does not exist.`);
     return { picture, shape: frameShape(frame, page) };
   };
 

@@ -43,7 +43,7 @@ export class ClipPlayer extends Component {
     if (!this.isValid) return Promise.resolve('destroyed');
     const clip = this.clips.find((each) => each.name === name);
     if (!clip) {
-      engine.host.log('warn', `"${this.node.path}" has no clip "${name}"; it counts as played.`);
+      engine.host.log('warn', `"${this.node.path}" has no clip "${name}"; it is skipped.`);
       return Promise.resolve('missing');
     }
     return new Promise((resolve) => {
@@ -116,7 +116,7 @@ export class ClipPlayer extends Component {
       run.apply(each, args);
       return;
     }
-    engine.host.log('warn', `A clip calls "${method}", which no component of "${this.node.path}" has.`);
+    engine.host.log('warn', `A clip calls the method "${method}", but no component of "${this.node.path}" has it.`);
   }
 
   private createWriter(clip: Clip, { path, component: type, property, keys }: ClipTrack): (time: number) => void {
@@ -124,7 +124,10 @@ export class ClipPlayer extends Component {
     const target = (type ? node?.getComponent(type) : node) as unknown as Record<string, ClipValue> | undefined;
     if (!node || !target || !(property in target)) {
       const place = [path, type, property].filter(Boolean).join(' ');
-      engine.host.log('warn', `The clip "${clip.name}" of "${this.node.path}" moves "${place}", which is not there.`);
+      engine.host.log(
+        'warn',
+        `The clip "${clip.name}" of "${this.node.path}" changes "${place}", which does not exist.`,
+      );
       return () => undefined;
     }
     return (time) => {

@@ -101,7 +101,7 @@ export class Skeleton extends Component {
     const what = this.currentData
       ? `"${this.currentData.path}" has no animation "${animation}"`
       : `no data for "${animation}" yet`;
-    engine.host.log('warn', `The skeleton on "${this.node.path}": ${what}; it counts as played.`);
+    engine.host.log('warn', `The skeleton on "${this.node.path}": ${what}; it is skipped.`);
     // Completes the missing animation in the next frame, because callers set `onComplete` after this call.
     engine.scheduler.once(0, () => this.advance(0), this);
   }

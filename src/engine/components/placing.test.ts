@@ -25,7 +25,7 @@ beforeEach(() => {
   engine.boot(host);
 });
 
-test('a row leaves no gap for hidden children and grows with them before it is drawn', () => {
+test('places a row without gaps for inactive children, and resizes it in the same frame', () => {
   const row = add(engine.root, 0, 100);
   row.anchorX = 0;
   const layout = row.addComponent(Layout);
@@ -45,7 +45,7 @@ test('a row leaves no gap for hidden children and grows with them before it is d
   expect([third?.x, first?.x]).toEqual([30, 100]);
 });
 
-test('a grid breaks after its columns, may fill from the bottom and hold its last row in the middle', () => {
+test('places a grid by its number of columns, from the top or the bottom, and can centre its rows', () => {
   const grid = add(engine.root, 300, 300);
   const layout = grid.addComponent(Layout);
   Object.assign(layout, { type: LayoutType.Grid, columns: 2, cellWidth: 100, cellHeight: 50, spacingY: 10 });
@@ -72,7 +72,7 @@ test('a grid breaks after its columns, may fill from the bottom and hold its las
   ]);
 });
 
-test('a layout around others takes their new sizes in the same frame', () => {
+test('uses the new size of an inner layout in the same frame', () => {
   const column = add(engine.root, 100, 0);
   Object.assign(column.addComponent(Layout), { type: LayoutType.Vertical, resizeMode: ResizeMode.Container });
   const row = add(column, 0, 40);
@@ -85,7 +85,7 @@ test('a layout around others takes their new sizes in the same frame', () => {
   expect([inner.height, column.height]).toEqual([60, 100]);
 });
 
-test('two opposite edges set the size; a side can be changed, and a new window moves everything', () => {
+test('aligns a widget to the edges of its parent, and again when the window size changes', () => {
   const bar = add(engine.root, 100, 50);
   const widget = bar.addComponent(Widget);
   Object.assign(widget, { left: 20, right: '10%', bottom: 0 });
@@ -112,7 +112,7 @@ test('two opposite edges set the size; a side can be changed, and a new window m
   expect(inside.x).toBe(90);
 });
 
-test('the safe area moves what is pinned to it', () => {
+test('aligns widgets to the safe area', () => {
   host.screen = { ...host.screen, insets: { top: 88, right: 0, bottom: 34, left: 0 } };
   host.events.emit('resize');
   const area = add(engine.root, 0, 0);
@@ -122,7 +122,7 @@ test('the safe area moves what is pinned to it', () => {
   expect([area.height, bar.worldPosition.y]).toEqual([1212, 1221]);
 });
 
-test('a bar keeps the length that it was given, whatever comes first', () => {
+test('uses the totalLength of a progress bar, even if the progress was set before', () => {
   const track = add(engine.root, 200, 20);
   const bar = track.addComponent(ProgressBar);
   bar.progress = 0.25;
@@ -134,7 +134,7 @@ test('a bar keeps the length that it was given, whatever comes first', () => {
 });
 
 // The headless host measures Chinese letters as wide as the font size, and other letters as 0.58 of it.
-test('a rich text breaks across its marks, never before a closing sign, and leaves unknown marks alone', () => {
+test('breaks lines of a rich text between tags, but not before closing punctuation, and keeps unknown tags', () => {
   const text = add(engine.root, 0, 0).addComponent(RichText);
   Object.assign(text, { fontSize: 10, maxWidth: 45 });
   text.text = '一二<color=#ff0000>三四</color>，五<size=20>六</size><br/><i>7</i> &lt; <3';
@@ -145,13 +145,13 @@ test('a rich text breaks across its marks, never before a closing sign, and leav
   expect([text.node.width, text.node.height]).toEqual([45, 56]);
 });
 
-test('a word longer than the line is broken, not drawn over the edge', () => {
+test('breaks a word that is longer than the line', () => {
   const text = add(engine.root, 0, 0).addComponent(RichText);
   Object.assign(text, { fontSize: 10, maxWidth: 30, text: 'abcdefgh' });
   expect(text.layout.lines.map((line) => line.pieces[0]?.text)).toEqual(['abcde', 'fgh']);
 });
 
-test('a scene covers the window and follows it; what is kept stays when the scene changes', () => {
+test('resizes the scene with the window, and keeps persistent nodes when the scene changes', () => {
   engine.registerScene('start', () => new Node());
   const first = engine.loadScene('start');
   const kept = add(first, 10, 10);

@@ -65,7 +65,7 @@ beforeEach(() => {
   heard = [];
 });
 
-test('a long frame tells events and ends in their order, and gives its rest to what follows', () => {
+test('sends all events of a long frame in order, and uses the remaining time for the next animation', () => {
   const cat = skeleton();
   cat.setAnimation('enter');
   cat.addAnimation('idle', true);
@@ -74,7 +74,7 @@ test('a long frame tells events and ends in their order, and gives its rest to w
   expect([cat.animation, cat.poses]).toEqual(['idle', [{ animation: 'idle', time: expect.closeTo(0.05), weight: 1 }]]);
 });
 
-test('a skeleton paused by its listener stands at the very moment of the event', () => {
+test('stops at the time of an event if the listener pauses the skeleton', () => {
   const cat = skeleton();
   cat.setAnimation('enter');
   cat.onEvent = () => {
@@ -89,7 +89,7 @@ test('a skeleton paused by its listener stands at the very moment of the event',
   expect(heard).toEqual(['enter done']);
 });
 
-test('what does not exist completes at once, and the next one follows', async () => {
+test('completes a missing animation in the next frame, and plays the next one', async () => {
   const cat = skeleton();
   const end = cat.play('dance');
   cat.addAnimation('idle', true);
@@ -98,7 +98,7 @@ test('what does not exist completes at once, and the next one follows', async ()
   expect(host.logged.map(({ level }) => level)).toEqual(['warn']);
 });
 
-test('data that comes late shows what was asked for, and tells its end only once', () => {
+test('plays an animation that was set before the data, and completes it only once', () => {
   const cat = skeleton(undefined);
   cat.data = undefined;
   cat.setAnimation('enter');
@@ -113,7 +113,7 @@ test('data that comes late shows what was asked for, and tells its end only once
   expect([cat.animation, cat.poses]).toEqual(['', []]);
 });
 
-test('whoever waits for an animation hears of its end in every case', async () => {
+test('resolves play() when the animation finishes, is replaced, or the skeleton is destroyed', async () => {
   const [a, b, c] = [skeleton(), skeleton(), skeleton()];
   const ends = Promise.all([a.play('enter'), b.play('enter'), c.play('enter')]);
   b.setAnimation('idle');
@@ -124,7 +124,7 @@ test('whoever waits for an animation hears of its end in every case', async () =
   expect(await c.play('enter')).toBe('destroyed');
 });
 
-test('a figure that is covered while it comes in rests as the others do when it is seen again', async () => {
+test('continues playInto() with the second animation if the node was inactive meanwhile', async () => {
   const cat = skeleton();
   const end = cat.playInto('enter', 'idle');
   engine.step(0.2);
@@ -135,7 +135,7 @@ test('a figure that is covered while it comes in rests as the others do when it 
   expect(cat.animation).toBe('idle');
 });
 
-test('nobody waits for an animation that sleeps, but for one that shows right after', async () => {
+test('resolves play() on an inactive node, unless the node becomes active in the same frame', async () => {
   const [asleep, woken] = [skeleton(), skeleton()];
   const ends: string[] = [];
   for (const each of [asleep, woken]) {
@@ -151,7 +151,7 @@ test('nobody waits for an animation that sleeps, but for one that shows right af
   expect(ends).toEqual(['asleep stopped', 'woken finished']);
 });
 
-test('one animation fades into the next', () => {
+test('blends two animations during the mix time', () => {
   const cat = skeleton();
   cat.mix = 0.2;
   cat.setAnimation('enter');
@@ -171,7 +171,7 @@ class Hook extends Component {
   }
 }
 
-test('a clip moves what it names, calls methods on the way and tells the end of its own run', async () => {
+test('changes properties and calls methods during a clip, and resolves each play()', async () => {
   const node = add();
   node.addComponent(Hook);
   node.addComponent(Opacity);
@@ -217,7 +217,7 @@ class LoudButton extends Button {
   }
 }
 
-test('a button clicks for a touch that begins and ends on it, after its own handling', () => {
+test('sends a click after whenReleased() if a touch starts and ends on the button', () => {
   const around = add('around');
   around.on(TouchEvent.Start, () => heard.push('around'));
   const node = new Node();
@@ -235,7 +235,7 @@ test('a button clicks for a touch that begins and ends on it, after its own hand
   expect(node.getComponent(Button)).toBe(button);
 });
 
-test('a toggle turns over before its click is heard; a blocker keeps touches away until it is switched off', () => {
+test('changes a toggle before it sends the click, and blocks touches only while BlockInput is enabled', () => {
   const node = add();
   const toggle = node.addComponent(Toggle);
   node.on(CLICK, () => heard.push(`${toggle.checked}`));
@@ -247,7 +247,7 @@ test('a toggle turns over before its click is heard; a blocker keeps touches awa
   expect(heard).toEqual(['true', 'false']);
 });
 
-test('a source plays only when the host may sound, and sleeps with its node', () => {
+test('plays a sound only if the host allows it, and pauses it while the node is inactive', () => {
   let playing = false;
   let unlocked = false;
   const voice = {

@@ -50,7 +50,7 @@ beforeEach(() => {
   heard = [];
 });
 
-test('a thrown list goes on, slows down and stands; it begins and ends once', () => {
+test('continues after a swipe, slows down and stops, and sends each event once', () => {
   const { view } = list(ScrollView, 400, 3000);
   void view.scrollTo({ y: 0 });
   expect([view.offset.y, view.maxOffset.y]).toEqual([0, 2600]);
@@ -64,7 +64,7 @@ test('a thrown list goes on, slows down and stands; it begins and ends once', ()
   expect([view.isScrolling, counts()[0], counts()[2]]).toEqual([false, 1, 1]);
 });
 
-test('a wheel moves the innermost list that has more to show, and two turns move it twice as far', () => {
+test('scrolls the innermost list that is not completely visible with the mouse wheel', () => {
   const { view, content } = list(ScrollView, 400, 3000);
   void view.scrollTo({ y: 0 });
   const strip = add(content, 'strip', 400, 3000).addComponent(ScrollView);
@@ -83,7 +83,7 @@ test('a wheel moves the innermost list that has more to show, and two turns move
   expect([view.offset.y, strip.offset.x].map(Math.round)).toEqual([200, 200]);
 });
 
-test('a list drawn over its edge follows less and springs back', () => {
+test('resists when it is dragged over its end, and moves back', () => {
   const { view } = list(ScrollView, 400, 1000);
   void view.scrollTo({ y: 0 });
   drag(0, -200);
@@ -93,7 +93,7 @@ test('a list drawn over its edge follows less and springs back', () => {
   expect([view.offset.y, view.isScrolling]).toEqual([0, false]);
 });
 
-test('a content that shrinks comes back into its bounds; across the list it stays where it was laid out', () => {
+test('moves back when the content becomes smaller, but not along an axis without scrolling', () => {
   const { view, content } = list(ScrollView, 360, 1000);
   void view.scrollTo({ x: 0, y: 600 });
   drag(0, 60);
@@ -103,7 +103,7 @@ test('a content that shrinks comes back into its bounds; across the list it stay
   expect([view.offset, content.x]).toEqual([{ x: -20, y: 100 }, 0]);
 });
 
-test('a view that grows with its screen tells the list, which makes only the rows in sight', () => {
+test('sends a scroll event when the view becomes larger', () => {
   const { view } = list(ScrollView, 400, 3000);
   view.node.anchorY = 1;
   void view.scrollTo({ y: 0 });
@@ -114,7 +114,7 @@ test('a view that grows with its screen tells the list, which makes only the row
   expect([view.offset.y, ...counts()]).toEqual([0, 0, 1, 0]);
 });
 
-test('a drag takes the press from the button inside; a tap, or a drag across, leaves it', () => {
+test('cancels the press of a button inside only for a drag in the direction of the list', () => {
   const { view, content } = list(ScrollView, 400, 3000);
   const button = add(content, 'button', 3000, 3000);
   button.addComponent(Button);
@@ -134,7 +134,7 @@ test('a drag takes the press from the button inside; a tap, or a drag across, le
   expect([clicks, view.isScrolling]).toEqual([2, false]);
 });
 
-test('code scrolls within the bounds in its time; a finger or another wish stops it with an answer', async () => {
+test('limits scrollTo() to the content, and resolves it when a touch or another call stops it', async () => {
   const { view } = list(ScrollView, 400, 1000);
   const far = view.scrollTo({ y: 5000 }, 0.2);
   run(0.3);
@@ -148,11 +148,11 @@ test('code scrolls within the bounds in its time; a finger or another wish stops
 });
 
 test.each([
-  ['a far drag', -150, 20, 1],
-  ['a short flick', -40, 3, 1],
-  ['a short slow drag', -40, 60, 0],
-  ['a drag back on the first page', 150, 20, 0],
-])('pages: %s', (_what, dx, frames, page) => {
+  ['long drag', -150, 20, 1],
+  ['short fast drag', -40, 3, 1],
+  ['short slow drag', -40, 60, 0],
+  ['drag back on the first page', 150, 20, 0],
+])('turns the page if the drag is long or fast: %s', (_what, dx, frames, page) => {
   const { view, content } = list(PageView, 0, 400);
   content.anchorX = 0;
   for (const name of ['a', 'b', 'c']) add(content, name, 400, 400);
@@ -163,7 +163,7 @@ test.each([
   expect([view.currentPage, Math.round(content.x), counts()[2]]).toEqual([page, -200 - page * 400, 1]);
 });
 
-test('a page view whose listener jumps back to the middle turns for ever', () => {
+test('can set currentPage in a listener of "scroll-ended"', () => {
   const { view, content } = list(PageView, 0, 400);
   for (const name of ['a', 'b', 'c']) add(content, name, 400, 400);
   view.currentPage = 1;
@@ -176,7 +176,7 @@ test('a page view whose listener jumps back to the middle turns for ever', () =>
   expect(view.offset.x).toBeCloseTo(540);
 });
 
-test('a finger that rests before it leaves throws nothing; code that scrolls makes it let go', async () => {
+test('does not continue if the finger rested before it was lifted, and scrollTo() ends a drag', async () => {
   const { view } = list(ScrollView, 400, 3000);
   void view.scrollTo({ y: 0 });
   drag(0, 200, 5, false);
@@ -193,7 +193,7 @@ test('a finger that rests before it leaves throws nothing; code that scrolls mak
   expect([await away, view.offset.y, view.isScrolling]).toEqual(['finished', 1000, false]);
 });
 
-test('pages inside a list: each takes the drags along itself', () => {
+test('scrolls either a list or the pages inside it, depending on the direction of the drag', () => {
   const { view: outer, content } = list(ScrollView, 400, 2000);
   void outer.scrollTo({ y: 0 });
   const node = add(content, 'pages', 400, 2000);

@@ -106,7 +106,7 @@ export function compilePrefab(path: string, root: NodeDraft): PrefabData {
   const order: NodeDraft[] = [];
   const assets = new Map<string, AssetRef>();
   const number = (draft: NodeDraft): void => {
-    if (order.includes(draft)) throw new Error(`${path}: the node "${draft.data.name}" stands in it twice.`);
+    if (order.includes(draft)) throw new Error(`${path}: the node "${draft.data.name}" is used twice.`);
     order.push(draft);
     draft.children.forEach(number);
   };
@@ -117,7 +117,7 @@ export function compilePrefab(path: string, root: NodeDraft): PrefabData {
     if (value instanceof NodeDraft) return { $node: indexOf(value, place) };
     if (value instanceof ComponentOfNode) {
       const type = nameOfComponent(value.type);
-      if (!type) throw new Error(`${place} names a component class that is not registered.`);
+      if (!type) throw new Error(`${place} refers to a component class that is not registered.`);
       return { $node: indexOf(value.draft, place), $component: type };
     }
     if (Array.isArray(value)) return value.map((each) => write(each, place));
@@ -130,7 +130,7 @@ export function compilePrefab(path: string, root: NodeDraft): PrefabData {
       return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, write(each, `${place}.${key}`)]));
     }
     if (typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean') return value;
-    throw new Error(`${place} holds a ${typeof value}, which a prefab cannot store.`);
+    throw new Error(`${place} contains a ${typeof value}, which a prefab cannot store.`);
   };
   const indexOf = (draft: NodeDraft, place: string): number => {
     const index = order.indexOf(draft);

@@ -25,7 +25,7 @@ const panel = node(
 
 beforeEach(() => engine.boot(new HeadlessHost(true)));
 
-test('a template gives detached, filled nodes whose references point inside each copy', () => {
+test('creates nodes whose references point to nodes of the same copy', () => {
   const prefab = new Prefab('panel', compilePrefab('panel', panel));
   const [first, second] = [instantiate(prefab), instantiate(prefab)];
   const holder = first.getComponent(Holder);
@@ -35,7 +35,7 @@ test('a template gives detached, filled nodes whose references point inside each
   expect([first.width, first.child('title')?.y, holder?.title?.text]).toEqual([630, 20, '恭喜获得']);
 });
 
-test('a clone of a live node keeps what code changed', () => {
+test('copies the changes that code has made to a node', () => {
   const live = instantiate(new Prefab('panel', compilePrefab('panel', panel)));
   const label = live.getComponent(Holder)?.title;
   if (label) label.text = '完成';
@@ -46,7 +46,7 @@ test('a clone of a live node keeps what code changed', () => {
   expect(twin?.node).toBe(copy.child('title'));
 });
 
-test('a text with a room of its own keeps it in templates and clones', () => {
+test('keeps the width of a label with `Overflow.Shrink` in prefabs and copies', () => {
   const hint = node('hint', { size: [60, 34] }, [part(Label, { text: '棋盘满了，先合成', overflow: Overflow.Shrink })]);
   const made = instantiate(new Prefab('hint', compilePrefab('hint', hint)));
   expect([made.width, cloneNode(made).width]).toEqual([60, 60]);
@@ -59,13 +59,13 @@ test.each([
     'Label.layout, which is not a stored',
   ],
   ['a node of another prefab', () => part(Holder, { nodes: [node('stranger')] }), '"stranger", which is not in'],
-])('%s fails when the prefab is built, with file and name', (_what, bad, message) => {
+])('rejects %s when the prefab is compiled, and names the prefab', (_what, bad, message) => {
   expect(() => compilePrefab('views/sample', node('root', {}, [bad()]))).toThrow(message);
 });
 
-test('an unknown component names prefab and node', () => {
+test('names the prefab and the node if a component is unknown', () => {
   const data = { format: 1 as const, assets: [], root: { name: 'root', components: [{ type: 'Nobody' }] } };
   expect(() => instantiate(new Prefab('views/sample', data))).toThrow(
-    'views/sample: "root" wants the unknown component "Nobody"',
+    'views/sample: "root" has the unknown component "Nobody"',
   );
 });

@@ -16,7 +16,7 @@ export function instantiate(prefab: Prefab): Node {
   for (const { node, data } of made) {
     for (const [index, { type }] of (data.components ?? []).entries()) {
       if (!componentByName(type)) {
-        throw new Error(`${prefab.path}: "${node.path}" wants the unknown component "${type}" (number ${index + 1}).`);
+        throw new Error(`${prefab.path}: "${node.path}" has the unknown component "${type}" (number ${index + 1}).`);
       }
       addByName(node, type);
     }
@@ -69,10 +69,10 @@ function resolve(prefab: Prefab, value: FieldValue, made: readonly { node: Node 
   if ('$asset' in value) return asset(prefab, value as AssetRef);
   if ('$node' in value) {
     const node = made[value.$node as number]?.node;
-    if (!node) throw new Error(`${place} names node ${value.$node}, which the prefab does not have.`);
+    if (!node) throw new Error(`${place} refers to node ${value.$node}, which the prefab does not have.`);
     if (!('$component' in value)) return node;
     const component = node.getComponent(value.$component as string);
-    if (!component) throw new Error(`${place} names a ${value.$component} that "${node.path}" does not have.`);
+    if (!component) throw new Error(`${place} refers to a ${value.$component} that "${node.path}" does not have.`);
     return component;
   }
   return Object.fromEntries(

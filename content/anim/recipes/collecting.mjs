@@ -269,7 +269,7 @@ export function flourish() {
   };
 }
 
-/** A small butterfly for entrances, which changes its colour. With `prize` it sits on that picture. */
+/** A small butterfly for entrances. With `prize` it sits on that picture. */
 export const sittingButterfly = (name, { prize } = {}) => {
   const me = flier('me', 'plain', { at: prize ? [16, -14] : [0, 0], scale: prize ? 0.72 : 1.02 });
   return {

@@ -134,12 +134,12 @@ export function goldPig() {
 
 // ---- the multipliers: each card lights up the next one. Position and distance of their discs
 
-const CARD_DISTANCE = 72;
-const FIRST_CARD_X = -288;
-const CARD_Y = 500;
+const DISC_DISTANCE = 72;
+const FIRST_DISC_X = -288;
+const DISC_Y = 500;
 /** Seconds until the new multiplier lights up. */
 const LIGHT_SECONDS = 0.6;
-const stationAt = (i) => [FIRST_CARD_X + i * CARD_DISTANCE, CARD_Y + 22 - 1.4 * (i - 4) ** 2];
+const stationAt = (i) => [FIRST_DISC_X + i * DISC_DISTANCE, DISC_Y + 22 - 1.4 * (i - 4) ** 2];
 const disc = (name, rim, face) =>
   drawing(
     name,
@@ -195,7 +195,7 @@ export function multiplierWay() {
     paper: '#F08C7C',
     view: [-340, -560, 340, -450],
     parts: [
-      piece('line', line, { at: [0, CARD_Y + 20] }),
+      piece('line', line, { at: [0, DISC_Y + 20] }),
       stations,
       piece('light', glow('#FFF3B8', 'way-light'), { at: [x0, y0], alpha: 0, scale: 0.5 }),
       spark,

@@ -45,7 +45,7 @@ const rise = (name, begins) => {
   );
 };
 
-/** The background behind the wheel, as large as the screen. */
+/** Fish and bubbles behind the wheel, on the whole screen. */
 export function sea() {
   const fish = swimmers.map(([code, size, y], i) => piece(`fish${i + 1}`, emoji(code, size), { at: [0, y], alpha: 0 }));
   const rising = columns.map(([x, , size], i) =>

@@ -23,7 +23,7 @@ const idleMoves = {
   pulse: (bone) => times(2, pulse(bone, 1.12, { length: LOOP / 2 })),
   flicker: (bone) => times(4, squeeze(bone, [0.2, 0.94, 1.12], [0.42, 1.04, 0.94], [0.6, 1, 1])),
   lean: (bone) => track(bone, 'rotate', [0, 0], [0.8, 5, 'sineInOut'], [1.7, -4, 'sineInOut'], [LOOP, 0, 'sineInOut']),
-  /** Appears and hides again. */
+  /** Hides for a moment and appears again. */
   peek: (bone) =>
     track(
       bone,

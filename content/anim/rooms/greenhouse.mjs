@@ -127,7 +127,7 @@ const ripple = drawing(
   [-52, -14, 104, 28],
   '<ellipse rx="44" ry="9" fill="none" stroke="#fff" stroke-width="6" stroke-opacity=".9"/>',
 );
-/** The carp jumps out of the water and falls back into it. */
+/** The carp falls into the water and later jumps out of it again. */
 const leaps = {
   lasts: 4.8,
   moves: (bone) => [

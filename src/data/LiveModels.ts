@@ -10,7 +10,7 @@ const MESSAGES = ['', 'decorateInfo', 'passCardData'] as const;
 
 type FeaturePart = Exclude<PartName, keyof OwnModels | (typeof MESSAGES)[number]>;
 
-/** The models of src/data always exist. The models of features are undefined until their code is loaded. */
+/** The models in `OWN_MODELS` always exist. The models of features are undefined until their code is loaded. */
 type Models = OwnModels & {
   readonly [Name in FeaturePart & keyof SaveModels]: SaveModels[Name] | undefined;
 };
@@ -29,7 +29,7 @@ abstract class PartsByName extends BaseModel {
     return this.loaded.has(model) && this.live.get(model) !== undefined;
   }
 
-  protected partNamed(name: string): object | undefined {
+  protected getPart(name: string): object | undefined {
     if (this.loaded.has(name)) return this.live.get(name);
     if (name in OWN_MODELS) throw new Error(`This save was loaded without the part "${name}".`);
     return undefined;
@@ -40,7 +40,7 @@ for (const { model } of SAVE_PARTS) {
   if (MESSAGES.some((name) => name === model)) continue;
   Object.defineProperty(PartsByName.prototype, model, {
     get(this: PartsByName) {
-      return this.partNamed(model);
+      return this.getPart(model);
     },
   });
 }

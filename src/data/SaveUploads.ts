@@ -179,7 +179,7 @@ export class SaveUploads {
     // them.
     const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
     this.lastUpedUserDataTagMap = parts;
-    this.agreeOn(infos.version);
+    this.setAgreedVersion(infos.version);
     this.sent = this.sent.slice(0, this.sent.findIndex(({ sign }) => sign === infos.sign) + 1);
     unsentPlay.markSent(this.sent.at(-1)?.actionCount);
     this.save.updateSnapshot(parts);
@@ -189,7 +189,7 @@ export class SaveUploads {
   /** Call this when all changes by the server up to this version were applied. */
   acceptServerVersion(version: number): void {
     this.lastUpedUserDataTagMap = undefined;
-    this.agreeOn(version);
+    this.setAgreedVersion(version);
     this.save.playerData.grantVersion = this.knownServerVersion;
     this.save.version = Math.max(this.save.version, version);
   }
@@ -206,7 +206,7 @@ export class SaveUploads {
   }
 
   /** Never lowers the version, because the server may have changed the save after the upload. */
-  private agreeOn(version: number): void {
+  private setAgreedVersion(version: number): void {
     this.lastUpedUserDataVersion = Math.max(version, this.lastUpedUserDataVersion ?? 0);
   }
 

@@ -76,7 +76,7 @@ describe('loads old saves of players', () => {
 });
 
 /** Returns an encoded board part with a field that only a newer version of the game knows. */
-function fromTheFuture(): Uint8Array {
+function createNewerBoardPart(): Uint8Array {
   const board = toBinary(
     pb.UserBoardDataSchema,
     create(pb.UserBoardDataSchema, { grids: [{ x: 1, y: 2, item: { id: '10001', customValue: 0 } }] }),
@@ -89,7 +89,7 @@ const unknownField = () => new BinaryWriter().tag(99, WireType.LengthDelimited).
 const boardBytes = (save: UserDataModel): Uint8Array | undefined => save.getSyncData().parts.get(3);
 
 describe('a part of a feature that is not loaded', () => {
-  const bytes = fromTheFuture();
+  const bytes = createNewerBoardPart();
   const save = (): pb.UserData => create(pb.UserDataSchema, { boardData: fromBinary(pb.UserBoardDataSchema, bytes) });
 
   it('stays unchanged in both formats of the local save', () => {

@@ -29,7 +29,7 @@ class Item implements SavedItem {
 }
 
 /** The warehouse uses no other members of an item. */
-const made = (id: string): BaseItem => new Item(id) as unknown as BaseItem;
+const createItem = (id: string): BaseItem => new Item(id) as unknown as BaseItem;
 
 let save: UserDataModel;
 let warehouse: Warehouse;
@@ -39,7 +39,7 @@ beforeEach(() => {
   connectPorts({ log: () => {} });
   PrefUtils.clearAll();
   fillSaveTables();
-  createItemFromId.attach('board', (id) => made(id));
+  createItemFromId.attach('board', (id) => createItem(id));
   hasVipRights.detach('card');
   save = new UserDataModel();
   warehouse = new Warehouse(() => save.unclaimedData);
@@ -48,10 +48,10 @@ beforeEach(() => {
 const stored = (): (string | undefined)[] => warehouse.allWareObjects.map((slot) => slot.itemData?.itemId);
 
 it('fills unlocked slots, and VIP slots first if the player has VIP rights', () => {
-  warehouse.addItem(made('10001'));
-  expect(warehouse.addItem(made('10002'))).toBeUndefined();
+  warehouse.addItem(createItem('10001'));
+  expect(warehouse.addItem(createItem('10002'))).toBeUndefined();
   hasVipRights.attach('card', () => true);
-  expect(warehouse.addItem(made('10011'))?.isVip).toBe(true);
+  expect(warehouse.addItem(createItem('10011'))?.isVip).toBe(true);
   hasVipRights.detach('card');
   expect(stored()).toEqual(['10011', '10001', undefined]);
   expect([warehouse.isFull(), warehouse.getCurUnlockData()?.wareId]).toEqual([true, '2']);
@@ -60,7 +60,7 @@ it('fills unlocked slots, and VIP slots first if the player has VIP rights', () 
 it('sorts items by id, with selected items last', () => {
   warehouse.unlockWare('2');
   hasVipRights.attach('card', () => true);
-  for (const id of ['10011', '10002', '10001']) warehouse.addItem(made(id));
+  for (const id of ['10011', '10002', '10001']) warehouse.addItem(createItem(id));
   const picked = warehouse.getItemById('10001');
   if (picked) picked.cantShow = true;
   warehouse.sortWares();
@@ -70,7 +70,7 @@ it('sorts items by id, with selected items last', () => {
 
 it('moves only as many items as the board has free cells, and keeps the others', () => {
   warehouse.unlockWare('2');
-  for (const id of ['10001', '10002']) warehouse.addItem(made(id));
+  for (const id of ['10001', '10002']) warehouse.addItem(createItem(id));
   for (const slot of warehouse.allWareObjects) slot.cantShow = true;
   warehouse.takeItem(1, () => false);
   expect(stored()).toEqual([undefined, '10001', '10002']);
@@ -79,7 +79,7 @@ it('moves only as many items as the board has free cells, and keeps the others',
 });
 
 it('loads an item unchanged, with and without the code of the board', () => {
-  const item = made('10001');
+  const item = createItem('10001');
   item.deserialization(create(pb.BoardItemSchema, { id: '10001', customValue: 0, produceSeed: 5 }));
   warehouse.addItem(item);
   const before = save.unclaimedData.serialization();
@@ -88,7 +88,7 @@ it('loads an item unchanged, with and without the code of the board', () => {
   save = new UserDataModel();
   expect(save.unclaimedData.serialization()).toEqual(before);
   expect([warehouse.hasAnyItemInWareHouse(), stored()[1]]).toEqual([true, undefined]);
-  createItemFromId.attach('board', (id) => made(id));
+  createItemFromId.attach('board', (id) => createItem(id));
   expect(warehouse.getItemById('10001')?.itemData?.serialization()?.produceSeed).toBe(5);
 });
 

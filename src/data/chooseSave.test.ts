@@ -12,7 +12,7 @@ interface Case extends Partial<ServedSave> {
   readonly counts: SaveChoice;
 }
 
-const ofThisPage: readonly Case[] = [
+const fromThisPage: readonly Case[] = [
   { what: 'nothing has changed in it', version: 40, serverChanges: 'none', counts: 'own' },
   {
     what: 'nothing has changed in it, but the server has refused ours',
@@ -25,7 +25,7 @@ const ofThisPage: readonly Case[] = [
   { what: 'its grants cannot be applied to the running game', version: 49, serverChanges: 'more', counts: 'own' },
 ];
 
-const ofThisDevice: readonly Case[] = [
+const fromThisDevice: readonly Case[] = [
   { what: 'it has less progress', version: 45, counts: 'own' },
   { what: 'it is the same save', version: 50, counts: 'own' },
   {
@@ -46,7 +46,7 @@ const ofThisDevice: readonly Case[] = [
   { what: 'it has less progress, but the server has refused ours', version: 45, isRefused: true, counts: 'own' },
 ];
 
-const ofAnother: readonly Case[] = [
+const fromOtherDevice: readonly Case[] = [
   { what: 'it has less progress and no new grant', version: 45, grantVersion: 40, counts: 'own' },
   { what: 'it has less progress, but a new grant', version: 45, grantVersion: 41, counts: 'server' },
   { what: 'it has more progress', version: 60, grantVersion: 40, counts: 'server' },
@@ -55,17 +55,17 @@ const ofAnother: readonly Case[] = [
   { what: 'this page has started with it', version: 40, hasUnsentPlay: false, counts: 'own' },
 ];
 
-const ofNobodyKnows: readonly Case[] = [
+const fromUnknownDevice: readonly Case[] = [
   { what: 'it is older', version: 45, counts: 'own' },
   { what: 'it is newer', version: 60, counts: 'server' },
   { what: 'it is older, but the server has refused ours', version: 45, isRefused: true, counts: 'server' },
 ];
 
 test.each([
-  ...ofThisPage.map((each) => ({ whose: 'this page', origin: 'here' as const, ...each })),
-  ...ofThisDevice.map((each) => ({ whose: 'this device', origin: 'here' as const, ...each })),
-  ...ofAnother.map((each) => ({ whose: 'another device', origin: 'elsewhere' as const, ...each })),
-  ...ofNobodyKnows.map((each) => ({ whose: 'an unknown device', origin: 'unknown' as const, ...each })),
+  ...fromThisPage.map((each) => ({ whose: 'this page', origin: 'here' as const, ...each })),
+  ...fromThisDevice.map((each) => ({ whose: 'this device', origin: 'here' as const, ...each })),
+  ...fromOtherDevice.map((each) => ({ whose: 'another device', origin: 'elsewhere' as const, ...each })),
+  ...fromUnknownDevice.map((each) => ({ whose: 'an unknown device', origin: 'unknown' as const, ...each })),
 ])(
   'uses "$counts" if the server save comes from $whose, and $what',
   ({ isRefused, hasUnsentPlay = true, counts, playedVersion: played, grantVersion: given = 0, ...served }) => {

@@ -21,7 +21,7 @@ import { UserThemeDataModel } from './parts/UserThemeDataModel';
 import { UserUnclaimedItemModel } from './parts/UserUnclaimedItemModel';
 import type { UserDataModel } from './UserDataModel';
 
-/** Parts whose models are in src/data. The models of all other parts belong to features. */
+/** Parts whose models are part of the save itself. The models of all other parts belong to features. */
 export const OWN_MODELS = {
   playerData: () => new UserPlayerDataModel(),
   roomData: () => new UserRoomDataModel(),

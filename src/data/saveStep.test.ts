@@ -4,7 +4,7 @@ import { timeSaveSteps } from './testing/saveSteps';
 import { UserDataModel } from './UserDataModel';
 
 /** Maximum time of a save in milliseconds. The game saves after each order, and this must not delay a frame. */
-const BUDGET = 4;
+const MAX_SAVE_MS = 4;
 
 beforeEach(() => {
   resetPorts();
@@ -18,5 +18,5 @@ afterEach(() => {
 it.each([false, true])('saves a full board in less than 4 ms (readable: %s)', (readable) => {
   UserDataModel.writesReadableSave = readable;
   // Checks the fastest save, because other programs can slow down the test.
-  expect(Math.min(...timeSaveSteps(60))).toBeLessThan(BUDGET);
+  expect(Math.min(...timeSaveSteps(60))).toBeLessThan(MAX_SAVE_MS);
 });

@@ -18,7 +18,7 @@ export const unsentPlay = {
     return actionCount;
   },
 
-  /** Call this after each action of the player that costs progress if it is lost. */
+  /** Call this after each action of the player whose loss would cost progress. */
   recordAction(): void {
     if (isIgnoring) return;
     actionCount++;

@@ -3,7 +3,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
 const KEY = 'com.socket.colysues.reconnect.info';
-/** Room id, a colon, and a secret. */
+/** Format: room id, colon, secret. */
 const TOKEN_FORMAT = /^[\w-]+:[\w-]+$/;
 
 /**

@@ -22,7 +22,7 @@ const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
 let clock: HandClock;
 let server: FakeServer;
 let coins: number;
-let booked: string[];
+let uploadResults: string[];
 const save = { userDataSnapshotMd5: '' };
 
 beforeEach(async () => {
@@ -30,9 +30,9 @@ beforeEach(async () => {
   clock = new HandClock();
   connectPorts({ clock, store: new MemoryStore(), log: () => {} });
   server = new FakeServer();
-  services.createRoomClient = server.open;
+  services.createRoomClient = server.createClient;
   coins = 0;
-  booked = [];
+  uploadResults = [];
   save.userDataSnapshotMd5 = 'old';
   services.save = Object.assign(save, {
     updateUserDataState: () => {},
@@ -44,7 +44,7 @@ beforeEach(async () => {
       return { sign: `coins ${coins}` };
     },
     onUserDataUploadComplete: ({ sign }: { sign: string }, succeeded: boolean) =>
-      void booked.push(`${sign} ${succeeded}`),
+      void uploadResults.push(`${sign} ${succeeded}`),
   }) as never;
   NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
   Socket.setup(new SocketConfig('ws://game'));
@@ -64,7 +64,7 @@ const sent = (): string[] =>
     .map(({ body }) => decode(pb.NcIapFinishBuySchema, body?.body ?? new Uint8Array()))
     .map(({ orderId, saveData }) => `${orderId} with ${saveData?.version}`);
 
-async function pass(milliseconds: number): Promise<void> {
+async function advanceClock(milliseconds: number): Promise<void> {
   clock.forward(milliseconds);
   await flushPromises();
 }
@@ -117,7 +117,7 @@ test.each<[why: string, parts: readonly ReplyPart[], booked: boolean, digest: st
   await flushPromises();
   await answer(parts);
   await ended;
-  expect(booked).toEqual([`coins 3 ${succeeded}`]);
+  expect(uploadResults).toEqual([`coins 3 ${succeeded}`]);
   expect(save.userDataSnapshotMd5).toBe(digest);
 });
 
@@ -156,7 +156,7 @@ test.each<[when: string, happens: () => unknown]>([
   await happens();
   const asked = ['a', 'b'].map((id) => SaveUserDataRequestQueue.appendRequest(post(id)));
   for (const each of asked) await expect(each).rejects.toThrow('socket closed');
-  expect([prepare.mock.calls, booked]).toEqual([[], []]);
+  expect([prepare.mock.calls, uploadResults]).toEqual([[], []]);
 });
 
 test('fetches the server save in the background, too', async () => {
@@ -188,12 +188,12 @@ describe('after a reconnect', () => {
       queryLatestUserData: () => new Promise<void>((resolve, reject) => comparisons.push({ resolve, reject })),
     });
     server.seat.drop();
-    await pass(1000);
+    await advanceClock(1000);
   });
 
   test('sends the save only after it was compared with the server save', async () => {
     const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
-    await pass(5000);
+    await advanceClock(5000);
     expect([server.seats.length, sent()]).toEqual([2, []]);
     comparisons[0]?.resolve();
     await flushPromises();
@@ -206,7 +206,7 @@ describe('after a reconnect', () => {
     const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
     server.heartbeats = false;
     server.seat.drop();
-    for (let second = 0; second < 60; second++) await pass(1000);
+    for (let second = 0; second < 60; second++) await advanceClock(1000);
     expect(server.rejoins).toHaveLength(4);
     await refused;
   });
@@ -215,7 +215,7 @@ describe('after a reconnect', () => {
     const refused = expect(SaveUserDataRequestQueue.appendRequest(post('a'))).rejects.toThrow('socket closed');
     comparisons[0]?.reject(new Error('no answer'));
     await refused;
-    await pass(1000);
+    await advanceClock(1000);
     comparisons[1]?.resolve();
     await flushPromises();
     const asked = SaveUserDataRequestQueue.appendRequest(post('b'));
@@ -230,10 +230,10 @@ describe('after a reconnect', () => {
     const queryLatestUserData = () => (isServerBack ? Promise.resolve() : Promise.reject(new Error('no answer')));
     Object.assign(save, { queryLatestUserData });
     comparisons[0]?.reject(new Error('no answer'));
-    for (let second = 0; second < 40; second++) await pass(1000);
+    for (let second = 0; second < 40; second++) await advanceClock(1000);
     isServerBack = true;
     const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
-    await pass(3000);
+    await advanceClock(3000);
     expect(sent()).toEqual(['a with 0']);
     await answer();
     await asked;

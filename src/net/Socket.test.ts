@@ -26,7 +26,7 @@ let lines: unknown[];
 let tip: { isViewVisible: boolean; shown: SocketTipsOptions[]; press(): Promise<void> };
 
 /** Moves the clock forward in steps of half a second, so that promises between two timers can continue. */
-async function pass(seconds: number): Promise<void> {
+async function advanceClock(seconds: number): Promise<void> {
   for (let step = 0; step < seconds * 2; step++) {
     clock.forward(500);
     await flushPromises();
@@ -41,7 +41,7 @@ beforeEach(() => {
   lines = [];
   connectPorts({ clock, store, log: (_level, ...words) => void lines.push(...words) });
   server = new FakeServer();
-  services.createRoomClient = server.open;
+  services.createRoomClient = server.createClient;
   services.save = undefined;
   tip = replaceTipController();
   NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
@@ -77,7 +77,7 @@ function session(): NonNullable<typeof Socket.session> {
 }
 
 /** Sends a request. `outcome` is "waits", then "answered" or an error code. */
-function ask(cmd = pb.EnMid.MID_NC_USER_DATA): { outcome: unknown } {
+function sendRequest(cmd = pb.EnMid.MID_NC_USER_DATA): { outcome: unknown } {
   const asked: { outcome: unknown } = { outcome: 'waits' };
   const request = session().createRequest(cmd);
   session()
@@ -121,14 +121,14 @@ describe('joining', () => {
   test('fails if the server room does not answer the first heartbeat', async () => {
     server.heartbeats = false;
     const login = Socket.login({ type: 2 }).catch((error) => error);
-    await pass(11);
+    await advanceClock(11);
     expect(await login).toMatchObject({ code: ExceptionCode.REQUEST_TIMEOUT });
     expect(session().status).toBe(SocketState.Closed);
     expect(server.seat.consented).toBe(false);
   });
 
   test.each([
-    { how: 'times out', end: () => pass(15), code: ExceptionCode.CONNECT_TIMEOUT },
+    { how: 'times out', end: () => advanceClock(15), code: ExceptionCode.CONNECT_TIMEOUT },
     { how: 'is closed', end: () => SocketManager.shutdown(), code: ExceptionCode.CONNECT_FAILURE },
   ])('opens no session after a login that $how', async ({ end, code }) => {
     let letIn = (): void => {};
@@ -150,7 +150,7 @@ describe('requests', () => {
     SocketManager.broadcastDistributor.on(pb.EnMid.MID_NS_USER_DATA, pushes);
     await Socket.login({ type: 2 });
     server.onRequest = () => undefined;
-    const [first, second] = [ask(), ask()];
+    const [first, second] = [sendRequest(), sendRequest()];
     const [one, two] = server.seat.received.slice(1).map(({ head }) => head?.msgId ?? '');
     server.seat.reply(two ?? '', [{ mid: pb.EnMid.MID_NC_USER_DATA, errCode: 4400 }]);
     server.seat.reply(one ?? '', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
@@ -163,8 +163,8 @@ describe('requests', () => {
   test('wait while the game is in the background, even if the connection is lost', async () => {
     await Socket.login({ type: 2 });
     SocketManager.onAppEnterBackground();
-    const save = ask(pb.EnMid.MID_NC_USER_SAVE_DATA);
-    await pass(60);
+    const save = sendRequest(pb.EnMid.MID_NC_USER_SAVE_DATA);
+    await advanceClock(60);
     expect(server.seat.received).toHaveLength(1);
 
     // A sleeping page cannot reconnect.
@@ -181,12 +181,12 @@ describe('requests', () => {
   test('fail after 15 s without a response, and when the connection is closed', async () => {
     await Socket.login({ type: 2 });
     server.onRequest = () => undefined;
-    const late = ask();
-    await pass(14);
+    const late = sendRequest();
+    await advanceClock(14);
     expect(late.outcome).toBe('waits');
-    await pass(1);
+    await advanceClock(1);
     expect(late.outcome).toBe(ExceptionCode.REQUEST_TIMEOUT);
-    const cut = ask();
+    const cut = sendRequest();
     SocketManager.shutdown();
     await flushPromises();
     expect(cut.outcome).toBe(ExceptionCode.SOCKET_CLOSED);
@@ -202,7 +202,7 @@ test('does not reconnect or show a message if the network changes before the log
   store.set(RECORD, '{"reconnectToken":"room:old"}');
   SocketManager.onNetworkChanged(NetworkStatus.None);
   SocketManager.onNetworkChanged(NetworkStatus.Cellular);
-  await pass(5);
+  await advanceClock(5);
   expect([server.rejoins, tip.shown]).toEqual([[], []]);
 });
 
@@ -212,23 +212,23 @@ describe('a lost connection', () => {
   test('starts the next attempt at once if it is lost again during a reconnect', async () => {
     server.heartbeats = false;
     server.seat.drop();
-    await pass(1);
+    await advanceClock(1);
     server.heartbeats = true;
     server.seat.drop();
-    await pass(2);
+    await advanceClock(2);
     expect([server.rejoins.length, session().isConnected, tip.shown]).toEqual([2, true, []]);
   });
 
   test('reconnects after two failed heartbeats in a row, but not after one', async () => {
     server.heartbeats = false;
-    await pass(19.5);
+    await advanceClock(19.5);
     server.heartbeats = true;
-    await pass(20);
+    await advanceClock(20);
     expect(server.rejoins).toEqual([]);
     server.heartbeats = false;
-    await pass(30);
+    await advanceClock(30);
     server.heartbeats = true;
-    await pass(12);
+    await advanceClock(12);
     expect(server.rejoins[0]).toBe('room:rejoin1');
     expect(session().isConnected).toBe(true);
     expect(tip.shown).toEqual([]);
@@ -239,9 +239,9 @@ describe('a lost connection', () => {
     services.save = { queryLatestUserData, updateUserDataState: () => {} } as never;
     server.seat.drop();
     SocketManager.onException({ code: ExceptionCode.CONNECT_ERROR });
-    await pass(0.5);
+    await advanceClock(0.5);
     expect(server.rejoins).toEqual([]);
-    await pass(1);
+    await advanceClock(1);
     expect(server.rejoins).toEqual(['room:rejoin1']);
     expect(session().reconnectToken).toBe('room:rejoin2');
     expect(queryLatestUserData).toHaveBeenCalledTimes(1);
@@ -251,7 +251,7 @@ describe('a lost connection', () => {
     services.save = { queryLatestUserData: () => new Promise(() => {}), updateUserDataState: () => {} } as never;
     for (let drops = 1; drops <= 2; drops++) {
       server.seat.drop();
-      await pass(2);
+      await advanceClock(2);
       expect(server.rejoins).toHaveLength(drops);
       expect(session().isConnected).toBe(true);
     }
@@ -259,7 +259,7 @@ describe('a lost connection', () => {
 
   test('does not reconnect if the account has logged in elsewhere', async () => {
     server.seat.drop(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-    await pass(5);
+    await advanceClock(5);
     expect([server.rejoins, Socket.isOver]).toEqual([[], true]);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
   });
@@ -267,14 +267,14 @@ describe('a lost connection', () => {
   test('asks the player after three failed attempts, and tries three more times after the answer', async () => {
     server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
     server.seat.drop();
-    await pass(5);
+    await advanceClock(5);
     expect(server.rejoins).toHaveLength(3);
     expect(tip.shown.map(({ body }) => body)).toEqual(['连接服务器失败，请重试']);
     SocketManager.onException({ code: ExceptionCode.LEAVE_ROOM });
-    await pass(5);
+    await advanceClock(5);
     expect(server.rejoins).toHaveLength(3);
     await tip.press();
-    await pass(4);
+    await advanceClock(4);
     expect(server.rejoins).toHaveLength(6);
     expect(session().isConnected).toBe(true);
     expect(tip.isViewVisible).toBe(false);
@@ -290,15 +290,15 @@ describe('a lost connection', () => {
     connectPorts({ http: { post } });
     for (let away = 0; away < 3; away++) server.refusals.push(new Refusal(0));
     server.seat.drop();
-    await pass(20);
+    await advanceClock(20);
     expect(server.rejoins).toHaveLength(3);
     expect(tip.isViewVisible).toBe(true);
     answers = true;
-    await pass(5);
+    await advanceClock(5);
     expect(session().isConnected).toBe(true);
     expect([tip.isViewVisible, tip.shown.length]).toEqual([false, 1]);
     const looks = post.mock.calls.length;
-    await pass(120);
+    await advanceClock(120);
     expect(post).toHaveBeenCalledTimes(looks);
   });
 
@@ -311,7 +311,7 @@ describe('a lost connection', () => {
     if (other) store.set(RECORD, other);
     server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
     server.seat.drop();
-    await pass(30);
+    await advanceClock(30);
     expect(server.rejoins).toHaveLength(1);
     expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
     expect(store.get(RECORD)).toBe(other);
@@ -324,7 +324,7 @@ test('hides tokens in the log', async () => {
   session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
   await Socket.login({ type: 1 });
   server.seat.drop();
-  await pass(3);
+  await advanceClock(3);
   const request = session().createRequest(
     pb.EnMid.MID_NC_VIVO_AUTH_LOGIN,
     create(pb.NcVivoAuthLoginSchema, { token: 'secret-token' }),

@@ -7,7 +7,7 @@ import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
-import { askToRestart, askToRetry, connectionTip, handleConnected } from './connectionTips';
+import { askToRestart, askToRetry, getConnectionWindow, handleConnected } from './connectionTips';
 import { showRefusal } from './JoinRefusal';
 import { NetworkManager } from './NetworkManager';
 import { NetworkReachability } from './NetworkReachability';
@@ -93,7 +93,7 @@ export class Socket {
    * promise. Never rejects.
    */
   static reconnect(): Promise<void> {
-    if (Socket.isReconnectBlocked || connectionTip()?.isViewVisible) return Promise.resolve();
+    if (Socket.isReconnectBlocked || getConnectionWindow()?.isViewVisible) return Promise.resolve();
     Socket.reconnecting ??= Socket.reconnectWithRetries().finally(() => {
       Socket.reconnecting = undefined;
     });
@@ -125,7 +125,7 @@ export class Socket {
     // A login shows its own errors. Without a state, no login has succeeded yet.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
-    else if (!connectionTip()?.isViewVisible) Socket.askToReconnect('网络连接断开，请检查网络后重试');
+    else if (!getConnectionWindow()?.isViewVisible) Socket.askToReconnect('网络连接断开，请检查网络后重试');
   }
 
   /**

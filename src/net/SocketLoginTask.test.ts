@@ -38,7 +38,7 @@ beforeEach(() => {
   clock = new HandClock();
   connectPorts({ clock, log: () => {} });
   server = new FakeServer();
-  services.createRoomClient = server.open;
+  services.createRoomClient = server.createClient;
   shown = [];
   press = () => {};
   const controllers: Record<string, unknown> = {

@@ -13,10 +13,10 @@ export type ServerRequest = Message | EnMid;
 
 /** Sends a request without the save and resolves with the response message. Rejects like `requestGrant`. */
 export async function askServer<Reply extends Message>(
-  question: ServerRequest,
+  serverRequest: ServerRequest,
   reply: GenMessage<Reply>,
 ): Promise<Reply> {
-  const part = (await requestGrant(question)).takeResponsePart(reply);
+  const part = (await requestGrant(serverRequest)).takeResponsePart(reply);
   if (!part?.isSuccess) throw PromiseError.errorWith(`The response contains no ${reply.typeName}.`, part?.code);
   return part.content;
 }
@@ -25,8 +25,9 @@ export async function askServer<Reply extends Message>(
  * Sends a request and resolves with the whole response if the server grants it. Else rejects with a `PromiseError`: its
  * `code` is the server's error code, or 0 if there was no response.
  */
-export async function requestGrant(question: ServerRequest): Promise<NetworkResponse> {
-  const [id, message] = typeof question === 'number' ? [question] : [idOfMessage(question), question];
+export async function requestGrant(serverRequest: ServerRequest): Promise<NetworkResponse> {
+  const [id, message] =
+    typeof serverRequest === 'number' ? [serverRequest] : [idOfMessage(serverRequest), serverRequest];
   const request = NetworkManager.session.POST(id, message);
   let cause: unknown;
   try {

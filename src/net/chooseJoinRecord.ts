@@ -21,13 +21,15 @@ interface StoredPlayer {
 export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw PromiseError.errorWith('No login agent.');
-  if (ports.runtime.isNative) return mustChoose(player) ? playersChoice(player) : agent.socketAutoLoginParameters();
+  if (ports.runtime.isNative)
+    return mustAskPlayer(player) ? askPlayerForLogin(player) : agent.socketAutoLoginParameters();
   const { platform } = PlatformManager.instance;
   if (player.isLogined && platform?.enableAutoLogin()) return agent.socketAutoLoginParameters();
   if (agent.canLogIn?.() === false) return { type: player.isLogined ? ELoginType.TYPE_TOKEN : ELoginType.TYPE_GUEST };
   const { success, result } = await loginWith(agent);
   if (success) return agent.socketLoginParameters(result);
-  if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY) return playersChoice(player);
+  if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY)
+    return askPlayerForLogin(player);
   throw agent.isSilent ? PromiseError.from(result.error) : new StartRefusal('UI_start_no_login', result.error);
 }
 
@@ -37,12 +39,12 @@ export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {
   return type === ELoginType.TYPE_WECHAT_AUTH ? UserType.Wechat : stored;
 }
 
-const mustChoose = ({ isLogined, userType }: StoredPlayer): boolean =>
+const mustAskPlayer = ({ isLogined, userType }: StoredPlayer): boolean =>
   !isLogined ||
   (userType !== UserType.Wechat && !SDKManager.Login.agents.has(LoginChannel.Default)) ||
   ServerConfigManager.isInReview;
 
-function playersChoice(player: StoredPlayer): Promise<JoinRecord> {
+function askPlayerForLogin(player: StoredPlayer): Promise<JoinRecord> {
   if (!services.startScene)
     throw PromiseError.errorWith('The player must choose a login, but services.startScene is not set.');
   return services.startScene.showLoginButtons(player);

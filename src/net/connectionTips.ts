@@ -15,7 +15,7 @@ const CHECK_INTERVAL_SECONDS = 3;
 const MAX_FIRST_CHECK_DELAY_SECONDS = 60;
 const ANSWER_TIMEOUT_MS = 5000;
 
-export const connectionTip = () => Entry.getController('SocketTipsViewController');
+export const getConnectionWindow = () => Entry.getController('SocketTipsViewController');
 
 let stopChecking = (): void => {};
 let firstCheckDelay = CHECK_INTERVAL_SECONDS;
@@ -24,7 +24,7 @@ let firstCheckDelay = CHECK_INTERVAL_SECONDS;
 export function handleConnected(): void {
   stopChecking();
   firstCheckDelay = CHECK_INTERVAL_SECONDS;
-  connectionTip()?.hideView();
+  getConnectionWindow()?.hideView();
   retryNow();
 }
 
@@ -36,17 +36,17 @@ export function askToRetry(uid: string, body: string, onRetry: () => void): void
   const retry = () => {
     stopChecking();
     // `onRetry` is no callback of `hideView`, because that callback is not called if the window is not loaded yet.
-    connectionTip()?.hideView();
+    getConnectionWindow()?.hideView();
     onRetry();
   };
   stopChecking();
-  connectionTip()?.showViewWith({ uid, body, showSureButton: true, sureButtonCallback: retry });
+  getConnectionWindow()?.showViewWith({ uid, body, showSureButton: true, sureButtonCallback: retry });
   if (ports.http) stopChecking = waitForServer(retry);
 }
 
 export function askToRestart(uid: string, body = '游戏数据更新，需重启游戏', sureButtonTitle?: string): void {
   stopChecking();
-  connectionTip()?.showViewWith({
+  getConnectionWindow()?.showViewWith({
     uid,
     body,
     showSureButton: true,

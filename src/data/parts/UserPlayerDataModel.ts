@@ -89,7 +89,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
 
   updatePlayerData(info: LoginRecord | undefined): void {
     if (!info) return;
-    this.identify(info.uid, info.token);
+    this.setAccount(info.uid, info.token);
     this.avatarUrl = info.avatarUrl ?? info.avatar ?? '';
     this.nickName = info.nickName ?? info.nickname ?? '';
     this.isNew = info.isNew ?? false;
@@ -104,7 +104,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
    * Keeps the token if the same user comes without one. The server does not send it to a player who has logged in with
    * it.
    */
-  private identify(userId = '', userToken = ''): void {
+  private setAccount(userId = '', userToken = ''): void {
     if (userToken || userId !== this.userId) this.userToken = userToken;
     this.userId = userId;
   }
@@ -162,7 +162,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
 
   deserialization(message: pb.UserPlayerData | undefined): this {
     if (!message) return this;
-    this.identify(message.userId, message.userToken);
+    this.setAccount(message.userId, message.userToken);
     this.isNew = message.isNew ?? false;
     this.level = message.level ?? 1;
     this.userType = message.userType ?? UserType.Unknown;

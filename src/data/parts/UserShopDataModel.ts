@@ -147,14 +147,14 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
 
   serialization(): pb.UserShopData {
     return create(pb.UserShopDataSchema, {
-      refreshTimeS: timeMaps(this.refreshTimeS),
-      buyTimeS: timeMaps(this.buyTimes),
-      cdTimeS: timeMaps(this.cdTimeS),
+      refreshTimeS: toTimeMaps(this.refreshTimeS),
+      buyTimeS: toTimeMaps(this.buyTimes),
+      cdTimeS: toTimeMaps(this.cdTimeS),
       goodsBuyData: [...this.goodsBuyData].map(([id, count]) => ({ id, buyNumber: Math.max(count, 0) })),
       shopShowData: [...this.shopShowData].map(([type, goods]) => ({ type, goods: goods.map((id) => ({ id })) })),
       hotSaleId: this.hotSaleId.map((id) => ({ id })),
-      giftBoxIds: this.giftBoxs.map(giftItem),
-      triggeredGifts: this.mTriggeredGifts.map(giftItem),
+      giftBoxIds: this.giftBoxs.map(toGiftItem),
+      triggeredGifts: this.mTriggeredGifts.map(toGiftItem),
       isPaid: this.isPaid,
       growthFund: this.growthFund,
       lifelongLevelFund: this.lifelongLevelFund,
@@ -194,12 +194,12 @@ function withOffer(offers: GiftBoxOffer[], offer: GiftBoxOffer): GiftBoxOffer[] 
   return offers.some(({ id }) => id === offer.id) ? offers : [...offers, offer];
 }
 
-const timeMaps = (times: ReadonlyMap<string, number>) => [...times].map(([id, time]) => ({ id, time }));
+const toTimeMaps = (times: ReadonlyMap<string, number>) => [...times].map(([id, time]) => ({ id, time }));
 
 function readTimes(times: Map<string, number>, stored: readonly pb.TimeMap[]): void {
   for (const { id = '', time = 0 } of stored) times.set(id, time);
 }
 
-const giftItem = ({ id, triggerTime }: GiftBoxOffer) => ({ id, triggerTime: Math.max(triggerTime, 0) });
+const toGiftItem = ({ id, triggerTime }: GiftBoxOffer) => ({ id, triggerTime: Math.max(triggerTime, 0) });
 
 const offer = ({ id = '', triggerTime = 0 }: pb.GiftItem): GiftBoxOffer => ({ id, triggerTime });

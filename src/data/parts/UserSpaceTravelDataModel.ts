@@ -44,7 +44,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   setBiStage(stage: number, stageId: string): void {
     this.biStage = stage;
     this.currentStage = stageId;
-    this.forgetGifts();
+    this.resetClaimedRewards();
   }
 
   addCurrentStage(stageId: string): void {
@@ -116,7 +116,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
     return this;
   }
 
-  private forgetGifts(): void {
+  private resetClaimedRewards(): void {
     this.stageGift = 0;
     this.rankGift = false;
   }

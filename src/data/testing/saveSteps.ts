@@ -42,7 +42,7 @@ class Board implements ISerializationModel<pb.UserBoardData> {
 
 const ids = (count: number): string[] => Array.from({ length: count }, (_, index) => String(40000 + index));
 
-const latePlayer = create(pb.UserDataSchema, {
+const advancedPlayer = create(pb.UserDataSchema, {
   taskData: {
     typeTaskDatas: [
       { type: 1, completedTasks: ids(300) },
@@ -57,7 +57,7 @@ const latePlayer = create(pb.UserDataSchema, {
 export function timeSaveSteps(steps: number): number[] {
   fillSaveTables();
   TickManager.syncTimestamp(1_700_000_000);
-  const copy = JSON.stringify({ userData: base64Encode(toBinary(pb.UserDataSchema, latePlayer)) });
+  const copy = JSON.stringify({ userData: base64Encode(toBinary(pb.UserDataSchema, advancedPlayer)) });
   PrefUtils.setString(GameSynchronizeKey.UserDataKey, copy);
   const board = new Board();
   saveModel('boardData' as never, (() => board) as never);

@@ -118,7 +118,7 @@ export class FakeServer {
     return seat;
   }
 
-  readonly open: CreateRoomClient = (_url, ticket) => {
+  readonly createClient: CreateRoomClient = (_url, ticket) => {
     let giveUp = (): void => {};
     const givenUp = new Promise<void>((_resolve, reject) => {
       giveUp = () => reject(new Refusal(0, 'given up'));

@@ -28,8 +28,8 @@ export type SaveChoice = 'own' | 'both' | 'server';
 /**
  * Decides which save is used: "own" (this device), "server", or "both" for this save with the server's changes.
  *
- * Two rules lead to the result. First, progress is kept. Second, a grant counts completely or not at all: if an upload
- * does not contain it, the server undoes it, and the player can claim it again.
+ * Two rules lead to the result. First, the save with more progress is used. Second, a grant counts completely or not at
+ * all: if an upload does not contain it, the server undoes it, and the player can claim it again.
  *
  * `isRefused` is true if the server has refused this save. `checkOrigin` on the server refuses the saves that must give
  * way to another device.

@@ -163,8 +163,12 @@ test.each([
 
 test.each([
   ['are invalid', '{"reconnectToken":5}', undefined],
-  ['the server cannot read', '{"reconnectToken":"room:odd"}', new Refusal(EnErrorCode.CODE_COLYSEUS_APPLICATION_ERROR)],
-  ['get no answer', '{"reconnectToken":"room:odd"}', new Refusal(0, 'nobody answers')],
+  [
+    'cannot be read by the server',
+    '{"reconnectToken":"room:odd"}',
+    new Refusal(EnErrorCode.CODE_COLYSEUS_APPLICATION_ERROR),
+  ],
+  ['get no answer', '{"reconnectToken":"room:odd"}', new Refusal(0, 'no answer')],
 ])('logs in with a new session if the session data %s', async (_what, record, refusal) => {
   storePlayer();
   PrefUtils.setString(RECORD, record);

@@ -39,7 +39,7 @@ export abstract class Component {
    * Called last when the component is destroyed, even if `onLoad` was never called. Resolves promises that are still
    * pending.
    */
-  onGone?(): void;
+  afterDestroy?(): void;
   update?(dt: number): void;
   lateUpdate?(dt: number): void;
 

@@ -101,7 +101,7 @@ export interface TextField {
 /** Contents of the files of a skeleton. */
 export interface SkeletonFiles {
   readonly json: unknown;
-  /** Text that says where the pictures are on the pages. */
+  /** Text with the names of the pictures and their positions in the files of `pages`. */
   readonly atlas: string;
   /** Picture files, in the order in which `atlas` names them. */
   readonly pages: readonly TexturePage[];

@@ -507,8 +507,7 @@ export class Node extends Emitter {
     );
   }
 
-  // Calls only the listeners that were added with `capture`. Used by `Touches`.
-
+  /** Calls only the listeners that were added with `capture`. Used by `Touches`. */
   runCapture(type: string, event: unknown): void {
     this.run(type, true, [event]);
   }

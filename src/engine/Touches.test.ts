@@ -117,8 +117,8 @@ test.each([
   button('small', 100, 40).touchSize = { width: 160, height: 88 };
   tap(x);
   const { touches } = engine;
-  const [first] = touches.under({ x, y: 0 });
-  expect([pressed, first?.name, touches.top({ x, y: 0 })]).toEqual([[meant], meant, first]);
+  const [first] = touches.nodesAt({ x, y: 0 });
+  expect([pressed, first?.name, touches.topNodeAt({ x, y: 0 })]).toEqual([[meant], meant, first]);
 });
 
 test('cancels the touch of a child when its ancestor takes it over', () => {

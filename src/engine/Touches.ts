@@ -102,7 +102,7 @@ export interface ButtonLike {
   readonly isPressable: boolean;
 }
 
-/** Implemented by components that listen to touches without using them. `meantAt()` ignores their nodes. */
+/** Implemented by components that listen to touches without using them. `targetNodeAt()` ignores their nodes. */
 export interface TouchObserver {
   readonly isTransparentForTouches: boolean;
 }
@@ -127,21 +127,21 @@ export class Touches {
   }
 
   /** Returns all nodes with touch listeners at this point, from front to back. */
-  under(location: Point): Node[] {
+  nodesAt(location: Point): Node[] {
     const hits: Node[] = [];
     if (this.root) collectNodesAt(this.root, location, hits);
     return hits;
   }
 
   /** Returns the topmost node that uses a touch at this point. Nodes with a `TouchObserver` are skipped. */
-  meantAt(location: Point): Node | undefined {
-    return this.under(location).find(
+  targetNodeAt(location: Point): Node | undefined {
+    return this.nodesAt(location).find(
       (node) => !node.components.some((each) => (each as Partial<TouchObserver>).isTransparentForTouches),
     );
   }
 
-  /** Returns the topmost node with touch listeners at this point. Faster than `under()`. */
-  top(location: Point): Node | undefined {
+  /** Returns the topmost node with touch listeners at this point. Faster than `nodesAt()`. */
+  topNodeAt(location: Point): Node | undefined {
     const hits: Node[] = [];
     if (this.root) collectNodesAt(this.root, location, hits, true);
     return hits[0];
@@ -151,7 +151,7 @@ export class Touches {
     if (this.tracks.has(finger.id)) this.cancel(finger.id);
     if (!this.multiTouch && this.tracks.size > 0) return;
     const touch = new Touch(finger.id, finger.location, finger.screen);
-    const hits = this.under(touch.location);
+    const hits = this.nodesAt(touch.location);
     const track: Track = { touch, hits, startedNodes: new Set(), capturingNodes: new Set(), owner: undefined };
     this.tracks.set(finger.id, track);
     touch.target = hits[0];

@@ -29,7 +29,7 @@ const isDestroyed = (target: unknown): boolean => (target as { isValid?: boolean
 export interface AnyTween {
   readonly target: object;
   readonly tagNumber: number | undefined;
-  /** True if the tween repeats forever. `finished()` is then only resolved when it is stopped. */
+  /** True if the tween repeats forever. Then it only ends if it is stopped or its target is destroyed. */
   readonly endless: boolean;
   /** Starts the steps on the tween's own target. Another tween calls `advance` on the result. */
   beginOwn(): RunningStep;
@@ -87,7 +87,7 @@ export class Tweens {
   }
 
   /** Number of running tweens that do not repeat forever. */
-  get ending(): number {
+  get finiteCount(): number {
     let count = 0;
     for (const tween of this.running) if (!tween.endless) count++;
     return count;

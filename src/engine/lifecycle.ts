@@ -80,7 +80,7 @@ class ComponentLifecycle {
   destroy(component: Component): void {
     this.disable(component);
     if (component.state.loaded) this.guard(() => component.onDestroy());
-    if (component.onGone) this.guard(() => component.onGone?.());
+    if (component.afterDestroy) this.guard(() => component.afterDestroy?.());
     this.scheduler.cancelAll(component);
   }
 

@@ -76,7 +76,7 @@ export function executionOrderOf(type: unknown): number {
   return 0;
 }
 
-/** Names of all stored fields of a component. Those of the base class come first. */
+/** Returns the names of all stored fields of a component. Those of the base class come first. */
 export function storedFields(prototype: object): readonly string[] {
   const chain: string[][] = [];
   for (let each: object | null = prototype; each; each = Object.getPrototypeOf(each)) {

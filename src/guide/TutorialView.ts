@@ -138,7 +138,7 @@ export class TutorialView extends BaseView {
   private isCloseButtonAt(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
     if (this.params.targets.some((target) => target.contains(point))) return false;
-    const below = engine.touches.under(point).find((node) => !this.node?.isAncestorOf(node));
+    const below = engine.touches.nodesAt(point).find((node) => !this.node?.isAncestorOf(node));
     return Boolean(below?.getComponent(Button) && isCloseButton(below));
   }
 

@@ -122,7 +122,7 @@ it('keeps touches on the own row from the rows behind it, but scrolls the list i
   const { y, top, center } = own.worldBounds;
   // Points in the own row, where the rows behind it have their chests.
   const places = Array.from({ length: 9 }, (_, i) => ({ x: center.x + 290, y: y + ((top - y) * (i + 0.5)) / 9 }));
-  const meant = places.map((place) => engine.touches.top(place)?.path ?? '');
+  const meant = places.map((place) => engine.touches.topNodeAt(place)?.path ?? '');
   expect(meant.filter((path) => !path.startsWith(own.path))).toEqual([]);
   const drag = (higher: number) => {
     const location = { x: center.x, y: center.y + higher };

@@ -128,7 +128,7 @@ export class HastyTouches {
  */
 function describeTarget(place: Point): string | undefined {
   const board = BoardController.getCurBoard();
-  const top = engine.touches.top(place);
+  const top = engine.touches.topNodeAt(place);
   if (!top || !board?.isActive() || board.boardData.boardType !== BoardType.MAIN || inspection.state().guide) {
     return undefined;
   }
@@ -144,7 +144,7 @@ function describeTarget(place: Point): string | undefined {
  */
 function findItemPoint(place: Point): Point {
   const board = BoardController.getCurBoard();
-  const top = engine.touches.top(place);
+  const top = engine.touches.topNodeAt(place);
   const selected = board?.selectBoardGrid;
   if (!board || !top || !selected || board.boundNode.isAncestorOf(top)) return place;
   return board.toWorld(selected.center);

@@ -54,14 +54,14 @@ export class InventoryCheck {
    */
   noteTouchStart(place: Point, isHasty: boolean): void {
     const board = BoardController.getCurBoard();
-    const top = engine.touches.top(place);
+    const top = engine.touches.topNodeAt(place);
     if (board && top && !board.boundNode.isAncestorOf(top)) this.noteButton(buttonOf(top), board, isHasty);
   }
 
   /** Call this before a finger is lifted from an item that it taps. */
   noteTap(place: Point): void {
     const board = BoardController.getCurBoard();
-    const top = engine.touches.top(place);
+    const top = engine.touches.topNodeAt(place);
     if (board && top && board.boundNode.isAncestorOf(top)) this.noteItemTap(gridAt(board, place)?.item);
   }
 

@@ -75,7 +75,7 @@ export class RandomTaps {
   /** Touches every point without a complete tap. Only the view on top may receive the touch. */
   checkTouchTargets(where: string): void {
     for (const place of SCREEN_POINTS) {
-      const button = buttonOf(engine.touches.top(place) ?? engine.root);
+      const button = buttonOf(engine.touches.topNodeAt(place) ?? engine.root);
       if (button?.getComponentsInChildren(Label).some(({ text }) => PRICE_TEXT.test(text))) this.pricePoints.add(place);
       const finger = this.game.press(place);
       this.checkReceivers(where, finger);
@@ -192,8 +192,8 @@ function updateTarget(planTap: PlannedTap): void {
  */
 function targetAt(place: Point): string {
   const isUnseen = (node: Node | undefined) => node && viewOf(node).getComponent(Mask)?.isDimming === false;
-  const first = engine.touches.top(place);
-  const top = isUnseen(first) ? engine.touches.under(place).find((node) => !isUnseen(node)) : first;
+  const first = engine.touches.topNodeAt(place);
+  const top = isUnseen(first) ? engine.touches.nodesAt(place).find((node) => !isUnseen(node)) : first;
   if (!top) return '';
   const board = BoardController.getCurBoard();
   if (!board?.isActive() || !board.boundNode.isAncestorOf(top)) return (buttonOf(top) ?? top).path;

@@ -26,7 +26,7 @@ export class StuckDetector {
 
   /** Call this before each touch. */
   noteTouch(place: Point): void {
-    this.touchedWindow = windowOf(engine.touches.top(place)?.path ?? '');
+    this.touchedWindow = windowOf(engine.touches.topNodeAt(place)?.path ?? '');
   }
 
   /** Call this after each step of the player. */

@@ -93,7 +93,7 @@ export class UnansweredFileSearch {
   }
 
   private get canContinue(): boolean {
-    const top = engine.touches.top(this.game.emptyPoint)?.path ?? '';
+    const top = engine.touches.topNodeAt(this.game.emptyPoint)?.path ?? '';
     return TAP_ANYWHERE.test(top) || openButtons().some(({ path }) => !UNUSABLE_BUTTONS.test(path));
   }
 

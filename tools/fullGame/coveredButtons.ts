@@ -30,9 +30,9 @@ export function findCoveredButtons(): string[] {
       !engine.root.containsWorldPoint(center)
     )
       return true;
-    const meant = engine.touches.meantAt(center);
+    const meant = engine.touches.targetNodeAt(center);
     if (!meant || buttonOf(meant) === node || node.isAncestorOf(meant)) return true;
-    const pile = engine.touches.under(center);
+    const pile = engine.touches.nodesAt(center);
     const isHidden = !pile.includes(node) || pile.slice(0, pile.indexOf(node)).some(blocksOrFillsScreen);
     if (!isHidden && !canBeScrolledFree(node, meant)) found.push(`${meant.path} covers ${node.path}`);
     return true;

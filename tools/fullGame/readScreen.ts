@@ -127,7 +127,7 @@ export function openButtons(): OpenButton[] {
   return found.flatMap((node) => {
     const { center, width, height } = node.worldBounds;
     if (!isOnScreen(center)) return [];
-    const top = engine.touches.top(center);
+    const top = engine.touches.topNodeAt(center);
     if (!top || !(top === node || node.isAncestorOf(top))) return [];
     const isOn = ({ x, y }: Point) =>
       Math.abs(x - center.x) < width / 2 + RED_DOT_DISTANCE && Math.abs(y - center.y) < height / 2 + RED_DOT_DISTANCE;

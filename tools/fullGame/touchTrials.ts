@@ -155,7 +155,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       await finger.wait(randomBetween(0.3, 6));
       const place = board.toWorld(producer.center);
       // An automatic window may cover the producer.
-      if (!board.boundNode.parent?.isAncestorOf(engine.touches.meantAt(place) ?? engine.root)) return undefined;
+      if (!board.boundNode.parent?.isAncestorOf(engine.touches.targetNodeAt(place) ?? engine.root)) return undefined;
       const heard = await recordCalls(board.productions, 'produce', async () => {
         for (let tap = 0; tap < TAP_COUNT; tap++) {
           await finger.tap(pointNear(place, 0, 25));
@@ -285,7 +285,7 @@ const isPlainItem = ({ isItemValid, item }: GameBoardGrid): boolean =>
   isItemValid && !item?.isFrozen && item?.itemConfig?.isCreator === ItemType.Merge;
 
 /** Returns the button that a touch at this point would press. */
-const buttonAt = (place: Point): Node | undefined => buttonOf(engine.touches.meantAt(place) ?? engine.root);
+const buttonAt = (place: Point): Node | undefined => buttonOf(engine.touches.targetNodeAt(place) ?? engine.root);
 
 function isOnScreen({ x, y }: Point): boolean {
   const { width, height } = engine.screen.visibleSize;
@@ -339,7 +339,7 @@ const visibleOrders = (bar: TaskView): { readonly order: BaseTask; readonly plac
   });
 
 const isOnBar = (bar: TaskView, place: Point): boolean =>
-  bar.boundNode.isAncestorOf(engine.touches.meantAt(place) ?? engine.root);
+  bar.boundNode.isAncestorOf(engine.touches.targetNodeAt(place) ?? engine.root);
 
 /** Adds all items that the order needs to the board. Returns a function that removes them. */
 function addOrderItems(board: GameBoardView, { taskItems }: BaseTask): () => void {

@@ -191,7 +191,7 @@ it('shows an entrance only when all its pictures are loaded, and gets no touches
     );
   const hears = () =>
     [standing('btn_content')[0], left('click_btn')].map(
-      (node) => engine.touches.top(node?.worldPosition ?? ZERO)?.getComponent(Button) !== undefined,
+      (node) => engine.touches.topNodeAt(node?.worldPosition ?? ZERO)?.getComponent(Button) !== undefined,
     );
   stage.host.clock.forward(1000);
   await stage.seconds(12);
@@ -212,7 +212,7 @@ it('gives a touch on the switch for double energy to the switch, not to the stor
   await stage.seconds(0.1);
   const coin = need(bar, 'double_bet');
   for (const shown of [coin, need(layer.node, 'cardLayer')]) shown.active = true;
-  const meant = (node: Node) => engine.touches.under(node.worldPosition).map(({ name }) => name);
+  const meant = (node: Node) => engine.touches.nodesAt(node.worldPosition).map(({ name }) => name);
   expect(meant(need(layer.node, 'vipButton'))).toContain('vipButton');
   expect(meant(coin)).toContain('double_bet');
   expect(meant(coin)).not.toContain('vipButton');

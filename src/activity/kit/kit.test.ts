@@ -279,7 +279,7 @@ it('shows the help pictures one after another only the first time; one tap shows
   await event.stage.seconds(1);
   expect(hasButton()).toBe(false);
   const pictures = controller.getView()?.getNodeWithName('nodes')?.children[0]?.worldPosition ?? expect.fail();
-  expect(engine.touches.top(pictures)?.name).toBe('all_mask');
+  expect(engine.touches.topNodeAt(pictures)?.name).toBe('all_mask');
 });
 
 it('opens the page only for the right level and time, and closes it when the event ends', async () => {

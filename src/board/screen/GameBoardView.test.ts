@@ -498,8 +498,8 @@ test('moves two equal items towards each other as a hint, until the next touch',
     return bodies.map((body) => body?.x !== 0);
   };
   await game.stage.seconds(2.2);
-  // These animations repeat until the next touch, so `ending` doesn't count them.
-  expect([moved(), engine.tweens.ending]).toEqual([[true, true, false], 0]);
+  // These animations repeat until the next touch, so `finiteCount` doesn't count them.
+  expect([moved(), engine.tweens.finiteCount]).toEqual([[true, true, false], 0]);
   await tap(view, '2,2');
   expect(moved()).toEqual([false, false, false]);
 });

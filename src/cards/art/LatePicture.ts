@@ -40,7 +40,7 @@ export class LatePicture extends Component {
     this.releaseAtlas();
   }
 
-  override onGone(): void {
+  override afterDestroy(): void {
     this.clear();
   }
 

@@ -36,7 +36,7 @@ export class LatePage implements TexturePage {
   }
 
   /**
-   * Loads the picture. `here` is called when it is loaded; the promise is resolved after the first attempt, successful
+   * Loads the picture. `onLoaded` is called when it is loaded; the promise is resolved after the first attempt, successful
    * or not.
    */
   fetch(onLoaded?: () => void): Promise<void> {

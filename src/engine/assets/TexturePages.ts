@@ -21,7 +21,7 @@ export class TexturePages {
    * are loaded together with their assets.
    */
   postponesLate = true;
-  /** How late files are loaded, and whether a failed download is repeated. */
+  /** How postponed files are loaded, and whether a failed download is repeated. */
   loadPolicy = loadOnce;
   private readonly held = new Map<string, HeldPage>();
 
@@ -35,8 +35,8 @@ export class TexturePages {
   }
 
   /**
-   * Returns the picture file and counts one reference to it. `late` is the size of a late file, and undefined for other
-   * files.
+   * Returns a picture file and counts one reference to it. `lateSize` is only given for files that can be postponed, so
+   * that their size is known before they are loaded.
    */
   async acquire(url: string, lateSize?: Size): Promise<TexturePage> {
     const held = this.held.get(url) ?? this.load(url, lateSize);
@@ -74,7 +74,7 @@ export class TexturePages {
     throw failed.reason;
   }
 
-  /** Called when the game has started. Loads all late files that were postponed. */
+  /** Called when the game has started. Loads all postponed files. */
   async fetchLate(): Promise<void> {
     this.postponesLate = false;
     const pages = await Promise.all([...this.held.values()].map(({ page }) => page));

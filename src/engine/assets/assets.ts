@@ -5,7 +5,7 @@ import { Asset } from './Asset';
 export interface TexturePage {
   readonly width: number;
   readonly height: number;
-  /** The host's texture. undefined in tests, and while a late file is not loaded. */
+  /** The host's texture. undefined in tests, and until the file is loaded. */
   readonly image: unknown;
   /**
    * Only for files that are loaded when they are needed: loads the file. `onLoaded` is called when the texture exists.

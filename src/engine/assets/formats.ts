@@ -82,7 +82,7 @@ export interface StoredAnimation {
 export interface StoredSpine {
   /** JSON file with the bones and animations. */
   readonly skeleton: StoredFile;
-  /** Text that says where the pictures are on the pages. */
+  /** Text with the names of the pictures and their positions in the files of `pages`. */
   readonly atlas: string;
   readonly pages: readonly StoredPage[];
   readonly animations: { readonly [name: string]: StoredAnimation };

@@ -74,7 +74,7 @@ export class ClipPlayer extends Component {
     this.removeStepListener?.();
   }
 
-  override onGone(): void {
+  override afterDestroy(): void {
     this.end('destroyed');
   }
 

@@ -175,7 +175,7 @@ export class Skeleton extends Component {
     this.endPlay(this.node.isValid ? 'stopped' : 'destroyed');
   }
 
-  override onGone(): void {
+  override afterDestroy(): void {
     this.endPlay('destroyed');
     const { onComplete, animation } = this;
     this.onComplete = undefined;

@@ -4,7 +4,7 @@ import { ScrollView } from './ScrollView';
 
 /** Handles a mouse wheel at this point. Scrolls the innermost list that is not completely visible. */
 export function scrollListAt(location: Point, by: Point): void {
-  for (let node = engine.touches.top(location); node; node = node.parent) {
+  for (let node = engine.touches.topNodeAt(location); node; node = node.parent) {
     if (node.getComponents(ScrollView).some((list) => list.enabled && list.scrollByWheel(by))) return;
   }
 }

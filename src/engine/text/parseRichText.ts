@@ -27,7 +27,7 @@ const ENTITIES: { readonly [name: string]: string } = {
  */
 export function parseRichText(text: string, baseStyle: RichStyle): readonly StyledText[] {
   const pieces: StyledText[] = [];
-  const openTags: { readonly mark: string; readonly style: RichStyle }[] = [];
+  const openTags: { readonly tag: string; readonly style: RichStyle }[] = [];
   const styleNow = (): RichStyle => openTags.at(-1)?.style ?? baseStyle;
   const add = (piece: string): void => {
     if (piece) pieces.push({ text: decodeEntities(piece), style: styleNow() });
@@ -37,11 +37,11 @@ export function parseRichText(text: string, baseStyle: RichStyle): readonly Styl
     const [whole, closing, name = '', values = ''] = found;
     add(text.slice(from, found.index));
     from = found.index + whole.length;
-    const mark = name.toLowerCase();
-    if (mark === 'br') add('\n');
-    else if (!closing) openTags.push({ mark, style: applyTag(styleNow(), mark, values) });
+    const tag = name.toLowerCase();
+    if (tag === 'br') add('\n');
+    else if (!closing) openTags.push({ tag, style: applyTag(styleNow(), tag, values) });
     else {
-      const index = openTags.findLastIndex((each) => each.mark === mark);
+      const index = openTags.findLastIndex((each) => each.tag === tag);
       if (index >= 0) openTags.splice(index);
     }
   }
@@ -49,8 +49,8 @@ export function parseRichText(text: string, baseStyle: RichStyle): readonly Styl
   return pieces;
 }
 
-function applyTag(style: RichStyle, mark: string, values: string): RichStyle {
-  switch (mark) {
+function applyTag(style: RichStyle, tag: string, values: string): RichStyle {
+  switch (tag) {
     case 'color':
       return { ...style, color: parseColor(values) ?? style.color };
     case 'size': {

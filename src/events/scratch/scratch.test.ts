@@ -261,7 +261,7 @@ describe('the page', () => {
 
   /** Number of masks, including those that only block touches. */
   const masks = () => event.stage.entry.getManager(ViewManager)?.showingMaskCount;
-  const isBlocked = () => engine.touches.top({ x: 300, y: 594 })?.name !== 'scratch_item';
+  const isBlocked = () => engine.touches.topNodeAt({ x: 300, y: 594 })?.name !== 'scratch_item';
   const open = async () => {
     page.showView(1);
     await event.stage.seconds(1);
@@ -386,7 +386,7 @@ describe('the page', () => {
     await event.stage.seconds(5);
     expect([page.getView()?.isActive(), masks(), JSON.stringify(data().serialization())]).toEqual([false, 0, stored]);
     // Also checks for a transparent mask.
-    expect(engine.touches.top({ x: 300, y: 594 })).toBeUndefined();
+    expect(engine.touches.topNodeAt({ x: 300, y: 594 })).toBeUndefined();
   });
 
   it('opens cells and replaces cards without animations if they cannot be loaded', async () => {

@@ -149,7 +149,7 @@ export class TouchGuard {
 /** Returns the page, window or mask that a touch at this place reaches. These are the direct children of the layers. */
 function windowAt(place: Point): Node | undefined {
   const screen = MainUI.instance?.node;
-  let window = engine.touches.meantAt(place);
+  let window = engine.touches.targetNodeAt(place);
   while (window && window.parent?.parent !== screen) window = window.parent;
   return window;
 }

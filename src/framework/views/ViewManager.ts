@@ -614,7 +614,7 @@ function coversPage({ viewOptions, boundNode }: BaseView): boolean {
 function isPage({ viewOptions, boundNode }: BaseView): boolean {
   if (!viewOptions || viewOptions.showMask || !PAGE_LAYERS.includes(viewOptions.viewLayer)) return false;
   const { width, height } = engine.screen.visibleSize;
-  const top = engine.touches.top({ x: width / 2, y: height / 2 });
+  const top = engine.touches.topNodeAt({ x: width / 2, y: height / 2 });
   return top !== undefined && boundNode.isAncestorOf(top);
 }
 

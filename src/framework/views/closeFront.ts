@@ -38,7 +38,7 @@ function tapCloseButton(window: Node): boolean {
   window.walk((node) => {
     if (isTapped || !CLOSE_BUTTON_NAMES.test(node.name) || !node.activeInHierarchy) return;
     const location = node.toWorld({ x: 0, y: 0 });
-    if (engine.touches.top(location) !== node) return;
+    if (engine.touches.topNodeAt(location) !== node) return;
     const finger = { id: ESCAPE_TOUCH_ID, location, screen: location };
     engine.touches.start(finger);
     engine.touches.end(finger);

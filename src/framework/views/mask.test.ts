@@ -70,12 +70,12 @@ test('cancels the press of a button when a mask appears', () => {
 test('lets touches through as soon as it is hidden, but not the second half of a double tap that has hidden it', async () => {
   const stage = new Stage();
   const masks = stage.entry.getManager(MaskManager);
-  const isCovered = () => engine.touches.under({ x: 300, y: 300 }).length > 0;
+  const isCovered = () => engine.touches.nodesAt({ x: 300, y: 300 }).length > 0;
   masks?.hideMask(masks.showMaskInLayer({}));
   expect(isCovered()).toBe(false);
   masks?.showMaskInLayer({ hideWhenClickMask: true });
   await stage.seconds(0.3);
-  engine.touches.top({ x: 300, y: 300 })?.emit(CLICK);
+  engine.touches.topNodeAt({ x: 300, y: 300 })?.emit(CLICK);
   expect(isCovered()).toBe(true);
   await stage.seconds(0.2);
   expect(isCovered()).toBe(false);

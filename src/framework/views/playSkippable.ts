@@ -31,7 +31,7 @@ export async function playSkippable(
       Entry.getManager(ViewManager)?.touchGuard.recordTap(touch);
       resolve();
       // The first node is the mask that blocks touches.
-      const [, below] = engine.touches.under(touch.location);
+      const [, below] = engine.touches.nodesAt(touch.location);
       const button = below?.getComponent(Button);
       if (button && isButtonAllowed(button.node)) tapWhenLifted(touch, button);
     };

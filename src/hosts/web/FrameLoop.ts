@@ -34,7 +34,7 @@ export class FrameLoop {
   }
 
   private get frameRate(): number {
-    const isCalm = engine.time - this.touchedAt > IDLE_SECONDS && !engine.watched.size && !engine.tweens.ending;
+    const isCalm = engine.time - this.touchedAt > IDLE_SECONDS && !engine.watched.size && !engine.tweens.finiteCount;
     return isCalm ? engine.frameRate / 2 : engine.frameRate;
   }
 

@@ -101,12 +101,12 @@ export class GameHandle {
     const end = performance.now() + TIMEOUT_MS;
     for (let calm = 0; calm < IDLE_FRAMES; ) {
       await nextFrame();
-      const moving = inspection.busy || engine.tweens.ending > 0 || engine.assets.downloads.count > 0;
+      const moving = inspection.busy || engine.tweens.finiteCount > 0 || engine.assets.downloads.count > 0;
       calm = moving ? 0 : calm + 1;
       if (performance.now() < end) continue;
       const { tweens, assets } = engine;
       throw new Error(
-        `The game did not become idle: ${tweens.ending} tweens, ${assets.downloads.count} files, busy: ${inspection.busy}.`,
+        `The game did not become idle: ${tweens.finiteCount} tweens, ${assets.downloads.count} files, busy: ${inspection.busy}.`,
       );
     }
   }
@@ -163,7 +163,7 @@ export class GameHandle {
   private findObstacle(path: string): string | undefined {
     const node = this.nodes(path).find(({ activeInHierarchy }) => activeInHierarchy);
     if (!node) return undefined;
-    const top = engine.touches.top(middleOf(node));
+    const top = engine.touches.topNodeAt(middleOf(node));
     if (!top) return `No node reacts to a touch on "${path}".`;
     return isWithin(top, node) || isWithin(node, top) ? undefined : `"${path}" lies under "${top.path}".`;
   }

@@ -34,7 +34,7 @@ const FOOTER_HEIGHT = 36;
 const BLOCKING_LAYERS = [ViewLayer.Guide, ViewLayer.Top, ViewLayer.Supreme] as const;
 
 function isBlocked(point: Point): boolean {
-  const target = engine.touches.meantAt(point);
+  const target = engine.touches.targetNodeAt(point);
   if (!target) return false;
   return BLOCKING_LAYERS.some((layer) => Entry.instance?.viewContainerForLayer(layer).isAncestorOf(target));
 }

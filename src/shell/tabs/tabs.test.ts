@@ -160,7 +160,7 @@ test('opens a tab that was touched during a page change afterwards, and goes bac
 test('blocks touches only where the opening transition still covers the page', async () => {
   const { width, height } = engine.screen.visibleSize;
   const isCovered = (part: number) =>
-    /^(curtain|mask)$/.test(engine.touches.top({ x: width / 2, y: height * part })?.name ?? '');
+    /^(curtain|mask)$/.test(engine.touches.topNodeAt({ x: width / 2, y: height * part })?.name ?? '');
   const covered = () => [0.1, 0.9].map(isCovered);
   await new Promise<void>((down) => {
     curtain.playCloseCurtainAnimation(down);
@@ -177,7 +177,7 @@ test('blocks touches only where the opening transition still covers the page', a
 test("blocks touches until an event's transition has gone, and can close it again before", async () => {
   const moves = ['in', 'idle', 'out'].map((name) => [name, { name, duration: 0.5, events: [] }] as const);
   vi.spyOn(curtain, 'getNowCurtainSpineData').mockReturnValue(new SpineData('festival', new Map(moves), [], undefined));
-  const isCovered = () => engine.touches.top({ x: 300, y: 300 })?.name === 'mask';
+  const isCovered = () => engine.touches.topNodeAt({ x: 300, y: 300 })?.name === 'mask';
   curtain.playCloseCurtainAnimation();
   await stage.seconds(0.7);
   curtain.playOpenCurtainAnimation();

@@ -110,7 +110,7 @@ export class ConnectionProxy {
     this.sockets.add(from);
     from.on('data', (data) => (isGone(data) ? from.write(NOT_FOUND) : to.write(data)));
     from.on('end', () => to.end());
-    // Closes the connection on the other side, too.
+    // If one side fails, the connection to the other side is closed, too.
     from.on('error', () => to.destroy());
     from.on('close', () => {
       this.sockets.delete(from);

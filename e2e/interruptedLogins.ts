@@ -18,7 +18,10 @@ interface LoginFailure {
   readonly seconds?: number;
 }
 
-/** Delay of each answer. Without it, the login on the same machine would end before the failure. */
+/**
+ * Delay of each answer. Without it, the login would end before the connection can fail, because browser and server are
+ * on the same machine.
+ */
 const ANSWER_DELAY_MS = 300;
 /** Time in which the game must open after the failure. */
 const LOGIN_TIMEOUT_SECONDS = 60;

@@ -32,7 +32,10 @@ export async function testInterruptedPlays(browser: Browser, address: string, co
   await runInParallel(items, (item) => run(browser, address, item));
 }
 
-/** Runs all items, some of them at the same time. After the last one, throws all errors together. */
+/**
+ * Calls `run` for all items, up to three at the same time. If some of them fail, throws one error with all failures at
+ * the end.
+ */
 export async function runInParallel<T>(items: readonly T[], run: (item: T) => Promise<void>): Promise<void> {
   const failures: unknown[] = [];
   const remaining = items.values();

@@ -8,7 +8,7 @@ import { createPlayerSave, type PlayerOptions } from '#tools/players/playerOptio
 import { chromiumPath } from '../tools/chromium.mjs';
 
 export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustChannels' | 'page'> {
-  /** Day of the event calendar, counted from its first noon. The test has the same events whenever it runs. */
+  /** Day of the event calendar on which the test starts, at noon. So the events don't depend on the real date. */
   readonly day?: number;
   /** Progress of the player. Without it, a new player plays. */
   readonly player?: PlayerOptions;

@@ -5,7 +5,7 @@ import type { Plugin } from 'vite';
  * bundler would create a file for whatever two others share, and each file costs time on a phone.
  */
 const CHUNKS = {
-  // These two are loaded at the same time.
+  // PlayerManager and rooms are loaded at the same time.
   data: /\/src\/(data\/PlayerManager|hosts\/web\/rooms)\.ts$/,
   launch: /\/src\/launcher\/launch\.ts$/,
   // What every player needs. It is loaded during the login.

@@ -18,7 +18,7 @@ const MAX_DRAW_CALLS = 12;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
-/** Compares the main screen with a plain PixiJS page that moves the same pictures. It may need 0.15 ms more. */
+/** Compares the frame time of the main screen with that of a plain PixiJS page that moves the same pictures. */
 const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): BudgetRow => ({
   name,
   value: round(engine),

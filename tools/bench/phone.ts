@@ -10,13 +10,13 @@ import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
 
-/** Milliseconds until something is visible: when all files must be downloaded, and at the second visit. */
+/** Loading times in milliseconds. `first`: all files must be downloaded. `again`: the second visit. */
 export interface Waits {
   readonly first: number;
   readonly again: number;
 }
 
-/** Times of the game, and of a plain PixiJS page with the same pictures. */
+/** Loading times of the game, and of a plain PixiJS page with the same pictures. */
 export interface PhoneWaits {
   readonly game: Waits;
   readonly plain: Waits;
@@ -24,9 +24,9 @@ export interface PhoneWaits {
 
 /** Loading times on an average phone. */
 export interface PhoneFigures {
-  /** Until the tutorial starts for a new player. */
+  /** Time until the tutorial starts for a new player. */
   readonly newcomer: PhoneWaits;
-  /** Until a player of level 20 sees the room. */
+  /** Time until a player of level 20 sees the room. */
   readonly room: PhoneWaits;
 }
 

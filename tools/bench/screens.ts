@@ -146,7 +146,7 @@ export interface ScreenFigures {
   readonly name: string;
   /** Milliseconds until the screen is visible for the first time. */
   readonly first: number;
-  /** The same for a small window, measured just before. It shows how busy the machine is. */
+  /** Milliseconds to open a small window, measured just before. This shows how busy the machine is. */
   readonly small: number;
   /** Nodes and memory that are still in use after the screen was opened and closed 50 times. */
   readonly nodes: number;
@@ -273,7 +273,7 @@ async function measureScreen(name: string, screen: Screen): Promise<ScreenFigure
       await enter(withEventOptions(game.address, screen.player));
       if (screen.joinsWhenOpened) {
         await page.evaluate(joinMatch(screen));
-        // All files must be downloaded again, as for the other screens.
+        // Clears the cache, because the other screens are also measured without cached files.
         await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache');
         await enter(game.address);
       }

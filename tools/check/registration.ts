@@ -25,7 +25,7 @@ const problems: string[] = [];
 
 const registered = new Map<string, string>();
 for (const [file, { text }] of files) {
-  // Hosts may use the same names, because only one host is loaded.
+  // Hosts are not compared, because only one host is loaded at a time.
   if (file.startsWith('src/hosts/')) continue;
   for (const [, name = ''] of text.matchAll(/\b(?:registerClass|manager|controller|viewController)\('(\w+)'\)/g)) {
     const other = registered.get(name);

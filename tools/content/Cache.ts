@@ -47,7 +47,7 @@ export class Cache {
     return files;
   }
 
-  /** Does the same as `files` for a step that creates one file. */
+  /** Like `files`, but for a step that creates only one file. */
   async file(step: string, key: readonly unknown[], make: () => Promise<Buffer>): Promise<Buffer> {
     const { result } = await this.files(step, key, async () => ({ result: await make() }));
     if (!result) throw new Error(`The cache has no file for a step of "${step}". Delete ${this.folder}.`);

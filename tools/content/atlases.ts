@@ -131,7 +131,7 @@ async function buildSingle([path, picture]: [string, Picture], bundles: Bundles,
   bundles.add('spriteFrame', `${path}/spriteFrame`, { pages: stored, frame });
 }
 
-// Bitmap fonts
+// The functions below create bitmap fonts.
 
 const require = createRequire(import.meta.url);
 let digits: Font | undefined;

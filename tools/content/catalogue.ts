@@ -106,8 +106,8 @@ export function isComplete(out: string): boolean {
 }
 
 /**
- * Returns the text of the build record. It contains a time by which builds are sorted. This time only changes if
- * something else does.
+ * Returns the text of the build record. The record contains its time, and builds are sorted by it. If all other values
+ * are unchanged, the old time stays.
  */
 async function buildRecord(
   path: string,

@@ -68,7 +68,9 @@ export function itemAtlases(
   return { init: { frames: init, rare }, other: { frames: other } };
 }
 
-/** Does the same for an event with its own board. There, all items are loaded together. */
+/**
+ * Returns the pictures for an event with its own board. All its items are loaded together, so there is only one atlas.
+ */
 export function boardAtlas(items: Table): AtlasPlan {
   const { init, other } = itemAtlases(items, { file: items.file, rows: [] });
   return { frames: { ...init.frames, ...init.rare, ...other.frames } };

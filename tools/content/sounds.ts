@@ -21,7 +21,7 @@ export async function buildSounds(names: readonly SoundName[], bundles: Bundles,
     codes.set(family, code);
     return code;
   };
-  // Music takes the longest. It comes first, so that all cores finish at about the same time.
+  // Starts with music, because it takes the longest. So all cores finish at about the same time.
   const music = ({ family }: SoundName): number => (family === 'music' ? 0 : 1);
   const ordered = [...names].sort((a, b) => music(a) - music(b));
   try {

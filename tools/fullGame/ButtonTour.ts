@@ -64,7 +64,7 @@ export class ButtonTour {
         this.findUntried(place, PAGE_BUTTON) ??
         this.findUntried(place);
       if (way) await this.follow(place, way);
-      // The known buttons lead somewhere else now, so the place is explored again.
+      // The known buttons don't lead to the room any more, so the place is explored again.
       else this.ways.delete(place);
       place = await this.reachPlace('the way home');
     }

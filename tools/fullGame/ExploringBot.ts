@@ -10,7 +10,7 @@ const SHORT_NOTICES = /\/(main_bp|cup)_achieve_task_view\//;
 const MINI_BOARDS = /\/(mid_autumn_activity|yuan_xiao_board)_view\//;
 /** Prompts in which the bot taps each button equally often. */
 const PROMPTS = ['common_view', 'card_task_keep_view'];
-/** This window is opened and closed by `PlayingBot`. */
+/** The list of received items. `PlayingBot` opens and closes it. */
 const ITEM_LIST = /\/unclaimed_item_list_view\//;
 /** Buttons that close a window, the most likely ones first. */
 export const EXIT_BUTTONS = [
@@ -26,7 +26,7 @@ export const POINTS_BESIDE_WINDOWS: readonly Point[] = [
   { x: 375, y: 30 },
 ];
 export const CLOSE_BUTTON = /close|back|^return(_btn)?$/i;
-/** Buttons that probably give something. */
+/** Buttons that probably give a reward. */
 const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
 /** Buttons that bots never tap, because they end the game or lead out of it. */
 export const FORBIDDEN_BUTTON =

@@ -34,7 +34,7 @@ export class GameEnvironment {
     this.server = new GameServer({ ...options, dataFolder, now: () => this.clock.now() });
   }
 
-  /** Reads a file of the game. Some bundles are in the folder "resources", the others in "assets". */
+  /** Reads a file of the game by its URL. In dist/content, URLs without "resources/" belong to the folder "assets". */
   readonly read = (url: string): Uint8Array => {
     const path = url.replace(/\?.*/, '');
     const known = this.fileCache.get(path);

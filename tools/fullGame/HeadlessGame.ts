@@ -26,8 +26,8 @@ const BOARD_TAB: Point = { x: 412, y: 64 };
 /** Low, because nobody looks at the frames. */
 const FRAMES_PER_SECOND = 10;
 /**
- * The server must answer within this real time and this CPU time. Both are checked, because the server runs in this
- * process, and other programs may slow it down.
+ * Limit for an answer of the server, in real time and in CPU time. An answer is only too late if it exceeds both,
+ * because other programs may slow this process down.
  */
 const ANSWER_TIMEOUT_MS = 20_000;
 /** If the test causes connection failures, game time continues after this time without an answer. */

@@ -259,7 +259,7 @@ export class PlayingBot {
     const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
     const useful = producers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
     const pool = useful.length && this.fruitless < MAX_FRUITLESS_STEPS / 2 ? useful : producers;
-    // The same producer is tapped several times, because the first tap only selects it.
+    // Taps the same producer several times before it chooses another one, because the first tap only selects it.
     const producer = pool[Math.floor(this.moves / TAPS_PER_PRODUCER) % Math.max(1, pool.length)];
     if (!producer) return this.controls.wait(0.5);
     await this.tap(producer, 0.25);

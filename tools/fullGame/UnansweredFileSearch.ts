@@ -9,7 +9,7 @@ import { WindowOpener } from './WindowOpener';
 
 /** Time in which the game must have given up a file and told the player. */
 const DOWNLOAD_TIMEOUT_SECONDS = 40;
-/** Seconds until something starts to open after a tap, and until it is open. */
+/** Seconds until a window or page starts to open after a tap, and seconds until it is open. */
 const [START_SECONDS, OPEN_TIMEOUT_SECONDS] = [4, 20];
 const [MAX_OPEN_TRIES, MAX_STEPS_HOME] = [4, 5];
 
@@ -34,7 +34,7 @@ const BUTTONS: Readonly<Record<string, readonly string[]>> = {
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
 /** Views that continue after a tap anywhere. */
 const TAP_ANYWHERE = /\/(tutorial_view|reward_view)\//;
-/** Tabs are above the transition, and masks block touches. Both don't help a player who can't continue. */
+/** Tabs and masks are ignored, because a player who is stuck can't continue with them. */
 const UNUSABLE_BUTTONS = /\/(tab_bar|mask_layer)\//;
 
 const views = import.meta.glob('../../src/**/*View.ts');

@@ -20,7 +20,7 @@ interface Pair {
   readonly from: readonly Step[];
   readonly first: string;
   readonly next: string;
-  /** Seconds from one tap to the other. 0 if both happen between two frames, as on a phone that hangs. */
+  /** Seconds between the two taps. 0 if both happen between two frames, as on a phone that hangs. */
   readonly pause: number;
   /** Seconds until a requested file arrives. */
   readonly fileDelay: number;
@@ -244,7 +244,7 @@ test('returns from the store to the room if the cooking contest has ended', asyn
 
 test("lets the player continue during the reward animation after an event's room was shared", async () => {
   await visit(EVENT_ROOM, async ({ game, navigator, environment }) => {
-    const [{ Entry }, { completeRoom: passRoom, roomCompletionInfo: passRoomInfo }] = await Promise.all([
+    const [{ Entry }, { completeRoom, roomCompletionInfo }] = await Promise.all([
       import('#framework/Entry'),
       import('#rooms/flows/completeRoom'),
     ]);
@@ -253,8 +253,8 @@ test("lets the player continue during the reward animation after an event's room
     void rooms.tryChangeRoom(room);
     await game.wait(4);
     await navigator.goHome();
-    // As after the last piece of furniture.
-    void passRoom(rooms, passRoomInfo(room));
+    // Shows the window for a completed room, which usually opens after the last piece of furniture.
+    void completeRoom(rooms, roomCompletionInfo(room));
     await navigator.waitForButton('share_btn');
     await game.wait(1);
     await game.tap(await navigator.waitForButton('share_btn'));

@@ -17,7 +17,7 @@ interface Place {
 
 const { Main, Cup } = GameModule;
 const { Power, ChefPower } = ResourceType;
-/** Places with a board, by the name of their view. For the game, the other pages behind the tabs are rooms. */
+/** Places with a board, by the name of their view. The other pages behind the tabs count as rooms. */
 const PLACES_WITH_BOARD: Readonly<Record<string, Place>> = {
   board_view: { name: 'the board', module: Main, board: BoardType.MAIN, energy: Power },
   cup_board_view: { name: "the cup's board", module: Cup, board: BoardType.CUP, energy: Power },

@@ -107,7 +107,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
     const pressed = await finger.recordClicks(async () => {
       await finger.tap(miss);
       await finger.wait(randomBetween(0.05, 0.35));
-      // The first tap may have opened something.
+      // The first tap may have opened a window above the button.
       isThere = buttonAt(hit) === button;
       if (isThere) await finger.tap(hit);
     }, button);
@@ -232,7 +232,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       if (!offer) return undefined;
       const [price, before] = [priceOf(offer), money()];
       const pressed = await finger.recordClicks(() => finger.tapTwice(offer.node.worldPosition));
-      // The amount may also stay the same, because the goods may have nothing new for the player.
+      // The price may also be 0, because the goods may contain nothing new for the player.
       return [0, price].includes(before - money()) ? resultOf(pressed.length, 1) : 'misunderstood';
     },
 
@@ -307,7 +307,7 @@ const visiblePriceButtons = (): PriceButton[] =>
     .getComponentsInChildren(PriceButton)
     .filter(({ interactable, node }) => interactable && isTouchable(node));
 
-/** Returns the price in diamonds or coins, or 0 if the goods cost something else. */
+/** Returns the price in diamonds or coins, or 0 if the goods have another price. */
 function priceOf({ node, subsets }: PriceButton): number {
   const labels = [node, ...subsets].flatMap((each) => each?.getComponentsInChildren(Label) ?? []);
   return Number(labels.find((label) => label.node.activeInHierarchy && /^\d+$/.test(label.text))?.text ?? 0);

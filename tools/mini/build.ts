@@ -72,7 +72,10 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };
 }
 
-/** These runtimes refuse a game that can create code from text. Libraries try it, and do something else if it fails. */
+/**
+ * Vite plugin: these runtimes refuse a game that can create code from text. So `new Function()` is replaced by an
+ * error, and the libraries use their other solution.
+ */
 const noCodeFromText: Plugin = {
   name: 'no-code-from-text',
   transform: (code) => {

@@ -7,7 +7,7 @@ import { nextDay, playDay } from '#tools/soak/visits';
 
 /** Game time after which the bot counts as stuck. */
 const MAX_HOURS_PER_LEVEL = 12;
-/** The same limit for players who come five times a day. */
+/** Limit in days for the play style `visits`. */
 const MAX_DAYS = 100;
 
 /**

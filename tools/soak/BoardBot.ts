@@ -132,7 +132,7 @@ export class BoardBot extends BoardActions {
     );
   }
 
-  /** Uses or opens an item that contains something. */
+  /** Uses an item that contains a resource, or opens one that contains other items. */
   private async open({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const { freeItems, freeCells } = this;
     if (freeCells > 3 && (await this.receive())) return true;

@@ -53,12 +53,12 @@ export function listIncreases(before: Sample, after: Sample): string[] {
 /** The save may grow a little, because it lists the items that the player has discovered. */
 const ALLOWED_GROWTH: Sample = { save: 1.25 };
 
-/** A larger number of moving objects is no fault if the difference is at most this. */
+/** A value may always grow by this number, because the number of moving objects is random. */
 const ALLOWED_INCREASE = 12;
 
 /**
- * Returns what grows steadily. Both the lowest and the middle value in the last third of the samples must be higher
- * than in the second third, so short peaks don't count.
+ * Returns the names of values that grow steadily. Both the lowest and the middle value in the last third of the samples
+ * must be higher than in the second third, so short peaks don't count.
  */
 export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = ALLOWED_GROWTH): string[] {
   const third = Math.floor(samples.length / 3);

@@ -9,8 +9,8 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 const HAS_ENDLESS_ENERGY = process.env.SOAK_TIRELESS === '1';
 const SAMPLE_COUNT = 12;
 /**
- * If something grows, the test plays for the same time again. By then the board and the warehouse are full, so hardly
- * anything may grow any more.
+ * If a value grows, the test plays for the same time again. By then the board and the warehouse are full, so the value
+ * may hardly grow any more.
  */
 const SECOND_PLAY_GROWTH: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
 /** How often a warning may be repeated in an hour. */

@@ -148,7 +148,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     });
   },
   idle: (page) => call(page, 'idle'),
-  withLock: async (page) => {
+  alone: async (page) => {
     await waitForStart(page);
     for (let windows = 0; windows < MAX_WINDOWS; windows++) {
       await call(page, 'idle');
@@ -162,7 +162,7 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     throw new Error(`More than ${MAX_WINDOWS} automatic windows have opened.`);
   },
   shot: (page, [path = 'look.png']) => takePicture(page, path),
-  takeSheet: (page, [path = 'look.png']) => takeSheet(page, path),
+  sheet: (page, [path = 'look.png']) => takeSheet(page, path),
   show: (page, [name, ...data]) =>
     evaluateInGame(page, `void Entry.getController('${name}ViewController').showView(${data.join(' ')})`),
   hide: (page, [name]) => evaluateInGame(page, `void Entry.getController('${name}ViewController').hideView()`),

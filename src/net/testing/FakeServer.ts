@@ -27,7 +27,6 @@ export class FakeSeat implements RoomLink {
   readonly received: pb.NcMessage[] = [];
   isOpen = true;
   consented: boolean | undefined;
-  private stateListener: ((state: SingleRoomState) => void) | undefined;
   private messageListener: ((type: string | number, data: Uint8Array) => void) | undefined;
   private leaveListener: ((code: number) => void) | undefined;
 
@@ -39,7 +38,6 @@ export class FakeSeat implements RoomLink {
   ) {}
 
   onStateChange(listener: (state: SingleRoomState) => void): void {
-    this.stateListener = listener;
     listener(this.server.state);
   }
 
@@ -65,7 +63,6 @@ export class FakeSeat implements RoomLink {
     this.consented = consented;
     this.messageListener = undefined;
     this.leaveListener = undefined;
-    this.stateListener = undefined;
   }
 
   reply(msgId: string, parts: readonly ReplyPart[], sTime = 0): void {
@@ -80,10 +77,6 @@ export class FakeSeat implements RoomLink {
     );
     const reply = encode(pb.NsMessageSchema, create(pb.NsMessageSchema, { msgId, sTime, bodies }));
     this.messageListener?.(1, reply);
-  }
-
-  sendState(state: SingleRoomState): void {
-    this.stateListener?.(state);
   }
 
   /** Simulates a lost connection. */

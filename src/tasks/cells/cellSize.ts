@@ -8,7 +8,8 @@ const ORDER_PADDING = 34;
 export const bandWidth = (itemCount: number): number => itemCount * (SLOT_SIZE + GAP) + GAP;
 
 /** Width of an order cell. It depends on the number of needed items. */
-export const orderWidth = (wants: number): number => Math.max(MIN_ORDER_WIDTH, bandWidth(wants) + ORDER_PADDING);
+export const orderWidth = (itemCount: number): number =>
+  Math.max(MIN_ORDER_WIDTH, bandWidth(itemCount) + ORDER_PADDING);
 
 /** x positions of the slots' centers. The slots are spread evenly over a band whose center is at 0. */
 export function slotCenters(count: number, band: number, slot = SLOT_SIZE): number[] {

@@ -7,7 +7,7 @@ import type { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** The fortunate cat on an order cell. It has three parts, whose classes belong to the cat's event. */
+/** One of the three parts of the fortunate cat on an order cell. The cat's event registers their classes. */
 export interface CatIcon extends ChildView {
   /** Shows the possible rewards for an order of this level. */
   updateView(starLevel: number): void;

@@ -29,12 +29,12 @@ export interface StoredSave {
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
   /**
-   * Version of the save at the last grant that was confirmed. Other devices must know this version before they can
-   * upload.
+   * Version of the last grant that was confirmed or undone. Saves of other devices are refused if they do not know it.
    */
   readonly settled?: number | undefined;
-  /** Unix time in seconds of this upload, and of the upload before it (`since`). */
+  /** Unix time in seconds of the last upload. */
   readonly time?: number;
+  /** Unix time in seconds of the upload before the last one. */
   readonly since?: number | undefined;
 }
 

@@ -99,7 +99,10 @@ function firstToRemove(gifts: readonly CardGift[], world: World): CardGift | und
   return gifts.find(({ takenBy }) => takenBy) ?? gifts.find(isOver) ?? gifts[0];
 }
 
-/** Id of the event to which a card belongs. undefined if its season is over. */
+/**
+ * Id of the event run to which a card belongs. `NO_EVENT` for cards of the main album, undefined if the card's season
+ * is not running.
+ */
 function eventOf({ group }: Card, world: World): string | undefined {
   if (group.isMain) return NO_EVENT;
   const season = runningSeason(world);

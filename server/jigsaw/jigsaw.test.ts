@@ -45,12 +45,12 @@ class Puzzler extends TestPlayer {
 
   async begin(value: number): Promise<this> {
     await this.join();
-    await this.keep(true, value);
+    await this.upload(true, value);
     return this;
   }
 
   /** Uploads a save. If `known` is false, it does not confirm the last grant. */
-  async keep(known = true, value?: number): Promise<void> {
+  async upload(known = true, value?: number): Promise<void> {
     const pieces = { activityData: { jigsawData: { activityId, blocks: [{ point: POINT, value: value ?? 0 }] } } };
     const preVersion = known ? this.version : 0;
     this.version += 1;
@@ -93,7 +93,7 @@ test('gives a piece to the first player who opens its link', async () => {
   const [giver, friend, late] = await Promise.all([puzzler(2), puzzler(1), puzzler(0)]);
   const link = await giver.give();
   expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
-  await giver.keep();
+  await giver.upload();
   expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);
   const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
@@ -101,7 +101,7 @@ test('gives a piece to the first player who opens its link', async () => {
   expect(await found()).toMatchObject({ uid: giver.uid, status: false });
   expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_INVALID_REWARD]);
   expect(await found()).toMatchObject({ status: true });
-  await friend.keep();
+  await friend.upload();
   expect(await friend.codeOf(search), 'he has it').toBe(Code.CODE_GOT_REWARD);
   expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
   expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
@@ -111,13 +111,13 @@ test('gives a piece to the first player who opens its link', async () => {
 test("allows another try if the answer was lost, and drops gifts that the giver's save does not confirm", async () => {
   const [giver, friend] = await Promise.all([puzzler(2), puzzler(0)]);
   const link = await giver.give();
-  await giver.keep();
+  await giver.upload();
   expect(await friend.take(link)).toBe(1);
-  await friend.keep(false);
+  await friend.upload(false);
   expect([await friend.pieces(), await friend.take(link)]).toEqual([0, 1]);
 
   const lost = await giver.give();
-  await giver.keep(false);
+  await giver.upload(false);
   expect([await giver.pieces(), await friend.take(lost)]).toEqual([1, Code.CODE_INVALID_PARAM]);
 });
 

@@ -43,7 +43,7 @@ export const jigsaws = [
   handle(NcGetJigsawExchangeRecordSchema, listPieces),
 ];
 
-/** Length of the uid and of the secret in a gift's id. The id of the event run follows them. */
+/** Length of the giver's uid and of the secret at the start of a gift's id. The rest is the id of the event run. */
 const [UID_LENGTH, SECRET_LENGTH] = [9, 7];
 
 const giftBook = new GiftBook<JigsawGift>(

@@ -17,10 +17,9 @@ import { GROUP_SIZE, SimulatedPlayers, type SimulatedScore } from './SimulatedPl
 
 const EVENT_TYPE = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 const GRADE_COUNT = 10;
-/** Length of the peak list and of the region lists. */
 const PEAK_LIST_LENGTH = 1000;
 const REGION_LIST_LENGTH = 100;
-/** Largest number of stars that count at once, and for each second of the week. */
+/** Largest number of new stars that an upload can add at any time. `MAX_STARS_PER_SECOND` adds to it. */
 const MAX_STARS_AT_ONCE = 5000;
 const MAX_STARS_PER_SECOND = 0.5;
 /** Weeks that are kept for each player. Players who return late are compared with the scores of that time. */

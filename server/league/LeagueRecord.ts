@@ -12,7 +12,7 @@ export interface LeagueWeek {
    */
   readonly from?: number | undefined;
   readonly total: number;
-  /** Stars of the group's first player in the week before. The simulated opponents of the group play at this pace. */
+  /** Stars that the player who opened the group won in the week before. The simulated opponents of the group play at this pace. */
   readonly usual: number;
   /** Final place. 0 if the player has no stars, undefined while the week is running. */
   readonly place?: number | undefined;

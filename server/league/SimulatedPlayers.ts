@@ -42,7 +42,7 @@ export class SimulatedPlayers {
   group({ start, group, usual }: LeagueWeek, grade: Grade, players: number, now: number): readonly SimulatedScore[] {
     const seed = `league:${start}:${grade.grade}:${group}`;
     const pace = { best: grade.robotTarget, middle: grade.robotExpect, usual };
-    const people = this.people(seed, () =>
+    const people = this.cachedPlayers(seed, () =>
       makeRivals({ seed, count: GROUP_SIZE - 1, begin: start, end: start + WEEK, ...pace }),
     );
     return people.slice(0, Math.max(0, GROUP_SIZE - players)).map((rival) => ({ rival, value: pointsOf(rival, now) }));
@@ -50,7 +50,7 @@ export class SimulatedPlayers {
 
   /** Simulated players of the peak list, with their stars since the start. */
   peak(monday: number, now: number): readonly SimulatedScore[] {
-    const people = this.people('peak', () =>
+    const people = this.cachedPlayers('peak', () =>
       makeRivals({ seed: 'league:peak', count: PEAK_PLAYERS, begin: PEAK_START, end: PEAK_START + WEEK, ...PEAK_PACE }),
     );
     const weeks = Math.max(0, (monday - PEAK_START) / WEEK);
@@ -77,7 +77,7 @@ export class SimulatedPlayers {
     const count = PLAYERS_PER_CITY * Math.max(2, cities);
     const seed = `league:${province}`;
     const week = { count, begin: monday, end: monday + WEEK, ...REGION_PACE };
-    const people = this.people(`${seed}:${monday}`, () => {
+    const people = this.cachedPlayers(`${seed}:${monday}`, () => {
       const weeks = makeRivals({ seed: `${seed}:${monday}`, ...week });
       // Uses the results of another player each week, so that the order of the list changes.
       return makeRivals({ seed, ...week }).map((person, i) => {
@@ -90,7 +90,7 @@ export class SimulatedPlayers {
       .map((rival) => ({ rival, value: pointsOf(rival, now) }));
   }
 
-  private people(key: string, make: () => readonly Rival[]): readonly Rival[] {
+  private cachedPlayers(key: string, make: () => readonly Rival[]): readonly Rival[] {
     const known = this.cache.get(key);
     if (known) return known;
     const people = make();

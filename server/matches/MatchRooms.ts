@@ -5,7 +5,7 @@ import { ExpiringMap } from '../ExpiringMap';
 import type { GameTables } from '../GameTables';
 import type { Entrant } from '../rank/Rankings';
 import type { World } from '../World';
-import { eventOf, type Leaver, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { eventOf, type Leaver, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 import { type SimulatedRacer, simulateRacers } from './racers';
 import { countShares } from './sharedGoal';
@@ -25,7 +25,7 @@ export type Contender = Entrant & {
  * seats.
  */
 export class MatchRooms {
-  private readonly racers: ExpiringMap<readonly SimulatedRacer[]>;
+  private readonly racerCache: ExpiringMap<readonly SimulatedRacer[]>;
   /** Finds players by match and by match room. */
   private readonly members: AccountIndex;
 
@@ -34,10 +34,10 @@ export class MatchRooms {
     private readonly world: World,
     private readonly tables: GameTables,
   ) {
-    this.racers = new ExpiringMap(3600, () => world.clock.now());
+    this.racerCache = new ExpiringMap(3600, () => world.clock.now());
     this.members = accounts.indexBy(({ matches }) =>
       matches.flatMap(({ activityId, seats }) =>
-        seats.flatMap((seat) => [matchOf(activityId, levelOf(seat)), seat.room]),
+        seats.flatMap((seat) => [matchOf(activityId, stageOfSeat(seat)), seat.room]),
       ),
     );
   }
@@ -54,7 +54,7 @@ export class MatchRooms {
     const waiting = this.players(
       matchOf(run.activityId, stage),
       run,
-      (seat) => levelOf(seat) === stage && !this.isOpen(seat),
+      (seat) => stageOfSeat(seat) === stage && !this.isOpen(seat),
     );
     const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < most);
     const now = this.world.clock.now();
@@ -77,7 +77,7 @@ export class MatchRooms {
    */
   standings(account: Account, run: MatchRun, seat: Seat, until = this.endOf(run)): readonly Contender[] {
     const { goal, hasSharedGoal } = eventOf(run);
-    const neighbours = this.neighbours(run, seat);
+    const neighbours = this.simulatedPlayers(run, seat);
     const all: Omit<Contender, 'chair'>[] = [...neighbours];
     this.partsIn(account, run, seat).forEach(({ isGone, ...part }, i) => {
       const { chair = i } = part;
@@ -129,16 +129,17 @@ export class MatchRooms {
   }
 
   /** One simulated player for each seat, even if a player has it. So the others do not change when a player leaves. */
-  private neighbours(run: MatchRun, seat: Seat) {
+  private simulatedPlayers(run: MatchRun, seat: Seat) {
     const { room, opens, over = run.end } = seat;
     const { extraOf, goal, pace, seats, hasSharedGoal } = eventOf(run);
-    const level = levelOf(seat);
+    const level = stageOfSeat(seat);
     const now = Math.min(this.world.clock.now(), over);
     const field = { seed: room, count: seats, begin: opens, goal: goal(this.tables, level) };
     // The first seat belongs to the player who opened the room, so its simulated player is created last and moved to
     // the front.
-    const racers = this.racers.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
-    this.racers.set(room, racers);
+    const racers =
+      this.racerCache.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
+    this.racerCache.set(room, racers);
     return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points: times }) => {
       // Rounded up, so that points of simulated players come before those that players report in the same second.
       const points = hasSharedGoal ? times.map(Math.ceil) : times;

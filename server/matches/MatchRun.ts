@@ -18,7 +18,7 @@ export interface MatchRun extends EventRun {
  * cannot be renamed.
  */
 export interface Seat {
-  /** Number of the match in the event run. In a race it is the level, and 0 is a match for the tutorial. */
+  /** Number of the match in the event run. Races use their level, and the pot event uses 0 for the tutorial. */
   readonly match: number;
   /** Row of the event's tables with the rules of the match. Missing if it equals `match`. */
   readonly stage?: number;
@@ -53,7 +53,7 @@ export type Leaver = Pick<Seat, 'chair' | 'score' | 'since' | 'extra' | 'points'
 /** A seat in a match that is over for the player. */
 export type FinishedSeat = Seat & { readonly place: number };
 
-export const levelOf = ({ match, stage = match }: Pick<Seat, 'match' | 'stage'>): number => stage;
+export const stageOfSeat = ({ match, stage = match }: Pick<Seat, 'match' | 'stage'>): number => stage;
 
 export const runOf = ({ matches }: Account, activityId: string): MatchRun | undefined =>
   matches.find((run) => run.activityId === activityId);

@@ -11,7 +11,7 @@ import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
 import { type Contender, MatchRooms } from './MatchRooms';
-import { claimOf, eventOf, type FinishedSeat, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { claimOf, eventOf, type FinishedSeat, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 import { matchedEvents, type SavedMatch } from './matchedEvents';
 import { LAST_HIT } from './sharedGoal';
 
@@ -138,7 +138,7 @@ export class Matches {
       isGranted(account, claimOf(run, seat, thing)) ? gift : [],
     );
     if (!end) return { claim: gifts, prizes: held };
-    const prizes = event?.prizesOf(this.tables, levelOf(seat), end.place, end) ?? [];
+    const prizes = event?.prizesOf(this.tables, stageOfSeat(seat), end.place, end) ?? [];
     return { claim: claimOf(run, seat), prizes: [...prizes, ...held], place: end.place };
   }
 
@@ -176,7 +176,7 @@ export class Matches {
       graceSeconds: GRACE_SECONDS,
     };
     const count = (told: number): AcceptedScore => (pace ? acceptScore(told, seat, account, pace) : { score: told });
-    const heard = scored(seat, goal(this.tables, levelOf(seat)), Math.min(this.now, run.end), saved, count);
+    const heard = scored(seat, goal(this.tables, stageOfSeat(seat)), Math.min(this.now, run.end), saved, count);
     if (heard === seat && (!placeOf || seat.over !== undefined)) return seat;
     return this.findEnd(account, run, heard, seat.since) ?? heard;
   }
@@ -188,7 +188,7 @@ export class Matches {
   private findEnd(account: Account, run: MatchRun, seat: Seat, since: number): Seat | undefined {
     const { goal, placeOf = placeAtGoal } = eventOf(run);
     const placeIn = (state: Seat) =>
-      placeOf(this.rooms.standings(account, run, state), account.uid, goal(this.tables, levelOf(seat)));
+      placeOf(this.rooms.standings(account, run, state), account.uid, goal(this.tables, stageOfSeat(seat)));
     const place = placeIn(seat);
     if (place === undefined) return undefined;
     if (placeOf === placeAtGoal || seat.over !== undefined) return { ...seat, place };

@@ -18,7 +18,7 @@ export const candyTown: MatchedEvent = {
   searchSeconds: 8,
   goal: () => BUILDINGS,
   // The first match has slower opponents, because players who play little complete only one town.
-  pace: (_tables, match) => (match === 0 ? { visit: 1.5 } : { visit: 3.2, visits: [0.5, 6] }),
+  pace: (_tables, match) => (match === 0 ? { pointsPerVisit: 1.5 } : { pointsPerVisit: 3.2, visitsPerDay: [0.5, 6] }),
   scoreIn(parts, activityId) {
     const record = readPart(parts, Part.Events, UserActivityDataSchema).candyMatchData;
     if (record?.activityId !== activityId) return undefined;

@@ -100,8 +100,8 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
   const { activityId } = body;
-  // Uses the match of the save, because a repeated request must not claim the next match. If the account is older than
-  // the save, the newest match that it knows is used.
+  // Claims the match that the save names, because a repeated request must not claim the next one. An older account may
+  // not know this match. Then its newest match is used.
   const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))

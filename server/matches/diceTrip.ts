@@ -14,7 +14,7 @@ export const diceTrip: MatchedEvent = {
   seats: 4,
   searchSeconds: 6,
   goal: (tables, match) => stageOf(tables, match)?.target ?? 0,
-  pace: () => ({ visit: 7 }),
+  pace: () => ({ pointsPerVisit: 7 }),
   scoreIn(parts, activityId) {
     const { christmasData: record }: UserActivityData = readPart(parts, Part.Events, UserActivityDataSchema);
     if (record?.activityId !== activityId) return undefined;

@@ -21,7 +21,7 @@ import { Refusal } from '../Refusal';
 import { entryOf } from '../rank/requests';
 import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
 import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
-import { claimOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { claimOf, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 
 /** Requests of the firefly event. The current match is the first one whose prize is not confirmed by an upload. */
 export const fireflies: readonly HandlerRow[] = [
@@ -40,7 +40,7 @@ function join({ account, body: { activityId }, rankings: { matches }, tables }: 
   const match = countConfirmedMatches(account, run);
   const last = run.seats.at(-1);
   const seat = run.seats.find((each) => each.match === match);
-  const level = seat ? levelOf(seat) : last ? nextStage(tables, levelOf(last), last.score) : 1;
+  const level = seat ? stageOfSeat(seat) : last ? nextStage(tables, stageOfSeat(last), last.score) : 1;
   return { parts: [make(NsJoinFireflyForestSchema, { level })], account: matches.withSeat(account, run, match, level) };
 }
 
@@ -57,7 +57,7 @@ function search(request: Request<NcSearchFireflyForestMatch>): Answer {
   const { account, body, rankings, tables } = request;
   const { seat } = seatOf(account, body.activityId);
   const state = rankings.matches.rooms.isOpen(seat) ? 1 : 0;
-  const targetScore = fireflyTeams.goal(tables, levelOf(seat));
+  const targetScore = fireflyTeams.goal(tables, stageOfSeat(seat));
   return { parts: [make(NsSearchFireflyForestMatchSchema, { rewardCnt: seat.match, state, targetScore })] };
 }
 
@@ -70,7 +70,7 @@ function showTeams(request: Request<NcSearchFireflyForestData>): Answer {
   const standings = body.needRankInfo && rooms.isOpen(seat) ? rooms.standings(account, run, seat) : [];
   const { own, other } = teamsOf(standings, account.uid);
   const place = own.findIndex(({ userId }) => userId === account.uid) + 1;
-  const level = levelOf(seat);
+  const level = stageOfSeat(seat);
   const listOf = (team: typeof own) =>
     make(FireflyForestRankSchema, { list: team.map((each, i) => entryOf(each, i + 1, request)) });
   const news = {
@@ -93,7 +93,7 @@ function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyFore
     const code = run && seat?.place ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD;
     throw new Refusal(code, `${account.uid} has no prize in ${body.activityId}`);
   }
-  const prize = teamPrize(tables, levelOf(seat), seat.place, seat.score);
+  const prize = teamPrize(tables, stageOfSeat(seat), seat.place, seat.score);
   // A lost match without a reward is marked as claimed, so that the player can start the next one.
   if (!prize.groupReward && !prize.rankReward) {
     const over = { ...heard, claimed: [...heard.claimed, claimOf(run, seat)] };

@@ -47,9 +47,9 @@ export const fireflyTeams: MatchedEvent = {
   searchSeconds: 5,
   goal: (tables, level) => rowOf(tables, level)?.totalScore ?? 0,
   pace: (tables, level) => ({
-    visit: 20,
+    pointsPerVisit: 20,
     // Even seats are in the team of the player who opened the room.
-    drips(chair) {
+    regularPoints(chair) {
       const { addTime = 0, addThatTime = 0, addRange = [], addThatRange = [] } = rowOf(tables, level) ?? {};
       const [every, [least = 0, most = least]] = chair % 2 ? [addThatTime, addThatRange] : [addTime, addRange];
       return { every, gain: [least, most] };

@@ -72,11 +72,11 @@ export interface MatchedEvent {
 export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
   [
     Event.ACTIVITY_TYPE_SPACE_TRAVEL,
-    race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { visit: 110 }),
+    race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { pointsPerVisit: 110 }),
   ],
   [
     Event.ACTIVITY_TYPE_SKY,
-    race((parts) => readPart(parts, Part.Events, UserActivityDataSchema).skyData, { visit: 110 }),
+    race((parts) => readPart(parts, Part.Events, UserActivityDataSchema).skyData, { pointsPerVisit: 110 }),
   ],
   [Event.ACTIVITY_TYPE_HALLOWEEN, pot],
   [Event.ACTIVITY_TYPE_CANDY, candyTown],

@@ -20,7 +20,8 @@ export const pot: MatchedEvent = {
   hasSharedGoal: true,
   goal: (tables, round) => rowsOf(tables, round)[0]?.hits ?? 0,
   // The simulated players of the tutorial have some hits at the start and leave the rest to the player.
-  pace: (_tables, round) => (round ? { visit: 4, visits: [0.25, 16] } : { visit: 0, ahead: [3, 2, 1] }),
+  pace: (_tables, round) =>
+    round ? { pointsPerVisit: 4, visitsPerDay: [0.25, 16] } : { pointsPerVisit: 0, startPoints: [3, 2, 1] },
   scoreIn(parts, activityId) {
     const { halloweenData } = readPart(parts, Part.Events, UserActivityDataSchema);
     if (halloweenData?.activityId !== activityId) return undefined;

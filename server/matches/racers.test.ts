@@ -47,7 +47,7 @@ test('lets active players break five pots and casual ones one, with different pl
 
 test('creates the same simulated players each time, who play only by day', () => {
   const begin = Date.UTC(2026, 0, 5, 14) / 1000;
-  const field = { seed: 'a', count: 40, begin, goal: 300, pace: { visit: 110 } };
+  const field = { seed: 'a', count: 40, begin, goal: 300, pace: { pointsPerVisit: 110 } };
   const racers = simulateRacers(field);
   expect(simulateRacers(field)).toEqual(racers);
   const hours = racers.flatMap(({ points }) => points.map((time) => ((time / 3600 + 8) % 24) | 0));

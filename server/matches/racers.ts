@@ -8,17 +8,17 @@ export interface Pace {
    * Points of a normal player in a visit of eight minutes. Half of the simulated players are faster. 0 if they never
    * play.
    */
-  readonly visit: number;
+  readonly pointsPerVisit: number;
   /** Visits in a day, for the laziest and the most active simulated player. */
-  readonly visits?: readonly [least: number, most: number];
-  /** Points that each of them has at the start of the match. */
-  readonly ahead?: readonly number[];
+  readonly visitsPerDay?: readonly [least: number, most: number];
+  /** Points of each simulated player at the start of the match. */
+  readonly startPoints?: readonly number[];
   /** Makes the points independent of visits: a simulated player gets them at regular intervals. Depends on the seat. */
-  readonly drips?: (chair: number) => Drip;
+  readonly regularPoints?: (chair: number) => RegularPoints;
 }
 
 /** A random number of points between the two values of `gain`, each time after `every` seconds. */
-export interface Drip {
+export interface RegularPoints {
   readonly every: number;
   readonly gain: readonly [least: number, most: number];
 }
@@ -61,9 +61,9 @@ export function simulateRacers({
   const names = new Set<string>();
   return people.map((person, i) => {
     const rival = { ...person, nickName: shortName(person, names) };
-    const drip = pace.drips?.(firstChair + i);
+    const drip = pace.regularPoints?.(firstChair + i);
     if (drip) return { rival, points: dripsOf(random, begin, goal, drip) };
-    const ahead = Array<number>(pace.ahead?.[i] ?? 0).fill(begin);
+    const ahead = Array<number>(pace.startPoints?.[i] ?? 0).fill(begin);
     return { rival, points: [...ahead, ...pointsOf(random, begin, goal - ahead.length, pace)] };
   });
 }
@@ -75,7 +75,7 @@ function shortName({ nickName, userId }: Rival, taken: Set<string>): string {
   return name;
 }
 
-function dripsOf(random: () => number, begin: number, goal: number, { every, gain }: Drip): number[] {
+function dripsOf(random: () => number, begin: number, goal: number, { every, gain }: RegularPoints): number[] {
   const [least, most] = gain;
   const points: number[] = [];
   for (let now = begin + every * random(); points.length < goal; now = moveToDaytime(now + every)) {
@@ -86,11 +86,16 @@ function dripsOf(random: () => number, begin: number, goal: number, { every, gai
 }
 
 /** Times of the points. Simulated players play at the start of the match and return a few times a day. */
-function pointsOf(random: () => number, begin: number, goal: number, { visit, visits = [0.25, 6] }: Pace): number[] {
-  if (!visit) return Array(goal).fill(Number.POSITIVE_INFINITY);
-  const [least, most] = visits;
+function pointsOf(
+  random: () => number,
+  begin: number,
+  goal: number,
+  { pointsPerVisit, visitsPerDay = [0.25, 6] }: Pace,
+): number[] {
+  if (!pointsPerVisit) return Array(goal).fill(Number.POSITIVE_INFINITY);
+  const [least, most] = visitsPerDay;
   const often = least * (most / least) ** random();
-  const each = VISIT_SECONDS / (visit * (0.6 + random()));
+  const each = VISIT_SECONDS / (pointsPerVisit * (0.6 + random()));
   const points: number[] = [];
   let now = begin;
   let left = VISIT_SECONDS * (0.2 + 0.8 * random());

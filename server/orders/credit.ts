@@ -9,9 +9,9 @@ export interface Credit {
 }
 
 /** Pays the noted order if it is still open and the credit is high enough. */
-export function payFromCredit(account: Account, till: PaymentContext): Account {
+export function payFromCredit(account: Account, context: PaymentContext): Account {
   const { fen, orderId } = account.credit;
   const order = account.orders.find((each) => each.orderId === orderId);
   if (order?.state !== 'open' || order.amount > fen) return account;
-  return withPayment({ ...account, credit: { fen: fen - order.amount } }, order.orderId, till);
+  return withPayment({ ...account, credit: { fen: fen - order.amount } }, order.orderId, context);
 }

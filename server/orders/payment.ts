@@ -17,22 +17,22 @@ export interface PaymentContext {
 }
 
 /** Marks an open order as paid. If the goods are of no use any more, the price becomes credit. */
-export function withPayment(account: Account, orderId: string, till: PaymentContext): Account {
+export function withPayment(account: Account, orderId: string, context: PaymentContext): Account {
   const order = account.orders.find((each) => each.orderId === orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `unknown order ${orderId}`);
   if (order.state !== 'open') return account;
   // The player may have paid for the same goods twice, for example on two devices.
-  if (isOwnedAlready(account, order)) return withReturned(account, order, till);
+  if (isOwnedAlready(account, order)) return withReturned(account, order, context);
   return {
     ...account,
-    payTag: payTagAfter(account.payTag, order.amount, till.tables),
+    payTag: payTagAfter(account.payTag, order.amount, context.tables),
     orders: withOrderState(account, order, 'paid'),
   };
 }
 
 /** Turns the price of a paid order into credit and tells the player by mail. */
-export function withReturned(account: Account, order: Order, till: PaymentContext): Account {
-  return withCredit({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, till);
+export function withReturned(account: Account, order: Order, context: PaymentContext): Account {
+  return withCredit({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, context);
 }
 
 export function withCredit(account: Account, fen: number, { tables, now }: PaymentContext): Account {

@@ -17,7 +17,7 @@ import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } 
 
 /** Number of tickets that simulated players have at the end. */
 const SIMULATED_TICKETS = 2400;
-/** One in this number of tickets wins. */
+/** One in four tickets wins. */
 const TICKETS_PER_WINNER = 4;
 /** Row of "packArrays" with the bundle that a winner gets for each ticket. */
 const THIRD_PRIZE_ROW = '9990037';

@@ -67,7 +67,7 @@ export class Rankings {
   readonly matches: Matches;
   readonly raffles: Raffles;
   /** Simulated players by event run. They are computed from the run's id, so they can be removed from the cache. */
-  private readonly neighbours: ExpiringMap<RivalLists>;
+  private readonly rivalCache: ExpiringMap<RivalLists>;
   private readonly shared: SharedLists;
   private readonly openLists: ExpiringMap<readonly Entrant[]>;
   /** Finds players by the lists that contain them. */
@@ -81,7 +81,7 @@ export class Rankings {
   ) {
     const now = () => world.clock.now();
     this.openLists = new ExpiringMap(LIST_CACHE_SECONDS, now);
-    this.neighbours = new ExpiringMap(DAY, now);
+    this.rivalCache = new ExpiringMap(DAY, now);
     this.shared = new SharedLists(now);
     this.members = accounts.indexBy(({ ban, ranks }) =>
       ban ? [] : ranks.flatMap((run) => LIST_TYPES.map((type) => listKey(type, run))),
@@ -133,7 +133,7 @@ export class Rankings {
         const run = runAt(this.runOf(noted, round), this.world.clock.now());
         const told = validScore(scoreIn(noted.save.parts, round));
         if (told === scoreOn(run, today) && !run.next) return noted;
-        return this.withRun(noted, this.told(noted, run, told, goal(this.tables)));
+        return this.withRun(noted, this.withReportedScore(noted, run, told, goal(this.tables)));
       },
       this.matches.withNewScores(this.league.withNewStars(account)),
     );
@@ -142,7 +142,7 @@ export class Rankings {
   /**
    * Updates a score with the points that the save reports. `goal` is the final score of a player who plays every day.
    */
-  private told(account: Account, run: RankRun, told: number, goal: number): RankRun {
+  private withReportedScore(account: Account, run: RankRun, told: number, goal: number): RankRun {
     const { begin, end, until } = run;
     const now = this.world.clock.now();
     const today = dayNumber(now);
@@ -240,21 +240,21 @@ export class Rankings {
   }
 
   private simulatedPlayersOf(run: RankRun, type: List, players: number): readonly Rival[] {
-    const { byDay, byGroup } = this.neighboursOf(run);
+    const { byDay, byGroup } = this.rivalListsOf(run);
     if (type === List.RANK_TYPE_TOTAL) return [...byGroup, ...byDay].flat();
     const group = (type === List.RANK_TYPE_DAY ? byDay[run.dayGroup - 1] : byGroup[run.group - 1]) ?? [];
     // Real players replace simulated ones.
     return group.slice(0, Math.max(0, group.length + 1 - players));
   }
 
-  private neighboursOf(round: EventRun): RivalLists {
-    const known = this.neighbours.get(round.activityId);
+  private rivalListsOf(round: EventRun): RivalLists {
+    const known = this.rivalCache.get(round.activityId);
     if (known) return known;
     const event: RankedEvent | undefined = rankedEvents.get(round.type);
     const byDay = this.tables.rows('activityRankGroups').map(({ itemCount }) => itemCount);
     const byGroup = Array.from({ length: GROUP_COUNT }, () => GROUP_SIZE);
     const made = createRivals(round, event?.goal(this.tables) ?? 0, { byDay, byGroup });
-    this.neighbours.set(round.activityId, made);
+    this.rivalCache.set(round.activityId, made);
     return made;
   }
 }

@@ -38,7 +38,7 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...jigsaws,
   ...rankRewards,
   ...rankings,
-  // These two replace handlers of the rankings, and forward requests that are not for them.
+  // `league` and `matches` replace some handlers of `rankings`, and forward requests that are not for them.
   ...league,
   ...matches,
   ...raffle,

@@ -183,11 +183,14 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
  * Lists paid orders that are not finished, from the oldest to the newest. Adds the goods of one of them to the save.
  */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
-  const till = { tables, now: world.clock.now() };
-  const account = withUsableGoods(payFromCredit(known, till), world);
+  const context = { tables, now: world.clock.now() };
+  const account = withUsableGoods(payFromCredit(known, context), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // Delivers one order at a time, because the game expects that the save has changed by one version.
-  const delivered = paid.reduce((given, order) => (given === account ? deliver(account, order, till) : given), account);
+  const delivered = paid.reduce(
+    (given, order) => (given === account ? deliver(account, order, context) : given),
+    account,
+  );
   const orders = paid
     .filter((order) => isGranted(delivered, claimOf(order)))
     .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
@@ -208,13 +211,13 @@ function withUsableGoods(account: Account, world: World): Account {
 }
 
 /** Adds the goods to the save. If they cannot be delivered any more, the price becomes credit. */
-function deliver(account: Account, order: Order, till: PaymentContext): Account {
+function deliver(account: Account, order: Order, context: PaymentContext): Account {
   if (isGranted(account, claimOf(order))) return account;
   const change = new SaveChange(account.save.parts);
   try {
-    addGoods(order, change, till.tables);
+    addGoods(order, change, context.tables);
   } catch (error) {
-    if (error instanceof Refusal) return withReturned(account, order, till);
+    if (error instanceof Refusal) return withReturned(account, order, context);
     throw error;
   }
   return withGrant(account, change.changed(), claimOf(order));

@@ -50,15 +50,15 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
     throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'somebody else has paid with it');
   if (body.orderId && !hasMadeOrder(account, body.orderId))
     throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `another player has made order ${body.orderId}`);
-  const till = { tables, now: world.clock.now() };
+  const context = { tables, now: world.clock.now() };
   const known = { ...account, receipts: [...account.receipts, receipt] };
   const ordered = account.orders.filter((each) => appStoreProduct(each) === body.productId);
   const open = ordered.filter(({ state }) => state === 'open');
   const order = open.find(({ orderId }) => orderId === body.orderId) ?? open.at(-1);
-  if (order) return { parts, account: withPayment(known, order.orderId, till) };
+  if (order) return { parts, account: withPayment(known, order.orderId, context) };
   const [paid] = ordered;
   if (!paid) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
-  return { parts, account: withCredit(known, paid.amount, till) };
+  return { parts, account: withCredit(known, paid.amount, context) };
 }
 
 type SignedPurchase = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
@@ -84,14 +84,14 @@ function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDa
  * return.
  */
 function payOrders(purchases: readonly SignedPurchase[], { account, tables, world }: Omit<Request, 'body'>): Answer {
-  const till = { tables, now: world.clock.now() };
+  const context = { tables, now: world.clock.now() };
   const list: string[] = [];
   let paid = account;
   for (const { inAppDataSignature, inAppPurchaseData } of purchases) {
     checkReceipt(inAppDataSignature, world);
     const purchase = read<HuaweiPurchase>(inAppPurchaseData);
     if (!hasMadeOrder(account, String(purchase.developerPayload))) continue;
-    paid = withPurchase(paid, purchase, till);
+    paid = withPurchase(paid, purchase, context);
     list.push(inAppPurchaseData);
   }
   if (purchases.length > 0 && list.length === 0)
@@ -106,15 +106,15 @@ function payOrders(purchases: readonly SignedPurchase[], { account, tables, worl
 function withPurchase(
   account: Account,
   { developerPayload = '', productId = '' }: HuaweiPurchase,
-  till: PaymentContext,
+  context: PaymentContext,
 ): Account {
   const order = account.orders.find(({ orderId }) => orderId === developerPayload);
-  if (order?.pid === productId) return withPayment(account, order.orderId, till);
+  if (order?.pid === productId) return withPayment(account, order.orderId, context);
   const receipt = md5(developerPayload);
   if (account.receipts.includes(receipt)) return account;
-  const price = priceOf(productId, till.tables);
+  const price = priceOf(productId, context.tables);
   if (!price) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${productId}" are sold`);
-  return withCredit({ ...account, receipts: [...account.receipts, receipt] }, Math.round(price * 100), till);
+  return withCredit({ ...account, receipts: [...account.receipts, receipt] }, Math.round(price * 100), context);
 }
 
 function read<Fields extends object>(text: string): Fields {

@@ -55,7 +55,7 @@ interface JoinOptions {
 export class SessionManager {
   /** True while the server stops. Sessions are then kept, so that players can resume them after the restart. */
   isClosing = false;
-  private readonly rooms = new Map<string, SingleRoom>();
+  private readonly activeRooms = new Map<string, SingleRoom>();
   private readonly usedTickets: ExpiringMap<true>;
 
   constructor(
@@ -72,7 +72,7 @@ export class SessionManager {
   }
 
   room(uid: string): SingleRoom | undefined {
-    return this.rooms.get(uid);
+    return this.activeRooms.get(uid);
   }
 
   admit(ticket: string | undefined, options: unknown): Admission {
@@ -90,11 +90,11 @@ export class SessionManager {
     if (room.uid) throw loginError(EnErrorCode.CODE_SERVER_ROOM_FULL, 'this server room has a player already');
     const known = this.accounts.find(uid);
     const account = known ? this.rankings.withLoginUpdates(known) : this.newAccount(channelKey, inviter);
-    const other = this.rooms.get(account.uid);
+    const other = this.activeRooms.get(account.uid);
     // A socket of an older login may open after that of a newer login. The newer login wins.
     if (other && other.loginNumber > room.loginNumber)
       throw loginError(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'the player has logged in again meanwhile');
-    this.rooms.set(account.uid, room);
+    this.activeRooms.set(account.uid, room);
     room.uid = account.uid;
     void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
     const isNew = !known && account.save.version === 0;
@@ -148,8 +148,8 @@ export class SessionManager {
   }
 
   leave(room: SingleRoom): void {
-    if (this.rooms.get(room.uid) !== room) return;
-    this.rooms.delete(room.uid);
+    if (this.activeRooms.get(room.uid) !== room) return;
+    this.activeRooms.delete(room.uid);
     if (!this.isClosing) this.sessionStore.remove(room.uid);
   }
 
@@ -176,7 +176,7 @@ export class SessionManager {
   }
 
   refreshAll(): void {
-    for (const room of this.rooms.values()) this.refresh(room);
+    for (const room of this.activeRooms.values()) this.refresh(room);
   }
 
   private refreshWorldState(room: SingleRoom): void {

@@ -11,10 +11,11 @@ export const MAX_AMOUNT = 10_000_000;
 /** Returns the score as a whole number. 0 if it is impossible, because it would spoil the ranking. */
 export const validScore = (score: number): number => (score > 0 && score <= MAX_AMOUNT ? Math.floor(score) : 0);
 /**
- * An upload may skip versions: this many at once, and this many more for each second since the last upload.
- * A device that was offline has counted on while another device uploaded.
+ * Versions that an upload may skip. A device that was offline has counted its own versions while another device
+ * uploaded.
  */
 const MAX_SKIPPED_VERSIONS = 1000;
+/** Versions that an upload may skip in addition, for each second since the last upload. */
 const MAX_VERSIONS_PER_SECOND = 5;
 
 const partNumbers = new Set(UserDataSchema.fields.map((field) => field.number));

@@ -5,7 +5,7 @@ import { invalid } from '../Refusal';
 import { MAX_AMOUNT } from './checkUpload';
 import { Part } from './SaveChange';
 
-/** Largest number of gains that a game may report at once, and for each second since the account was created. */
+/** Gains that a game may report at any time. `MAX_GAINS_PER_SECOND` adds to it, by the age of the account. */
 const MAX_GAINS_AT_ONCE = 5000;
 const MAX_GAINS_PER_SECOND = 1;
 

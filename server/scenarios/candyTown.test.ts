@@ -43,7 +43,7 @@ async function open(): Promise<Player> {
 /** Joins a match and waits until its town is loaded. */
 async function enter(player: Player): Promise<void> {
   const { rules } = player;
-  // Repeated like the game does it, which tries again after each merge with a candy.
+  // The game tries again after each merge with a candy, so the test does it, too.
   for (let i = 0; i < 3 && player.data.matchState === WAITING; i++) await rules.town.joinMatch();
   if (player.data.matchState === SEARCHING) game.server.controls.forwardClock(10);
   await eventually(() => expect(player.data.matchState).toBe(MATCHING));

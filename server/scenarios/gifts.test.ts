@@ -48,7 +48,7 @@ async function open(copies: number, browser = new MemoryStore()): Promise<Player
     const card = cardOf(player);
     card.addCount(copies);
     player.cards.getGroupData(card.groupId)?.setUnlock();
-    await saved(player);
+    await waitForUpload(player);
   }
   return player;
 }
@@ -58,7 +58,7 @@ const counts = (...players: readonly Player[]) => players.map((player) => cardOf
 const account = ({ page }: Player) => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
 /** Waits until the server has the current save. */
-async function saved(player: Player): Promise<void> {
+async function waitForUpload(player: Player): Promise<void> {
   player.page.game.PlayerManager.forceSync();
   const { version } = player.page.save.userData;
   await eventually(() => expect(account(player).save.version).toBeGreaterThanOrEqual(version));
@@ -70,7 +70,7 @@ async function give(player: Player, isLineBad = false): Promise<string> {
   const gift = await player.gifts.giveCards(CARD, 0);
   if (!gift.success) return expect.fail(player.toasts.join());
   player.gifts.shareJigsaw(gift.recordId, cardOf(player));
-  if (!isLineBad) await saved(player);
+  if (!isLineBad) await waitForUpload(player);
   await eventually(() => expect(player.link).toContain(gift.recordId));
   return player.link;
 }
@@ -100,7 +100,7 @@ test('gives the card of a link only to the first player who opens it', async () 
   const happy = counts(friend)[0] === 2 ? friend : other;
   await follow(happy, link);
   expect([counts(giver), counts(happy), happy.toasts]).toEqual([[2], [2], ['gift_is_yours']]);
-  await saved(happy);
+  await waitForUpload(happy);
   await follow(giver, link);
   expect(giver.toasts.at(-1)).toBe('gift_own_taken');
 });
@@ -112,7 +112,7 @@ test("keeps a link until the player has the required level, and says if the give
   const newcomer = await open(0, browser);
   await follow(newcomer, early);
   expect([newcomer.toasts, newcomer.gifts.dueGifts]).toEqual([['UI_JIGSAW_GOTO_UPLEVEL'], []]);
-  await saved(newcomer);
+  await waitForUpload(newcomer);
   newcomer.page.close();
   const again = await open(1, browser);
   await again.gifts.openDueGifts();
@@ -142,7 +142,7 @@ test("adds a card automatically as soon as the giver's save is uploaded", async 
   await follow(friend, await give(giver, true));
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
-  await saved(giver);
+  await waitForUpload(giver);
   // The game waits a while between two tries.
   const { TickManager } = await import('#framework/TickManager');
   TickManager.syncTimestamp(TickManager.timestamp + 60);
@@ -155,7 +155,7 @@ test('keeps the card and tells the player if the answer to a gift was lost', asy
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
   expect(await giver.gifts.giveCards(CARD, 0)).toEqual({ success: false });
   expect([giver.toasts, counts(giver), giver.cards.userCardData?.shareNumber]).toEqual([['UI_wlyc'], [2], 0]);
-  await saved(giver);
+  await waitForUpload(giver);
   await give(giver);
   expect(counts(giver)).toEqual([1]);
 });

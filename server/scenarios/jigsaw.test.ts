@@ -47,11 +47,11 @@ async function open(pieces: number): Promise<Player> {
   jigsaw.gameStart();
   Object.assign(jigsaw.record ?? {}, { blocks: [make(JigsawBlockSchema, { point: POINT, value: pieces })] });
   const player = { page, jigsaw, toasts };
-  await saved(player);
+  await waitForUpload(player);
   return player;
 }
 
-async function saved({ page }: Player): Promise<void> {
+async function waitForUpload({ page }: Player): Promise<void> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
   const stored = () => game.server.accounts.find(page.uid)?.save.version;
@@ -60,7 +60,7 @@ async function saved({ page }: Player): Promise<void> {
 
 async function give(player: Player): Promise<string> {
   const recordId = await player.jigsaw.gifts.give(POINT);
-  await saved(player);
+  await waitForUpload(player);
   return recordId ?? expect.fail(player.toasts.join());
 }
 
@@ -75,7 +75,7 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
   await Promise.all([follow(friend, link), follow(other, link)]);
   expect(counts(giver, friend, other).sort()).toEqual([0, 1, 3]);
   const [happy, late] = counts(friend)[0] ? [friend, other] : [other, friend];
-  await saved(happy);
+  await waitForUpload(happy);
   for (const player of [giver, happy, late]) await follow(player, link);
   expect([giver.toasts, happy.toasts]).toEqual([[], ['tishi_collect', 'gift_is_yours']]);
   expect(new Set(late.toasts)).toEqual(new Set(['UI_JIGSAW_SLOW_BIG']));
@@ -103,6 +103,6 @@ test('moves a piece once or not at all if the connection is lost before the answ
   expect(counts(giver)).toEqual([3]);
   await cutAfterGrant(game.server, friend.page, EnMid.MID_NC_RECEIVE_JIGSAW, () => follow(friend, link));
   await follow(friend, link);
-  await saved(friend);
+  await waitForUpload(friend);
   expect(counts(giver, friend)).toEqual([3, 1]);
 });

@@ -16,7 +16,7 @@ import { buy, preparePurchases } from './preparePurchases';
 const DAY = 86_400;
 const DAYS = 30;
 /** Start and length of the event calendar, in seconds. It repeats after this time. */
-const [ROUND_START, ROUND] = [Date.UTC(2026, 0, 4, 16) / 1000, 56 * DAY];
+const [CALENDAR_START, CALENDAR_SECONDS] = [Date.UTC(2026, 0, 4, 16) / 1000, 56 * DAY];
 
 const game = freshServer();
 
@@ -31,7 +31,7 @@ function diamondsIn(id: string | number): number {
 }
 
 /** Opens the game with the events of the day. The player's level rises by one each day. */
-async function wakeUp(day: number) {
+async function openDay(day: number) {
   const page = await game.openPage();
   await preparePurchases(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
@@ -64,11 +64,11 @@ const finished = (page: GamePage) => () =>
 
 test('delivers all offers of a month once and keeps their limits', async () => {
   const now = game.server.world.clock.now();
-  game.server.controls.forwardClock(ROUND - ((now - ROUND_START) % ROUND) + DAY / 2);
+  game.server.controls.forwardClock(CALENDAR_SECONDS - ((now - CALENDAR_START) % CALENDAR_SECONDS) + DAY / 2);
   const bought = new Map<string, number>();
   let expected = 0;
   for (let day = 0; day < DAYS; day++) {
-    const { page, gifts, week, shop, funds, offered, isFree } = await wakeUp(day);
+    const { page, gifts, week, shop, funds, offered, isFree } = await openDay(day);
     if (day === 0) expected = page.amount(ResourceType.Diamond);
     // An order of the previous day that was paid but not finished must not be delivered again.
     await page.game.SDKManager.Pay.queryOrder();

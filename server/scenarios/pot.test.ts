@@ -41,7 +41,7 @@ function openPoints({ page }: Player): number {
 }
 
 /** Hits the pot until it breaks, then claims the prize. */
-async function beat(player: Player): Promise<void> {
+async function breakPot(player: Player): Promise<void> {
   const { pots } = player;
   const before = round(player);
   for (let steps = 0; round(player) === before; steps++) {
@@ -67,7 +67,7 @@ test('breaks the first pot with the free sticks and grants its prize once if an 
     EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD,
   ])
     game.server.controls.loseNextAnswer(answer);
-  await beat(player);
+  await breakPot(player);
   expect([energy(player) - before, player.pots.getResourceCount(), round(player)]).toEqual([3, 0, 1]);
 });
 
@@ -80,7 +80,7 @@ test('keeps hits if the page is closed before the server knows of them', async (
   expect([player.pots.getResourceCount(), player.pots.halloweenData?.score]).toEqual([2, 4]);
   await player.pots.joinAndRefresh();
   await eventually(() => expect(player.pots.pot.remainCount).toBe(2));
-  await beat(player);
+  await breakPot(player);
   expect(round(player)).toBe(1);
 });
 
@@ -90,7 +90,7 @@ test.each([
 ])('takes sticks only for hits that count if the connection is restored %s have hit the pot', async (_, away) => {
   const player = await open();
   const { page, pots } = player;
-  await beat(player);
+  await breakPot(player);
   pots.addResourceCount(40);
   while (pots.halloweenStatus !== FIGHTING) {
     game.server.controls.forwardClock(10);

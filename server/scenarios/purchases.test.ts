@@ -25,19 +25,19 @@ const game = freshServer();
 /** Amounts of each reward window that was shown. */
 let rewardWindows: readonly number[][];
 
-const tills = new WeakMap<GamePage, Awaited<ReturnType<typeof preparePurchases>>>();
+const purchaseDoubles = new WeakMap<GamePage, Awaited<ReturnType<typeof preparePurchases>>>();
 
 /** Opens the game in the player's browser. */
 async function open(): Promise<GamePage> {
   const page = await game.openPage();
   const till = await preparePurchases(page, game.server.world.versionConfig.enableIap);
-  tills.set(page, till);
+  purchaseDoubles.set(page, till);
   rewardWindows = till.rewardWindows;
   return page;
 }
 
 const orders = (page: GamePage) => game.server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
-const look = (page: GamePage) => page.game.SDKManager.Pay.queryOrder();
+const checkOrders = (page: GamePage) => page.game.SDKManager.Pay.queryOrder();
 
 test('takes the payment, delivers and shows the goods, and finishes the order, once', async () => {
   const page = await open();
@@ -48,22 +48,22 @@ test('takes the payment, delivers and shows the goods, and finishes the order, o
   expect(page.save.userData.playerData.userRechargeAmount).toBe(6);
   expect(game.server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
   expect(page.save.userResData.getOrderIdsByType(0)).toHaveLength(1);
-  await look(page);
+  await checkOrders(page);
   expect([page.save.userResData.getOrderIdsByType(0), rewardWindows.length]).toEqual([[], 1]);
 });
 
 test('delivers nothing if the player cancels the payment', async () => {
   const page = await open();
-  Object.assign(tills.get(page) ?? {}, { agrees: false });
+  Object.assign(purchaseDoubles.get(page) ?? {}, { agrees: false });
   const before = page.amount(Diamond);
   expect(await buy(page, '180018')).toBe(CANCEL);
-  await look(page);
+  await checkOrders(page);
   expect([orders(page), page.amount(Diamond), rewardWindows]).toEqual([[['180018', 'open']], before, []]);
 });
 
 test("pays with the player's credit before it asks for money", async () => {
   const page = await open();
-  Object.assign(tills.get(page) ?? {}, { agrees: false });
+  Object.assign(purchaseDoubles.get(page) ?? {}, { agrees: false });
   game.server.controls.topUp(page.uid, 700);
   expect(await buy(page, '180018')).toBe(NONE);
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
@@ -82,12 +82,12 @@ test("finds out about a payment from the server's list if its answer was lost", 
 
 test('delivers a pack if the list of paid orders was lost twice', async () => {
   const page = await open();
-  await buyAside(page, '180018');
+  await buyOutsideGame(page, '180018');
   for (let time = 0; time < 2; time++) {
     game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-    await look(page);
+    await checkOrders(page);
   }
-  await look(page);
+  await checkOrders(page);
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
@@ -95,7 +95,7 @@ test('delivers a pack if the list of paid orders was lost twice', async () => {
  * Orders goods that are paid outside the game, as if the payment service reported the payment after the game was
  * closed.
  */
-async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
+async function buyOutsideGame(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   game.server.controls.pay(page.uid, await orderOnly(page, pid, pointType));
 }
 
@@ -105,7 +105,7 @@ test.each([
 ])('delivers an order that is paid while %s is running', async (_what, poll) => {
   const page = await open();
   const { Pay } = page.game.SDKManager;
-  await buyAside(page, '180010');
+  await buyOutsideGame(page, '180010');
   const id = await orderOnly(page, '180018');
   game.server.controls.delayAnswers(200);
   const older = Pay.queryOrder(poll);
@@ -120,7 +120,7 @@ test.each([
 test('delivers goods that were paid during a long upload, and shows a spinner for another check', async () => {
   const page = await open();
   const { PlayerManager, SaveUserDataRequestQueue, SDKManager } = page.game;
-  await buyAside(page, '180018');
+  await buyOutsideGame(page, '180018');
   const letGo = PlayerManager.requests.begin();
   await SDKManager.Pay.queryOrder(true);
   letGo();
@@ -146,12 +146,12 @@ test('does not check for orders again at once if the server refuses to finish on
 test('delivers one of two paid orders with each check', async () => {
   const page = await open();
   const before = page.amount(Diamond);
-  await buyAside(page, '180018');
-  await buyAside(page, '180010');
-  await look(page);
+  await buyOutsideGame(page, '180018');
+  await buyOutsideGame(page, '180010');
+  await checkOrders(page);
   await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'paid']));
   expect(rewardWindows).toEqual([[80]]);
-  await look(page);
+  await checkOrders(page);
   await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
   expect([rewardWindows.length, page.amount(Diamond) - before]).toEqual([2, 80 + 140]);
 });
@@ -165,9 +165,9 @@ test.each([
   const passes = { canTake: () => true, takePassCard };
   const before = await open();
   before.controllers.set('PassCardController', passes);
-  await buyAside(before, pid, point);
+  await buyOutsideGame(before, pid, point);
   game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
-  await look(before);
+  await checkOrders(before);
   await eventually(() => expect(before.save.userResData.getOrderIdsByType(0)).toHaveLength(1));
   const things = [before.amount(Diamond), before.save.userData.shopData.growthFund.gainRewards];
   expect(orders(before)).toEqual([[pid, 'paid']]);
@@ -175,7 +175,7 @@ test.each([
 
   const after = await open();
   after.controllers.set('PassCardController', passes);
-  await look(after);
+  await checkOrders(after);
   await eventually(() => expect(orders(after)).toEqual([[pid, 'finished']]));
   expect([after.amount(Diamond), after.save.userData.shopData.growthFund.gainRewards]).toEqual(things);
   expect(takePassCard).toHaveBeenCalledTimes(pid === '170007' ? 1 : 0);
@@ -186,16 +186,16 @@ test('keeps an order until the feature that can add its reward is loaded', async
   const { featuresLoaded: featuresCame } = await import('#common/Feature');
   const { hasPaidButUndelivered: isPaidFor } = await import('#common/rewards/rewardHandlers');
   const wanted = () => isPaidFor(Kind.REWARD_TYPE_NATIONAL_PASS);
-  await buyAside(page, '170007', Point.POINT_HOT_SELL);
+  await buyOutsideGame(page, '170007', Point.POINT_HOT_SELL);
   expect(wanted()).toBe(false);
-  await look(page);
+  await checkOrders(page);
   expect([orders(page), rewardWindows, wanted()]).toEqual([[['170007', 'paid']], [], true]);
   const takePassCard = vi.fn();
   page.controllers.set('PassCardController', { canTake: () => true, takePassCard });
   featuresCame.emit();
   await eventually(() => expect(orders(page)).toEqual([['170007', 'finished']]));
   expect(takePassCard).toHaveBeenCalledTimes(1);
-  await look(page);
+  await checkOrders(page);
   expect(wanted()).toBe(false);
 });
 
@@ -206,12 +206,12 @@ test('replaces tools by energy if their event ends before the delivery, and refu
   const held = () => [Pickaxe, Diamond, Power].map((type) => page.amount(type));
   const before = held();
   const gained = () => held().map((amount, i) => amount - (before[i] ?? 0));
-  await buyAside(page, '180112', Point.ACTIVITY_GIFT);
-  await look(page);
+  await buyOutsideGame(page, '180112', Point.ACTIVITY_GIFT);
+  await checkOrders(page);
   await eventually(() => expect(gained()).toEqual([15, 60, 60]));
-  await buyAside(page, '180112', Point.ACTIVITY_GIFT);
+  await buyOutsideGame(page, '180112', Point.ACTIVITY_GIFT);
   controls.setEvents([]);
-  await look(page);
+  await checkOrders(page);
   await eventually(() => expect(gained()).toEqual([15, 120, 120 + 15 * 10]));
   expect(rewardWindows.at(-1)).toEqual([15 * 10 + 60, 60]);
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
@@ -235,8 +235,8 @@ test('adds bought tools even if older tools expired with the last event run', as
   const { recordExpired: noteGone } = await import('#activity/boughtTools');
   const [tools, energy] = [page.amount(Pickaxe), page.amount(Power)];
   noteGone(Pickaxe, 15);
-  await buyAside(page, '180112', Point.ACTIVITY_GIFT);
-  await look(page);
+  await buyOutsideGame(page, '180112', Point.ACTIVITY_GIFT);
+  await checkOrders(page);
   await eventually(() => expect(orders(page)).toEqual([['180112', 'finished']]));
   expect([page.amount(Pickaxe) - tools, page.amount(Power) - energy, rewardWindows]).toEqual([15, 60, [[15, 60, 60]]]);
 });
@@ -246,13 +246,13 @@ test('replaces granted tools by energy for a player who returns after their even
   controls.setEvents([...(openEvents('45') ?? [])]);
   const before = await openMine();
   const [diamonds, energy] = [before.amount(Diamond), before.amount(Power)];
-  await buyAside(before, '180112', Point.ACTIVITY_GIFT);
+  await buyOutsideGame(before, '180112', Point.ACTIVITY_GIFT);
   controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
-  await look(before);
+  await checkOrders(before);
   before.crash();
   controls.setEvents([]);
   const after = await openMine();
-  await look(after);
+  await checkOrders(after);
   await eventually(() => expect(orders(after)).toEqual([['180112', 'finished']]));
   const held = [Pickaxe, Diamond, Power].map((type) => after.amount(type));
   expect([held, rewardWindows]).toEqual([[0, diamonds + 60, energy + 60 + 15 * 10], [[15 * 10 + 60, 60]]]);
@@ -262,7 +262,7 @@ test('delivers a valid order that follows an invalid one', async () => {
   const page = await open();
   const order = (orderId: string, type: Kind) =>
     make(PayOrderSchema, { orderId, pointType: Point.POINT_GIFT, pid: orderId, rewards: [{ type, amount: 5 }] });
-  await tills
+  await purchaseDoubles
     .get(page)
     ?.delivery.getOrderReward([order('bad', Kind.REWARD_TYPE_COOK), order('good', Kind.REWARD_TYPE_COIN)]);
   expect([page.save.userResData.getOrderIdsByType(0), rewardWindows]).toEqual([['good'], [[5]]]);
@@ -270,10 +270,10 @@ test('delivers a valid order that follows an invalid one', async () => {
 
 test('keeps what the player gets and spends during a delivery', async () => {
   const page = await open();
-  await buyAside(page, '180018');
+  await buyOutsideGame(page, '180018');
   const before = [page.amount(Coin), page.amount(Diamond)];
   game.server.controls.holdAnswers();
-  const search = look(page);
+  const search = checkOrders(page);
   await new Promise((resolve) => setTimeout(resolve, 100));
   page.save.userResData.addResource(Coin, 25);
   page.save.userResData.minusResource(Diamond, 3);
@@ -324,13 +324,13 @@ test('keeps the diamonds of a bought piggy bank until it is opened, even after a
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, wish);
   await page.game.SaveUserDataRequestQueue.appendRequest(request);
   game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
-  await look(page);
+  await checkOrders(page);
   await eventually(() => expect(orders(page)).toEqual([['1230001', 'finished']]));
   expect([bank.canTakeReward(), page.amount(Diamond), rewardWindows]).toEqual([true, before, []]);
   page.close();
 
   const again = await openBank();
-  await look(again.page);
+  await checkOrders(again.page);
   const [reward] = again.bank.userBankData?.rewards ?? [];
   expect([again.bank.userBankData?.rewards.length, reward?.amount]).toEqual([1, VALUE]);
   expect(reward && again.bank.takeBankReward(reward)).toBe(true);

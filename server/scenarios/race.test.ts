@@ -15,7 +15,7 @@ import { playEvents } from './playEvents';
 
 const GOAL = 40;
 /** Diamonds of the prize. It is the same for all places. */
-const PRIZE = 10;
+const PRIZE_DIAMONDS = 10;
 const matchStages = ['1680001', '1680002'].map((id) => ({
   id,
   target: GOAL,
@@ -92,11 +92,11 @@ test('ends each race with one prize and starts the next one if an answer of each
   controls.loseNextAnswer(EnMid.MID_NC_SEARCH_FIVE_GROUP);
   controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD);
   await finishRace(player);
-  expect(diamonds(player) - before).toBe(PRIZE);
+  expect(diamonds(player) - before).toBe(PRIZE_DIAMONDS);
   controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
   controls.loseNextAnswer(EnMid.MID_NC_GET_ACTIVITY_RANK);
   await finishRace(player);
-  expect([diamonds(player) - before, player.race.biStage]).toEqual([2 * PRIZE, 3]);
+  expect([diamonds(player) - before, player.race.biStage]).toEqual([2 * PRIZE_DIAMONDS, 3]);
   expect(placesOf(player)?.map((seat) => seat.join())).toEqual(['1,1', '2,1']);
 });
 
@@ -112,5 +112,5 @@ test('continues a race after the page has crashed during each step', async () =>
     player.page.close();
     player = await open();
   }
-  expect([diamonds(player) - before, placesOf(player)?.[0]]).toEqual([PRIZE, [1, 1]]);
+  expect([diamonds(player) - before, placesOf(player)?.[0]]).toEqual([PRIZE_DIAMONDS, [1, 1]]);
 });

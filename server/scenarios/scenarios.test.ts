@@ -305,7 +305,7 @@ test.each([
   const page = await open();
   await save(page);
   expect(page.amount(Diamond)).toBe(10);
-  // This bundle contains 30 diamonds.
+  // The bundle 1204001 contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
@@ -322,7 +322,7 @@ test.each([
 test('keeps a reward if the next save is refused', async () => {
   const page = await open();
   const before = page.amount(Diamond);
-  // This bundle contains 30 diamonds.
+  // The bundle 1204001 contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   await claimRank('r1');
@@ -339,7 +339,7 @@ test('keeps diamonds that the player gets while a claim is running', async () =>
   const page = await open();
   const before = page.amount(Diamond);
   await save(page);
-  // This bundle contains 30 diamonds.
+  // The bundle 1204001 contains 30 diamonds.
   const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
   server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.holdAnswers();

@@ -58,7 +58,7 @@ interface Player {
 }
 
 /** Raises the player to level 2, because new players get no letters before. */
-async function settleIn(page: GamePage): Promise<void> {
+async function reachLevel2(page: GamePage): Promise<void> {
   const { userData } = page.save;
   if (userData.playerData.level > 1) return;
   userData.playerData.level = 2;
@@ -71,7 +71,7 @@ async function open(device = store): Promise<Player> {
   const page = await GamePage.open({ address: server.address, store: device, speed: 10, tables });
   pages.push(page);
   await preparePurchases(page);
-  await settleIn(page);
+  await reachLevel2(page);
   const { MailViewController } = await import('#social/mail/MailViewController');
   const { ExchangeCodeViewController } = await import('#social/code/ExchangeCodeViewController');
   const { InviteViewController } = await import('#social/invite/InviteViewController');

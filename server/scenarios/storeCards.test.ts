@@ -43,7 +43,7 @@ async function withMonthCard(): Promise<Player> {
 const now = () => game.server.world.clock.now();
 const claim = ({ cards }: Player, time = now()) => cards.requestGetStoreCardReward(VIP, time);
 /** Number of reward windows with the card's daily reward. */
-const seen = () => rewardWindows.filter(([amount]) => amount === DIAMONDS).length;
+const shownRewards = () => rewardWindows.filter(([amount]) => amount === DIAMONDS).length;
 const diamonds = ({ page }: Player) => page.amount(Diamond);
 
 test('grants the daily reward of a month card once for each day', async () => {
@@ -56,7 +56,7 @@ test('grants the daily reward of a month card once for each day', async () => {
     game.server.controls.forwardClock(DAY);
   }
   expect([answers.every(Boolean), diamonds(player) - before]).toEqual([true, 30 * DIAMONDS]);
-  expect(seen()).toBe(30);
+  expect(shownRewards()).toBe(30);
   game.server.controls.forwardClock(DAY);
   expect([await claim(player), diamonds(player) - before]).toEqual([false, 30 * DIAMONDS]);
 });
@@ -91,7 +91,7 @@ test('grants a daily reward once if the answer was lost and the page crashed', a
   const again = await open();
   expect(again.cards.isVipDailyRewardClaimedToday()).toBe(false);
   expect([await claim(again), await claim(again), diamonds(again) - before]).toEqual([true, true, DIAMONDS]);
-  expect(seen()).toBe(1);
+  expect(shownRewards()).toBe(1);
 });
 
 test('grants nothing to a device that does not know that the day was claimed, and updates it', async () => {
@@ -101,7 +101,7 @@ test('grants nothing to a device that does not know that the day was claimed, an
   const before = diamonds(player);
   if (stale) player.cards.updateStoreCards([stale], false);
   expect([player.cards.isVipDailyRewardClaimedIn(now()), await claim(player)]).toEqual([false, true]);
-  expect([diamonds(player) - before, seen()]).toEqual([0, 1]);
+  expect([diamonds(player) - before, shownRewards()]).toEqual([0, 1]);
 });
 
 test('sells the trial card once', async () => {

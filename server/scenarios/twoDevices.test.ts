@@ -32,13 +32,13 @@ function otherDevice(own: MemoryStore): MemoryStore {
 const account = ({ uid }: GamePage) => game.server.accounts.find(uid) ?? expect.fail('no account');
 
 /** Coins and diamonds in the server save. */
-function held(page: GamePage): readonly number[] {
+function storedAmounts(page: GamePage): readonly number[] {
   const { resMap } = new SaveChange(account(page).save.parts).resources;
   return [Coin, Diamond].map((kind) => resMap.find(({ type }) => type === kind)?.value ?? 0);
 }
 
 /** Waits until the server has the current save. */
-async function saved(page: GamePage): Promise<void> {
+async function waitForUpload(page: GamePage): Promise<void> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;
   await eventually(() => {
@@ -76,14 +76,14 @@ async function withSpareCards(page: GamePage): Promise<void> {
   const card = cards.getCardData(CARD) ?? expect.fail('no card');
   card.addCount(3);
   cards.getGroupData(card.groupId)?.setUnlock();
-  await saved(page);
+  await waitForUpload(page);
 }
 
 test('keeps what was bought or redeemed on the tablet when the phone returns', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   const before = phone.amount(Diamond);
-  await saved(phone);
+  await waitForUpload(phone);
   await playOffline(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
@@ -93,27 +93,27 @@ test('keeps what was bought or redeemed on the tablet when the phone returns', a
   await eventually(() => expect(account(tablet).orders.map(({ state }) => state)).toEqual(['finished']));
   game.server.controls.writeCode('SPRING', { rewards: '1204001' });
   await typeCode('SPRING');
-  await saved(tablet);
+  await waitForUpload(tablet);
   expect(tablet.amount(Diamond)).toBe(before + 80 + 30);
   tablet.close();
 
   const back = await game.openPage(phoneStore);
-  await saved(back);
+  await waitForUpload(back);
   expect([back.amount(Diamond), back.save.hasLostProgress]).toEqual([before + 80 + 30, true]);
 });
 
 test.each([0, 1])('tells the player if progress of the phone was lost (%i items were not uploaded)', async (count) => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
-  await saved(phone);
+  await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   phone.save.userData.unclaimedData.addItem('10001', GetType.Task, count);
   phone.close();
 
   const tablet = await game.openPage(otherDevice(phoneStore));
   game.server.controls.giveGoods(tablet.uid, { [Diamond]: 10 });
-  await saved(tablet);
-  await saved(tablet);
+  await waitForUpload(tablet);
+  await waitForUpload(tablet);
   tablet.close();
   expect((await game.openPage(phoneStore)).save.hasLostProgress).toBe(count > 0);
 });
@@ -134,7 +134,7 @@ test('does not restore a card on the phone that was given away on the tablet', a
 
   const back = await game.openPage(phoneStore);
   expect((await openCards(back)).getCardData(CARD)?.count).toBe(2);
-  await saved(back);
+  await waitForUpload(back);
   expect(hasArrived(account(back), account(back).cardGifts[0]?.claim ?? '')).toBe(true);
 });
 
@@ -142,19 +142,19 @@ test('delivers a gift from support once if one device is offline', async () => {
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   const before = phone.amount(Diamond);
-  await saved(phone);
+  await waitForUpload(phone);
   await playOffline(phone);
   game.server.controls.giveGoods(phone.uid, { [Diamond]: 10 });
 
   const tablet = await game.openPage(otherDevice(phoneStore));
-  await saved(tablet);
+  await waitForUpload(tablet);
   await eventually(() => expect(tablet.amount(Diamond)).toBe(before + 10));
   tablet.crash();
 
   for (const store of [phoneStore, otherDevice(phoneStore)]) {
     const page = await game.openPage(store);
-    await saved(page);
-    await saved(page);
+    await waitForUpload(page);
+    await waitForUpload(page);
     expect(page.amount(Diamond)).toBe(before + 10);
     page.close();
   }
@@ -170,21 +170,21 @@ test('keeps offline progress if the other device got no rewards', async () => {
   mails.init();
   mails.gameStart();
   phone.save.userData.playerData.level = 2;
-  await saved(phone);
+  await waitForUpload(phone);
   game.server.controls.writeMail(phone.uid, { title: 'Gift', content: '', rewards: '1204001' });
   await eventually(async () => {
     await mails.updateMail();
     await mails.rewardAllMail();
     expect(account(phone).social.mails).toEqual([]);
   });
-  await saved(phone);
+  await waitForUpload(phone);
   const coins = phone.amount(Coin);
   await playOffline(phone);
 
   const tablet = await game.openPage(otherDevice(phoneStore));
   for (let step = 0; step < 2; step++) {
     tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
-    await saved(tablet);
+    await waitForUpload(tablet);
   }
   tablet.close();
 
@@ -210,7 +210,7 @@ test('restores a card on the tablet if its gift was undone by the phone', async 
   await playOffline(tablet, 120);
 
   const back = await game.openPage(phoneStore);
-  await saved(back);
+  await waitForUpload(back);
   back.close();
   for (const store of [tabletStore, phoneStore]) {
     const page = await game.openPage(store);
@@ -223,7 +223,7 @@ test('ignores old progress of the phone after the account was deleted on the tab
   const phoneStore = new MemoryStore();
   const phone = await game.openPage(phoneStore);
   const coins = phone.amount(Coin);
-  await saved(phone);
+  await waitForUpload(phone);
   await playOffline(phone);
   const tablet = await game.openPage(otherDevice(phoneStore));
   expect(await tablet.save.deleteData()).toBe(true);
@@ -238,7 +238,7 @@ test.each([
   const { controls } = game.server;
   const phone = await game.openPage();
   const [coins, diamonds] = [phone.amount(Coin), phone.amount(Diamond)];
-  await saved(phone);
+  await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   const { version } = account(phone).save;
   controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
@@ -248,8 +248,8 @@ test.each([
   await eventually(() => expect(account(phone).save.version).toBeGreaterThan(version));
   phone.save.userData.resData.addResource(Coin, 7, GetType.Task);
   controls.cut(phone.uid);
-  await eventually(() => expect(held(phone)).toEqual([coins + 12, diamonds + gift]));
-  expect([phone.amount(Coin), phone.amount(Diamond)]).toEqual(held(phone));
+  await eventually(() => expect(storedAmounts(phone)).toEqual([coins + 12, diamonds + gift]));
+  expect([phone.amount(Coin), phone.amount(Diamond)]).toEqual(storedAmounts(phone));
 });
 
 test.each([
@@ -267,7 +267,7 @@ test.each([
   const phone = await game.openPage(phoneStore);
   await preparePurchases(phone);
   const coins = phone.amount(Coin);
-  await saved(phone);
+  await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   const { Pay } = phone.game.SDKManager;
   game.server.controls.loseNextAnswer(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
@@ -279,7 +279,7 @@ test.each([
   for (let time = 0; time < 20; time++) await Pay.queryOrder();
   await eventually(() => expect(Pay.mayHaveUnreportedOrders).toBe(asksOn));
   tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
-  await saved(tablet);
+  await waitForUpload(tablet);
   tablet.close();
   phone.close();
   expect((await game.openPage(phoneStore)).amount(Coin)).toBe(coins + 1);
@@ -292,7 +292,7 @@ test('prefers a small progress on the tablet to an event that started automatica
   const coins = phone.amount(Coin);
   const { GameStoneController } = await import('#events/gamestone/GameStoneController');
   const entry = await playEvents(phone, game.server);
-  await saved(phone);
+  await waitForUpload(phone);
   await eventually(() => expect(phone.save.isBusy).toBe(false));
   phone.game.services.createRoomClient = offline;
   game.server.controls.cut(phone.uid);
@@ -303,7 +303,7 @@ test('prefers a small progress on the tablet to an event that started automatica
 
   const tablet = await game.openPage(otherDevice(phoneStore));
   tablet.save.userData.resData.addResource(Coin, 1, GetType.Task);
-  await saved(tablet);
+  await waitForUpload(tablet);
   tablet.close();
 
   const back = await game.openPage(phoneStore);

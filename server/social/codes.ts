@@ -54,8 +54,7 @@ export function giftCode(code: string, draft: CodeDraft, now: number, tables: Ga
   const { rewards, uses = 0, days = 0, kind = '' } = draft;
   const change = new SaveChange(new Map());
   const goods = goodsOf(rewards, tables);
-  if (!normalizeCode(code) || goods.length === 0)
-    throw new Error('A gift code needs a name and rewards');
+  if (!normalizeCode(code) || goods.length === 0) throw new Error('A gift code needs a name and rewards');
   for (const reward of goods) if (!isCard(reward)) change.addReward(reward);
   const until = days > 0 ? now + days * 86_400 : 0;
   return { code: normalizeCode(code), rewards, uses, until, kind: kind || normalizeCode(code), usedBy: [] };

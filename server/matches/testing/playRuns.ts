@@ -8,7 +8,7 @@ interface Plan {
   readonly seats: number;
   readonly days: number;
   readonly pace: Pace;
-  /** The player's points in each visit. `pace.visit` by default. */
+  /** The player's points in each visit. `pace.pointsPerVisit` by default. */
   readonly own?: number;
 }
 
@@ -30,7 +30,11 @@ export const SEARCH = 12;
  * reach each place.
  * Use it to choose the goals and the speed of simulated players.
  */
-export function playRuns(visitsADay: 1 | 5, { goals, seats, days, pace, own = pace.visit }: Plan, runs = 200): Outcome {
+export function playRuns(
+  visitsADay: 1 | 5,
+  { goals, seats, days, pace, own = pace.pointsPerVisit }: Plan,
+  runs = 200,
+): Outcome {
   const won = Array.from({ length: seats }, () => 0);
   for (let run = 0; run < runs; run++) {
     const random = randomFrom(`${visitsADay}:${run}`);

@@ -18,7 +18,7 @@ const { Coin, Diamond } = ResourceType;
 export const TOY = '10001';
 
 /**
- * One of several players who play at the same time. Each has a page of their own with the features that the test needs.
+ * One of several simulated players who play at the same time. Each has a page with the features that the test needs.
  */
 export class Friend {
   /** What the player got by playing, by the names that `worth` uses. */

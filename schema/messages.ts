@@ -75,7 +75,7 @@ export function idOfSchema({ typeName }: DescMessage): EnMid {
   return id;
 }
 
-/** Id of the answer to a request. undefined if it has none. */
+/** Id of the response to a request. undefined if it has none. */
 export function replyIdOf(id: number): EnMid | undefined {
   const name = idName(id)?.replace('NC', 'NS');
   return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];

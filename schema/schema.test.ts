@@ -3,7 +3,7 @@ import { decode, encode, make, verify } from './codec';
 import { messageClassFrom, replyIdOf } from './messages';
 import * as pb from './pb';
 
-test('finds the message and the answer of an id', () => {
+test('finds the message and the response of an id', () => {
   const cases: [pb.EnMid, string | undefined, string | undefined][] = [
     [pb.EnMid.MID_NC_IAP_BUY, 'NcIapBuy', 'MID_NS_IAP_BUY'],
     [pb.EnMid.MID_NC_M_Q_A_SDK_AUTH_LOGIN, 'NcMQASdkAuthLogin', undefined],
@@ -18,7 +18,7 @@ test('finds the message and the answer of an id', () => {
   }
 });
 
-test('has an answer for each request that contains a save, because the game treats a missing one as a refusal', () => {
+test('has a response for each request that contains a save, because the game treats a missing one as a refusal', () => {
   const ids = Object.values(pb.EnMid).filter((id) => typeof id === 'number');
   const granted = ids.filter((id) => messageClassFrom(id)?.field.saveData);
   const unanswered = granted.filter((id) => !messageClassFrom(replyIdOf(id) ?? pb.EnMid.MID_UNKNOWN));

@@ -3,7 +3,7 @@ import type { EnMid } from '#schema/pb';
 
 type MessageFilter = EnMid | undefined;
 
-/** Simulates failures for tests: refused requests, and answers that are lost or delayed. */
+/** Simulates failures for tests: refused requests, and responses that are lost or delayed. */
 export class Faults {
   private readonly refusals: { readonly mid: MessageFilter; readonly code: EnErrorCode }[] = [];
   private readonly losses: MessageFilter[] = [];
@@ -14,7 +14,7 @@ export class Faults {
     this.refusals.push({ mid, code });
   }
 
-  /** The server handles the next matching request, but does not send the answer. */
+  /** The server handles the next matching request, but does not send the response. */
   loseNextAnswer(mid?: EnMid): void {
     this.losses.push(mid);
   }
@@ -46,7 +46,7 @@ export class Faults {
     return at < 0 ? undefined : this.refusals.splice(at, 1)[0]?.code;
   }
 
-  /** Sends the answer at once or after the simulated delay. Does nothing if the answer is to be lost. */
+  /** Sends the response at once or after the simulated delay. Does nothing if the response is to be lost. */
   sendAnswer(mid: EnMid, send: () => void): void {
     const at = this.losses.findIndex((each) => each === undefined || each === mid);
     if (at >= 0) {

@@ -125,7 +125,7 @@ test.each([
   // The server resumes the session twice, but the client never receives its new token.
   for (let time = 0; time < 2; time++) loseConnection(await rejoinWithoutAnswer(room?.reconnectionToken));
   await player.rejoin(room?.reconnectionToken);
-  // The client receives the token, loses the connection before it sends a message, and misses the answer to its next
+  // The client receives the token, loses the connection before it sends a message, and misses the response to its next
   // return.
   const heard = player.room?.reconnectionToken;
   server.controls.cut(uid);
@@ -141,7 +141,7 @@ test.each([
   expect(player.uid).toBe(uid);
 });
 
-/** Resumes the session, but closes the client before it reads the answer. */
+/** Resumes the session, but closes the client before it reads the response. */
 const rejoinWithoutAnswer = (seat = ''): Promise<Room> =>
   new Promise((given, refused) => {
     const hear = vi.spyOn(Room.prototype as unknown as { onMessageCallback(): void }, 'onMessageCallback');
@@ -316,7 +316,7 @@ test('refuses invalid requests and changes nothing', async () => {
 const claim = (sRecordId: string, version: number, value: number, more = {}) =>
   make(NcReceiveActivityRankRewardSchema, { sRecordId, saveData: uploadOf(version, energy(value), more) });
 
-test('grants a reward once, even if the answer was lost', async () => {
+test('grants a reward once, even if the response was lost', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.loseNextAnswer();
@@ -343,7 +343,7 @@ test('grants several rewards once each if no save is uploaded between the claims
   for (const sRecordId of ['r1', 'r2']) server.controls.settleRanking(player.uid, { ...settlement, sRecordId });
   expect([await ask('r1'), await ask('r1'), await ask('r2')]).toEqual([0, EnErrorCode.CODE_GOT_REWARD, 0]);
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(45);
-  // The answer to the second claim was lost: the game only knows version 2.
+  // The response to the second claim was lost: the game only knows version 2.
   await player.ask(uploadOf(4, { playerData: { grantVersion: 2 } }));
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
   expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);
@@ -407,7 +407,7 @@ test('refuses and delays requests, pushes messages and moves the clock when the 
   expect(push.data?.resourceData?.resMap[0]).toMatchObject({ type: 2, value: 5 });
 });
 
-test('answers signed requests over HTTP with signed answers', async () => {
+test('answers signed requests over HTTP with signed responses', async () => {
   const player = await guest();
   const post = async (message: Parameters<TestPlayer['request']>[0], head = {}) => {
     const request = player.request(message, head);
@@ -420,7 +420,7 @@ test('answers signed requests over HTTP with signed answers', async () => {
   await player.save();
   expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
   expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
-  // The answer to a wrong signature is not signed. Otherwise anybody could get requests signed.
+  // The response to a wrong signature is not signed. Otherwise anybody could get requests signed.
   expect(await post(uploadOf(9, energy(9)), { sign: 'x' })).toMatchObject({
     bodies: [{ code: 4505 }],
     isSigned: false,

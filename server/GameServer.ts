@@ -87,7 +87,7 @@ export class GameServer {
         response.destroy();
       });
     });
-    // Longer than players usually pause. A request on a connection that is being closed would get no answer.
+    // Longer than players usually pause. A request on a connection that is being closed would get no response.
     http.keepAliveTimeout = 60_000;
     this.http = http;
     const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE });

@@ -10,7 +10,7 @@ const MAX_AGE_SECONDS = 300;
 /** A request that was received before. */
 export interface SeenRequest {
   readonly digest: string;
-  /** The answer, if the request has changed something. The same request gets it again and is not handled twice. */
+  /** The response, if the request has changed something. The same request gets it again and is not handled twice. */
   answer?: Promise<NsBody[]>;
 }
 

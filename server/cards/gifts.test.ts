@@ -45,7 +45,7 @@ test('gives a card to the first player who opens its link', async () => {
   expect(await friend.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, giver.uid]]);
 });
 
-test("allows another try if the answer was lost, and drops gifts that the giver's save does not confirm", async () => {
+test("allows another try if the response was lost, and drops gifts that the giver's save does not confirm", async () => {
   const [giver, friend] = await people(2);
   if (!giver || !friend) expect.fail();
   const link = await giver.giveCard();

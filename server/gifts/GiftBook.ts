@@ -21,7 +21,7 @@ export const MAX_GIFTS = 50;
 
 /**
  * Gifts of one kind, in the lists of givers and receivers.
- * A gift counts while the player's save contains it, or may still confirm it. So a lost answer loses nothing and
+ * A gift counts while the player's save contains it, or may still confirm it. So a lost response loses nothing and
  * duplicates nothing.
  */
 export class GiftBook<Kind extends Gift> {
@@ -61,7 +61,7 @@ export class GiftBook<Kind extends Gift> {
     const gift = this.givenBy(giver).find((each) => each.recordId === recordId);
     if (!gift) throw invalid(`unknown gift "${recordId}"`);
     const { takenBy = account.uid } = gift;
-    // The player who has taken a gift may try again, because the first answer may have been lost.
+    // The player who has taken a gift may try again, because the first response may have been lost.
     if (takenBy !== account.uid)
       throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `player ${takenBy} has taken gift ${recordId}`);
     if (isGranted(account, claimOf(recordId)))

@@ -23,9 +23,9 @@ export function changeWith(account: Account, { resources, items }: Goods): SaveC
 }
 
 /**
- * Adds goods from support to the save that was just uploaded. The answer contains them, because no other upload is
+ * Adds goods from support to the save that was just uploaded. The response contains them, because no other upload is
  * running at that moment.
- * Goods whose answer was lost are added to the next upload.
+ * Goods whose response was lost are added to the next upload.
  */
 export function withGoods(known: Account): Account {
   if (known.goods.length === 0) return known;

@@ -7,7 +7,7 @@ import type { RequestProcessor } from '../RequestProcessor';
 export const MAX_MESSAGE = 2 * 1024 * 1024;
 const PATHS: readonly string[] = ['/ormel/api/msg', '/api'];
 
-/** Receives the same messages as the server room, but as a form over HTTP. The answer is in Base64. */
+/** Receives the same messages as the server room, but as a form over HTTP. The response is in Base64. */
 export class GameEndpoint {
   constructor(
     private readonly messages: RequestProcessor,

@@ -108,7 +108,7 @@ test('gives a piece to the first player who opens its link', async () => {
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);
 });
 
-test("allows another try if the answer was lost, and drops gifts that the giver's save does not confirm", async () => {
+test("allows another try if the response was lost, and drops gifts that the giver's save does not confirm", async () => {
   const [giver, friend] = await Promise.all([puzzler(2), puzzler(0)]);
   const link = await giver.give();
   await giver.upload();

@@ -86,7 +86,7 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
-  // A player who took the piece but never got the answer may open the link again.
+  // A player who took the piece but never got the response may open the link again.
   if (hasArrived(account, claimOf(recordId)))
     throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };

@@ -81,7 +81,7 @@ function getMembership({ account, rankings: { league: all } }: Request): Answer 
 
 /**
  * Sets the player's region. The first choice is possible at any time, a change only on Mondays.
- * The same choice is accepted again, because the first answer may have been lost.
+ * The same choice is accepted again, because the first response may have been lost.
  */
 function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): Answer {
   const { provinceId, cityId } = body;

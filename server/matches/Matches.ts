@@ -60,7 +60,7 @@ export class Matches {
   }
 
   /**
-   * Adds the player to a match. Changes nothing if the player has joined it before, because the first answer may have
+   * Adds the player to a match. Changes nothing if the player has joined it before, because the first response may have
    * been lost.
    */
   withSeat(account: Account, run: MatchRun, match: number, stage = match): Account {

@@ -70,7 +70,7 @@ test('finds three opponents and seven buildings, which stay the same during the 
   expect(await town(await game.logInAgain(player))).toEqual(buildings);
 });
 
-test('sells a big gift to the first player who reaches it, and undoes the sale if its answer was lost', async () => {
+test('sells a big gift to the first player who reaches it, and undoes the sale if its response was lost', async () => {
   const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   expect([await join(one), await join(two)]).toEqual([0, 0]);
   game.now += 10;

@@ -202,7 +202,7 @@ test('lets simulated players break the pot when the event ends, and grants the p
   ]);
 });
 
-test('grants a prize once if its answer was lost, and starts later event runs without the tutorial', async () => {
+test('grants a prize once if its response was lost, and starts later event runs without the tutorial', async () => {
   const player = await guided();
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
   await player.ask(claim(), {}, 50);

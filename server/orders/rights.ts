@@ -74,7 +74,7 @@ export function withCards(
 /** Claim of a card's daily reward. All cards share it, so there is one reward a day. */
 export const cardClaim = (claimDate: number): string => `card:${dayNumber(claimDate)}`;
 
-/** The player's cards with the days whose reward was granted. A day whose answer was lost can be claimed again. */
+/** The player's cards with the days whose reward was granted. A day whose response was lost can be claimed again. */
 export const cardsOf = (account: Account): readonly StoreCard[] =>
   account.storeCards.map((card) => ({
     ...card,

@@ -88,7 +88,7 @@ test.each([
   expect(await show(player)).toEqual([tickets, -1]);
 });
 
-test('grants the tickets of a level once, even if the answer was lost', async () => {
+test('grants the tickets of a level once, even if the response was lost', async () => {
   const player = await new TestPlayer(server.address).join();
   const wish = (version: number, preVersion: number) =>
     player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(version, lover(), { preVersion })));

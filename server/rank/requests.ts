@@ -43,7 +43,7 @@ export const rankings = [
   handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
-/** Largest number of entries in an answer. The game requests 30. */
+/** Largest number of entries in a response. The game requests 30. */
 const MAX_PAGE_LENGTH = 250;
 /** Limits the level that other players see. The game has fewer levels. */
 const MAX_SHOWN_LEVEL = 200;
@@ -135,7 +135,7 @@ function countGroups(request: Request<NcGetActivityRankGroupMax>): Answer {
 }
 
 /**
- * Sets the player's group, once in an event run. The same choice is accepted again, because the first answer may have
+ * Sets the player's group, once in an event run. The same choice is accepted again, because the first response may have
  * been lost.
  */
 function selectGroup(request: Request<NcSelectActivityRankGroup>): Answer {

@@ -161,7 +161,7 @@ export class SessionManager {
     // intercepted the reconnection token.
     if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.refreshAccountState(room);
-    // If events have started or ended, the player is told with the next answer.
+    // If events have started or ended, the player is told with the next response.
     if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
     this.faults.sendAnswer(mid, () => send(message));
     room.sendChanges();

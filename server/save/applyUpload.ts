@@ -68,7 +68,7 @@ export const withRequiredSave = (account: Account): Account => ({
 });
 
 /**
- * Confirms or undoes the grants since the last upload, because their answers may have been lost.
+ * Confirms or undoes the grants since the last upload, because their responses may have been lost.
  * If the upload contains a grant, its claim is closed. If not, the grant is undone, and the player can claim it again.
  */
 function confirmGrants(account: Account, upload: NcUserSaveData): Account {

@@ -6,7 +6,7 @@ import { SaveChange } from './SaveChange';
 
 export interface Granted {
   readonly account: Account;
-  /** The changed amounts, for the answer to the game. */
+  /** The changed amounts, for the response to the game. */
   readonly change: RewardChange;
 }
 

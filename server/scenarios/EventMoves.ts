@@ -107,7 +107,7 @@ function toPlain(record: RunRecord | undefined): unknown {
   return plain && 'bangerFinishCount' in plain ? withoutExchanges(plain) : plain;
 }
 
-/** Adds up firecrackers and signs, because a lost answer leaves open which exchange has arrived. */
+/** Adds up firecrackers and signs, because a lost response leaves open which exchange has arrived. */
 function withoutExchanges({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
   const signs = zodiacs.reduce((sum, { count = 0 }) => sum + count, 0);
   return { ...others, bangers: banger + BANGERS_PER_WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };

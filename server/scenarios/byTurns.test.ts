@@ -35,7 +35,7 @@ import { buy, preparePurchases } from './preparePurchases';
 import { simulateOffline } from './simulateOffline';
 
 /*
- * A player uses a phone and a tablet in turn, with lost connections, lost answers and closed pages.
+ * A player uses a phone and a tablet in turn, with lost connections, lost responses and closed pages.
  * Progress of one device may replace that of the other one, but rewards and gifts must count exactly once. `npm run
  * test:connection` runs a longer version.
  */

@@ -11,7 +11,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* The candy town event on pages that lose answers and crash. */
+/* The candy town event on pages that lose responses and crash. */
 
 const [WAITING, SEARCHING, MATCHING, END] = [0, 1, 2, 3];
 
@@ -50,7 +50,7 @@ async function enter(player: Player): Promise<void> {
   await eventually(() => expect(rules.town.nextBuilding).toBeDefined());
 }
 
-test('drives, buys a gift and claims the prize once if an answer of each type is lost', async () => {
+test('drives, buys a gift and claims the prize once if a response of each type is lost', async () => {
   const player = await open();
   const { rules } = player;
   const { controls } = game.server;
@@ -121,7 +121,7 @@ test('takes the price and gives the building, or neither, if the page crashes', 
   expect(player.page.amount(ResourceType.Diamond) - diamonds).toBe(paid.reduce((sum, { amount }) => sum + amount, 0));
 });
 
-test('takes the price once if the connection is lost before the answer arrives', async () => {
+test('takes the price once if the connection is lost before the response arrives', async () => {
   const player = await open();
   await enter(player);
   player.data.candyNum = 100;

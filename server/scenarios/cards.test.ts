@@ -9,7 +9,7 @@ import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 
-/* Card boxes on pages that lose answers and crash. */
+/* Card boxes on pages that lose responses and crash. */
 
 const SEASON_BOX = '10248';
 const WIDTH = 7;
@@ -63,7 +63,7 @@ async function openBox(player: Player): Promise<string> {
   return card;
 }
 
-test('gives one card for each box, and the same card again if the answer was lost', async () => {
+test('gives one card for each box, and the same card again if the response was lost', async () => {
   const player = await open();
   await lay(player, 4);
   const got = [await openBox(player)];
@@ -76,7 +76,7 @@ test('gives one card for each box, and the same card again if the answer was los
   expect([owned(player).sort(), boxes(player)]).toEqual([got.sort(), []]);
 });
 
-test('keeps either the box or its card if the page crashes before the answer', async () => {
+test('keeps either the box or its card if the page crashes before the response', async () => {
   const player = await open();
   await lay(player, 2);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
@@ -91,7 +91,7 @@ test('keeps either the box or its card if the page crashes before the answer', a
   expect(owned(again)).toHaveLength(2);
 });
 
-test('keeps either the box or its card if the connection is lost before the answer', async () => {
+test('keeps either the box or its card if the connection is lost before the response', async () => {
   const player = await open();
   await lay(player, 3);
   await cutAfterGrant(game.server, player.page, EnMid.MID_NC_OPEN_CARD_BOX, () => openBox(player));
@@ -100,7 +100,7 @@ test('keeps either the box or its card if the connection is lost before the answ
   expect(owned(player)).toHaveLength(3);
 });
 
-test('grants diamonds for the album of a past season once, even if the answer was lost', async () => {
+test('grants diamonds for the album of a past season once, even if the response was lost', async () => {
   const player = await open();
   await lay(player, 4);
   while (boxes(player).length) await openBox(player);

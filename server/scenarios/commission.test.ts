@@ -19,7 +19,7 @@ const commission: Loose<UserData> = {
   entrustData: { entrustDatas: [{ id: '2270001', isAccepted: true }] },
 };
 
-test('keeps an order of a commission if the answer was lost, and grants its reward once', async () => {
+test('keeps an order of a commission if the response was lost, and grants its reward once', async () => {
   const page = await game.openPage();
   const { userData: save } = page.save;
   const { playerData, resourceData } = save.userDataModel;

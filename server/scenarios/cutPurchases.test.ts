@@ -24,7 +24,7 @@ const REQUESTS = [
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /**
- * Cuts the connection at the next request of this type. If `isHeard`, the server has handled it, but the answer is
+ * Cuts the connection at the next request of this type. If `isHeard`, the server has handled it, but the response is
  * lost.
  */
 function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard: boolean): void {
@@ -86,7 +86,7 @@ test.each(cases)(
     const before = page.amount(ResourceType.Diamond);
     const account = () => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
-    // Delays answers as on a phone, so that a tap can happen before the answer arrives.
+    // Delays responses as on a phone, so that a tap can happen before the response arrives.
     game.server.controls.delayAnswers(80);
     cutAt(page, EnMid[mid as keyof typeof EnMid], isHeard);
     do {
@@ -144,7 +144,7 @@ test.each([1, 2, 5])(
   },
 );
 
-test('delivers goods that were paid with credit, even if the answer was lost and the player does not try again', async () => {
+test('delivers goods that were paid with credit, even if the response was lost and the player does not try again', async () => {
   const page = await game.openPage();
   const { rewardWindows } = await preparePurchases(page);
   const { buy } = await import('#common/pay/buy');

@@ -9,7 +9,7 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* A player of the dice trip on pages that lose answers and crash. */
+/* A player of the dice trip on pages that lose responses and crash. */
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('43') ?? [])]));
 
@@ -64,7 +64,7 @@ const grantedMatches = ({ page }: Player): readonly number[] => {
   return account ? [1, 2, 3].filter((match) => isGranted(account, `match:4301:${match}`)) : [];
 };
 
-test('ends each match with one prize and starts the next one if an answer of each type is lost', async () => {
+test('ends each match with one prize and starts the next one if a response of each type is lost', async () => {
   const player = await open();
   const { controls } = game.server;
   controls.loseNextAnswer(EnMid.MID_NC_JOIN_RICH_MAN);

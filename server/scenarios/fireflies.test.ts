@@ -9,7 +9,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* Matches of the firefly event on pages that lose answers and crash. */
+/* Matches of the firefly event on pages that lose responses and crash. */
 
 const [WAITING, SEARCHING, MATCHING, , WIN] = [0, 1, 2, 3, 4];
 /** Diamonds for the first player of the team that wins the first match. */
@@ -67,7 +67,7 @@ async function finish(player: Player): Promise<void> {
   for (let steps = 0; !(await takeNextStep(player)); steps++) expect(steps).toBeLessThan(25);
 }
 
-test('grants the prize of each match once and starts the next one if an answer of each type is lost', async () => {
+test('grants the prize of each match once and starts the next one if a response of each type is lost', async () => {
   const player = await open();
   const before = diamonds(player);
   for (const mid of [

@@ -123,7 +123,7 @@ test("keeps a link until the player has the required level, and says if the give
   expect(again.toasts).toEqual(['gift_giver_gone']);
 });
 
-test('keeps a link if the answer was lost, and adds its card at the next try', async () => {
+test('keeps a link if the response was lost, and adds its card at the next try', async () => {
   const giver = await open(2);
   const link = await give(giver);
   const friend = await open(1);
@@ -150,7 +150,7 @@ test("adds a card automatically as soon as the giver's save is uploaded", async 
   expect([friend.toasts, counts(giver, friend)]).toEqual([['gift_on_its_way'], [1, 2]]);
 });
 
-test('keeps the card and tells the player if the answer to a gift was lost', async () => {
+test('keeps the card and tells the player if the response to a gift was lost', async () => {
   const giver = await open(2);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_CARD);
   expect(await giver.gifts.giveCards(CARD, 0)).toEqual({ success: false });

@@ -96,7 +96,7 @@ test('gives a piece to the first player who opens its link, and refuses gifts af
   ]);
 });
 
-test('moves a piece once or not at all if the connection is lost before the answer', async () => {
+test('moves a piece once or not at all if the connection is lost before the response', async () => {
   const [giver, friend] = [await open(4), await open(0)];
   await cutAfterGrant(game.server, giver.page, EnMid.MID_NC_GIVE_JIGSAW, () => giver.jigsaw.gifts.give(POINT));
   const link = await give(giver);

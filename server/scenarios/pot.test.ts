@@ -9,7 +9,7 @@ import type { GamePage } from './GamePage';
 import { offline } from './offline';
 import { playEvents } from './playEvents';
 
-/* The pot event on pages that lose answers and crash. */
+/* The pot event on pages that lose responses and crash. */
 
 const FIGHTING = 3;
 
@@ -56,7 +56,7 @@ async function breakPot(player: Player): Promise<void> {
   }
 }
 
-test('breaks the first pot with the free sticks and grants its prize once if an answer of each type is lost', async () => {
+test('breaks the first pot with the free sticks and grants its prize once if a response of each type is lost', async () => {
   const player = await open();
   const before = energy(player);
   for (const answer of [

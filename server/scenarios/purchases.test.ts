@@ -71,7 +71,7 @@ test("pays with the player's credit before it asks for money", async () => {
   expect(game.server.accounts.find(page.uid)?.credit.fen).toBe(100);
 });
 
-test("finds out about a payment from the server's list if its answer was lost", async () => {
+test("finds out about a payment from the server's list if its response was lost", async () => {
   const page = await open();
   game.server.controls.loseNextAnswer(EnMid.MID_NC_PLAY_PAY);
   expect(await buy(page, '180018')).toBe(NONE);

@@ -11,7 +11,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* The space race on pages that lose answers and crash. */
+/* The space race on pages that lose responses and crash. */
 
 const GOAL = 40;
 /** Diamonds of the prize. It is the same for all places. */
@@ -84,7 +84,7 @@ const diamonds = ({ page }: Player) => page.amount(ResourceType.Diamond);
 const placesOf = ({ page }: Player) =>
   game.server.accounts.find(page.uid)?.matches.flatMap(({ seats }) => seats.map(({ match, place }) => [match, place]));
 
-test('ends each race with one prize and starts the next one if an answer of each type is lost', async () => {
+test('ends each race with one prize and starts the next one if a response of each type is lost', async () => {
   const player = await open();
   const before = diamonds(player);
   const { controls } = game.server;

@@ -9,7 +9,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 
-/* Raffle tickets from levels of the pass, on pages that lose answers. */
+/* Raffle tickets from levels of the pass, on pages that lose responses. */
 
 /** Index of the first level with a ticket. */
 const SECOND = 1;
@@ -44,7 +44,7 @@ async function open() {
 
 const tickets = (page: GamePage) => page.amount(ResourceType.LoverRewardTicket);
 
-test('grants the ticket and reward of a level once if the first answer was lost', async () => {
+test('grants the ticket and reward of a level once if the first response was lost', async () => {
   const { page, pass, raffle } = await open();
   pass.passCardData.exp = POINTS;
   pass.passCardUpLevel();

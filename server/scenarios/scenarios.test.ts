@@ -301,7 +301,7 @@ test.each([
       await eventually(() => expect(page.amount(Diamond)).toBe(40));
     },
   ],
-])('grants a reward once if the answer was lost and %s', async (_when, happens) => {
+])('grants a reward once if the response was lost and %s', async (_when, happens) => {
   const page = await open();
   await save(page);
   expect(page.amount(Diamond)).toBe(10);

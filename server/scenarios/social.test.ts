@@ -17,7 +17,7 @@ import { TestPlayer } from '../testing/TestPlayer';
 import { GamePage } from './GamePage';
 import { preparePurchases } from './preparePurchases';
 
-/* Mails, gift codes and invitations with lost requests and answers. Each reward must be granted once. */
+/* Mails, gift codes and invitations with lost requests and responses. Each reward must be granted once. */
 
 const { Diamond } = ResourceType;
 const TAKE = EnMid.MID_NC_TAKE_EMAIL;
@@ -117,7 +117,7 @@ test('sends a welcome letter, and removes taken mails from the server', async ()
   expect(player.page.save.userResData.getOrderIdsByType(1)).toEqual([]);
 });
 
-test('repeats the requests of the start if their answers were lost', async () => {
+test('repeats the requests of the start if their responses were lost', async () => {
   for (const mid of [EnMid.MID_NC_EMAIL_LIST, EnMid.MID_NC_FRIEND_INVITE_DATA]) server.controls.loseNextAnswer(mid);
   const { mails, invites } = await open();
   await eventually(() => expect([mails.getMailRedDotVisible(), invites.requested]).toEqual([true, true]));

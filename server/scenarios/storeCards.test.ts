@@ -71,7 +71,7 @@ test('grants missed days, but no future days and no days before the card', async
   expect([answers, diamonds(player) - before]).toEqual([[false, true, true, true, false], 3 * DIAMONDS]);
 });
 
-test('grants a daily reward once if the answer was lost and the player tries again', async () => {
+test('grants a daily reward once if the response was lost and the player tries again', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
@@ -79,7 +79,7 @@ test('grants a daily reward once if the answer was lost and the player tries aga
   expect([await claim(player), await claim(player), diamonds(player) - before]).toEqual([true, true, DIAMONDS]);
 });
 
-test('grants a daily reward once if the answer was lost and the page crashed', async () => {
+test('grants a daily reward once if the response was lost and the page crashed', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);

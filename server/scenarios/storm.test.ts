@@ -56,7 +56,7 @@ class RandomFailures {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly steps: string[] = [];
-  /** Diamonds that arrived with the server save: those of packs, and of rewards whose answer was lost. */
+  /** Diamonds that arrived with the server save: those of packs, and of rewards whose response was lost. */
   private diamondsFromServer = 0;
   /** Number of gifts from support. Each adds 1 Money, which nothing else in this test changes. */
   private supportGifts = 0;
@@ -193,8 +193,8 @@ class RandomFailures {
   }
 
   /**
-   * Creates variants of an action for which the server grants something: without failures, with a lost answer, and with
-   * connection losses at different times.
+   * Creates variants of an action for which the server grants something: without failures, with a lost response, and
+   * with connection losses at different times.
    */
   private withFailures(
     name: string,
@@ -269,7 +269,7 @@ class RandomFailures {
     this.tally.receive(bought * PACK.diamonds);
   }
 
-  /** Waits until all gifts from support have arrived. They come with the answers to uploads. */
+  /** Waits until all gifts from support have arrived. They come with the responses to uploads. */
   private async fetchGifts(): Promise<void> {
     const { uid } = await this.reload();
     const isWaiting = () => this.server.accounts.find(uid)?.goods.length !== 0;

@@ -234,7 +234,7 @@ test('ignores old progress of the phone after the account was deleted on the tab
 test.each([
   ['an upload', 0],
   ['an upload that has brought a gift', 10],
-])('uploads progress since %s whose answer was lost, as soon as the connection is back', async (_what, gift) => {
+])('uploads progress since %s whose response was lost, as soon as the connection is back', async (_what, gift) => {
   const { controls } = game.server;
   const phone = await game.openPage();
   const [coins, diamonds] = [phone.amount(Coin), phone.amount(Diamond)];

@@ -7,7 +7,7 @@ import { cutAfterGrant } from './cutAfterGrant';
 import { freshServer } from './freshServer';
 import { preparePurchases } from './preparePurchases';
 
-/* Signs of the zodiac are drawn, exchanged and bought on pages that lose answers and crash. */
+/* Signs of the zodiac are drawn, exchanged and bought on pages that lose responses and crash. */
 
 const WEEK = 7 * 86_400;
 const [RAT, MONKEY, PIG] = ['2110001', '2110009', '2110012'] as const;
@@ -38,7 +38,7 @@ const held = ({ activityData: data }: Prayer) => ({
   signs: data?.zodiacs.flatMap(({ id, count }) => (count ? [`${id}x${count}`] : [])),
 });
 
-test('draws the same sign again if the answer was lost or the page crashed', async () => {
+test('draws the same sign again if the response was lost or the page crashed', async () => {
   const { page, prayer } = await open();
   prayer.giveBangers(40);
   luck = 0.99;
@@ -59,7 +59,7 @@ test('draws the same sign again if the answer was lost or the page crashed', asy
   expect(next.getCanJoinPrayView()).toBe(true);
 });
 
-test('takes firecrackers and signs once if the connection is lost before the answer', async () => {
+test('takes firecrackers and signs once if the connection is lost before the response', async () => {
   const { page, prayer } = await open();
   prayer.giveBangers(40);
   luck = 0.99;
@@ -73,7 +73,7 @@ test('takes firecrackers and signs once if the connection is lost before the ans
   expect([held(prayer).signs, page.amount(ResourceType.Power) - energy]).toEqual([[], 15]);
 });
 
-test('exchanges signs once if the answer was lost', async () => {
+test('exchanges signs once if the response was lost', async () => {
   const { page, prayer } = await open();
   for (const id of [RAT, MONKEY]) prayer.addZodiacById(id);
   const energy = page.amount(ResourceType.Power);
@@ -110,7 +110,7 @@ test.each([
   expect(prayer.getZodiacCountById(PIG)).toBe(count);
 });
 
-test('takes the price of a pack with a random sign once if the answer was lost and the player taps again', async () => {
+test('takes the price of a pack with a random sign once if the response was lost and the player taps again', async () => {
   const { page } = await open();
   const { packSale } = await import('#store/packs/packSale');
   const { buy } = await import('#common/pay/buy');

@@ -74,7 +74,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
-  // If the first answer was lost, the grant was undone, and the player may use the code again.
+  // If the first response was lost, the grant was undone, and the player may use the code again.
   const isUser = usedBy.includes(account.uid);
   if (isGranted(account, claim))
     throw new Refusal(

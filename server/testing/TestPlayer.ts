@@ -52,7 +52,7 @@ export class TestPlayer {
     return this.enter(await new Client(`ws://${this.address}`).reconnect<State>(token));
   }
 
-  /** Sends a request and resolves with the answer. undefined after a timeout. */
+  /** Sends a request and resolves with the response. undefined after a timeout. */
   async ask(
     message: { readonly $typeName: string } | EnMid,
     head: object = {},
@@ -137,7 +137,7 @@ export class TestPlayer {
   }
 }
 
-/** Decodes the part of the given type. Throws if the answer does not contain it. */
+/** Decodes the part of the given type. Throws if the response does not contain it. */
 export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, schema: Desc): MessageShape<Desc> {
   const body = reply?.bodies.find((each) => EnMid[each.mid] && schema.typeName === nameOf(each.mid));
   if (!body)

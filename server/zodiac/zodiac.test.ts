@@ -65,7 +65,7 @@ const stored = async (player: TestPlayer) => {
   return { banger: data?.banger, signs, energy: resourceData?.resMap.find(({ type }) => type === POWER)?.value ?? 0 };
 };
 
-test('draws the same sign again if the answer was lost, and takes sixteen firecrackers once', async () => {
+test('draws the same sign again if the response was lost, and takes sixteen firecrackers once', async () => {
   const player = await new TestPlayer(server.address).join();
   luck = 0.99;
   const reply = partOf(await player.ask(burst(upload({}))), NsExchangeBornPieceSchema);

@@ -12,7 +12,7 @@ export type Roll = (limit: number) => number;
  * Something that players own and the server grants or moves. The sum of all players must stay the same, whatever fails.
  */
 export interface TradedGoods {
-  /** Requests whose answer the test may lose after the server has granted them. */
+  /** Requests whose response the test may lose after the server has granted them. */
   readonly grants: readonly EnMid[];
   /** Gives a player the initial items. */
   begin(friend: Friend): void;

@@ -18,7 +18,7 @@ import type { TradedGoods } from './TradedGoods';
 
 /*
  * Three players use everything that the server grants or moves. The connection is cut after the server has granted a
- * request, but before its answer arrives.
+ * request, but before its response arrives.
  * The sum of what they own must never change. `npm run test:connection` runs a longer version.
  */
 
@@ -123,7 +123,7 @@ class Friends {
     }
     for (const friend of this.all) friend.isOffline = false;
     for (const friend of this.all) await this.save(friend);
-    // Requests of closed pages get no answer.
+    // Requests of closed pages get no response.
     await Promise.race([Promise.all(this.dealing), pause(REQUEST_TIMEOUT_MS)]);
     this.dealing.clear();
     for (const friend of this.all) await this.save(friend);

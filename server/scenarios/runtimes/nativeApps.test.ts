@@ -57,7 +57,7 @@ test.each(NAMES)('%s: delivers paid goods once, and returns to the game after a 
   expect(await buy(page, '180018')).toBe(AntiAddiction);
 });
 
-test('delivers a purchase from Apple if the answer to its receipt was lost', async () => {
+test('delivers a purchase from Apple if the response to its receipt was lost', async () => {
   const { app, page, expectOrders } = await openShop('apple', {});
   world.server.controls.loseNextAnswer(EnMid.MID_NC_IOS_IAP_VERIFY);
   expect(await buy(page, '180018')).toBe(None);

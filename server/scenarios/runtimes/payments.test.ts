@@ -103,7 +103,7 @@ test.each([
   expect(showTip).toHaveBeenCalledTimes(prompts);
 });
 
-test('delivers a purchase if the answer to its receipt was lost', async () => {
+test('delivers a purchase if the response to its receipt was lost', async () => {
   nextOutcome = { paid: 0, said: true };
   await open('huawei');
   const before = diamonds();

@@ -72,7 +72,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
 
 const counts = (...friends: readonly Friend[]) => friends.map(({ jigsaw }) => jigsaw.countOf(PIECE));
 
-test('moves a spare piece to one friend, even if answers are lost', async () => {
+test('moves a spare piece to one friend, even if responses are lost', async () => {
   const giver = await open('giver', 2);
   const { server } = world;
   server.controls.loseNextAnswer(EnMid.MID_NC_GIVE_JIGSAW);

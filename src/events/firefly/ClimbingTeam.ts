@@ -21,7 +21,7 @@ export class ClimbingTeam {
   private readonly lanterns: readonly BottlesItems[];
   private readonly members: readonly FireFlyItem[];
   /** Number of the current animation. An older animation stops when it sees a new number. */
-  private flight = 0;
+  private animationNumber = 0;
 
   constructor(
     private readonly page: BaseView,
@@ -48,7 +48,7 @@ export class ClimbingTeam {
   }
 
   show(goal: number, total: number): void {
-    this.flight++;
+    this.animationNumber++;
     engine.tweens.stopAllByTarget(this.fireflies);
     const now = lanternOf(goal, total);
     this.lanterns.forEach((lantern, i) => {
@@ -62,8 +62,8 @@ export class ClimbingTeam {
 
   /** Animates the fireflies to the lantern for the new total `to`. The winning team also flies to the treasure. */
   async climb(goal: number, from: number, to: number, treasure?: Node): Promise<void> {
-    const flight = ++this.flight;
-    const isCurrent = () => flight === this.flight && this.page.isActive();
+    const animationNumber = ++this.animationNumber;
+    const isCurrent = () => animationNumber === this.animationNumber && this.page.isActive();
     const [start, end] = [lanternOf(goal, from), lanternOf(goal, to)];
     if (start >= end) this.lanterns[end]?.setNow(to, true);
     for (let place = start + 1; place <= end && isCurrent(); place++) {

@@ -33,7 +33,7 @@ import { isLantern } from './things';
 
 /** Number of caught fireflies after which the player can join a match. */
 const MATCH_FIREFLIES = 3;
-/** Number of productions after the first lantern. At this production each player gets one firefly. */
+/** Number of productions after the first lantern until the player gets a guaranteed firefly. */
 const GIFT_PRODUCTION = 3;
 /** Chance in percent that a production of the lit producer gives a firefly. */
 const LIT_CHANCE = 50;
@@ -64,7 +64,7 @@ export class FireflyController extends BaseActivityController {
     whole: true,
     isOpen: () => this.isPlayable,
   });
-  private lost = 0;
+  private lostCount = 0;
   private productions = 0;
   private timer = 0;
   private secondsUntilCheck = 0;
@@ -151,8 +151,8 @@ export class FireflyController extends BaseActivityController {
 
   /** Counts a lost firefly. Returns true if a hint must explain why it was lost. */
   checkDisappearTips(): boolean {
-    this.lost = (this.lost + 1) % HINT_AFTER_LOST;
-    return this.lost === 0;
+    this.lostCount = (this.lostCount + 1) % HINT_AFTER_LOST;
+    return this.lostCount === 0;
   }
 
   /** Replaces full lanterns by lamps, and returns their cells. */

@@ -15,7 +15,7 @@ export class FireflyData extends savedRecord(pb.FireflyDataSchema, {
   matchValue: 0,
   /** Unix time in seconds at which `scorePool` got its first points. 0 before that. */
   lastSendTs: 0,
-  /** True if the player got the firefly that each player gets. */
+  /** True if the player has got the guaranteed first firefly. */
   hadGift: false,
   /** Unix time in seconds at which the last producer lit up. */
   lastEventTimes: 0,

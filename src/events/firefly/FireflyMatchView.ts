@@ -197,7 +197,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     // The reward was granted before and is already in the save.
     const wasPaid = code === EnErrorCode.CODE_GOT_REWARD;
     if (!wasPaid) TipsManager.instance?.show(isRunning ? 'firefly_match_runs' : 'UI_internet_error');
-    // In other cases the page stays open, so that the player can tap the treasure again.
+    // After other errors the page stays open, so that the player can tap the treasure again.
     if (wasPaid || isRunning) this.page?.hideView();
   }
 
@@ -235,7 +235,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   private showNames(): void {
     const { team = [], rivals = [] } = this.match ?? {};
-    // The player is the first one in the list, next to the lantern.
+    // Puts the player first, because the first firefly is next to the lantern.
     this.own?.showNames([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
     this.rivals?.showNames(rivals);
   }

@@ -53,7 +53,7 @@ const NOTICE_SECONDS = 12 * 3600;
 const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('FireflyMatchViewController');
 
-// Main board
+// Registrations for the main board.
 
 resourceSpent.attach(NAME, (type, amount) => {
   if (type === ResourceType.Power) rules()?.onPowerConsume(amount);
@@ -82,7 +82,7 @@ itemPlaced.attach(NAME, ({ itemId = '' }, _grid, board) => {
   PlayerManager.sync();
   startGuide('checkFireflyBottleGetGuide');
 });
-// Shows lamps that are due because the game was closed while a lantern became full.
+// Replaces lanterns that became full directly before the game was closed.
 boardEntered.attach(NAME, (board) => {
   if (board === BoardType.MAIN) showLamps();
 });
@@ -97,7 +97,7 @@ boardFocused.attach(NAME, (board) => {
   showNotice({ words: 'firefly_news_last_day', picture: `${FOLDER}/news/textures/lantern` });
 });
 
-// Match
+// Registrations for the match.
 
 registerSideCell({
   cell: FireflyEntrance,
@@ -146,7 +146,7 @@ registerEventPacks('FireflyGiftPack', {
     after: 'eventPacksAfter',
     left: GamePreferenceKey.FireflyGiftPackShowCountKey,
     type: 2,
-    // Does not cover the animation in which a producer lights up.
+    // The window must not cover the animation in which a producer lights up.
     mayOffer: () => !Entry.getController('FireflyEventAnimViewController')?.isViewVisible,
   },
   report: { opened: 'threelevel_gift_open', name: 'firefly' },

@@ -3,7 +3,7 @@ import type { BaseItem } from '#board/items/BaseItem';
 import { CollectItem } from '#board/items/CollectItem';
 import { Entry } from '#framework/Entry';
 
-/* Tests for the items of this event on the board. */
+/* Functions that recognise the items of this event on the board. */
 
 type Place = Pick<GameBoardGrid, 'item'>;
 

@@ -31,7 +31,7 @@ export class Crown {
   }
 
   /** Moves the crown a little, because a gem has landed on it. */
-  dip(): void {
+  playLanding(): void {
     const crown = this.page.getNodeWithName('wangguan');
     if (crown) tween(crown).to(0.03, { scale: 0.9 }).to(0.03, { scale: 1 }).start();
   }

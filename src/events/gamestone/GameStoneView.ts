@@ -214,7 +214,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (isLast) this.delayCall(BREAK_ALL_DELAY_SECONDS, () => this.breakAll(rest));
     if (!gem || !slot || !(await flyToCrown(this, gem, slot))) return;
     this.showFreed();
-    this.crown.dip();
+    this.crown.playLanding();
     for (const name of ['bsc', 'kcl']) playOnce(this, name, slot);
     playSound(isLast ? AudioPath.FINISH_CROWN : AudioPath.GEM_GET);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);

@@ -57,7 +57,7 @@ const PRICES: Readonly<Record<Ring, PackName>> = {
 };
 const GIFTS_PER_DAY = 1;
 const MAX_RESULTS = 20;
-/** Number of times that the player is told that they can't earn more shells. */
+/** Maximum number of messages in a row that tell the player that they can't earn more shells. */
 const MAX_HINTS = 5;
 
 /**

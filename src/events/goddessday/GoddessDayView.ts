@@ -160,7 +160,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
 
   private async showField({ field }: Spin): Promise<void> {
     playSound(AudioPath.NORMAL_BONUS);
-    this.cheer();
+    this.playKeeperWin();
     await this.wait(RESULT_SECONDS);
     // The next spin is on another ring, which lights up.
     if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
@@ -168,7 +168,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
 
   private async animateTreasure(spin: Spin, kind: Treasure): Promise<void> {
     playSound(AudioPath.SUPER_BONUS);
-    this.cheer();
+    this.playKeeperWin();
     const [flight, wheel, bar] = [this.getNodeWithName('flight'), this.getNodeWithName('wheel'), this.bars.get(kind)];
     const field = this.wheel?.fieldOf(spin);
     if (!flight || !wheel || !bar || !field) return;
@@ -212,7 +212,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.setNodeActive('new_rings', false);
   }
 
-  private cheer(): void {
+  private playKeeperWin(): void {
     const keeper = this.getComponentWithName('keeper', Skeleton);
     keeper?.setAnimation('win');
     keeper?.addAnimation('idle', true);

@@ -25,7 +25,7 @@ const rules = () => Entry.getController('GoddessDayController');
 const page = () => Entry.getController('GoddessDayViewController');
 const pass = () => Entry.getController('GoddessDayPassViewController');
 /** After the event, the pass and the ranking are still visible to players who know the wheel. */
-const isInvited = () => rules()?.knowsWheel ?? false;
+const knowsWheel = () => rules()?.knowsWheel ?? false;
 
 itemProduced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
 newDay.attach('GoddessDayController', () => rules()?.renewGift());
@@ -80,10 +80,10 @@ registerPass('GoddessDayPass', {
   folder: 'remote/-passcard/-goddessday/prefab',
   redDot: RedDotType.GoddessDayPasscard,
   entrance: ClientActivityType.GODDESS_DAY_PASS,
-  after: isInvited,
+  after: knowsWheel,
   rules: 'GoddessDayPassRuleViewController',
   ranking: 'GoddessDayRankViewController',
-  rankingUntil: isInvited,
+  rankingUntil: knowsWheel,
   leadsTo: toBoardFrom(page),
   reminder: {
     popup: 'GoddessDayPassCardRemindViewTask',
@@ -107,7 +107,7 @@ registerRanking('GoddessDay', {
   clockOn: LISTS,
   yesterdayOn: LISTS,
   entrance: ClientActivityType.GODDESS_DAY_RANK,
-  until: isInvited,
+  until: knowsWheel,
   opening: { report: 'bp_rank_open' },
 });
 

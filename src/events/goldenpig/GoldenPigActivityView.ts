@@ -80,7 +80,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     // `showView()` was called while the page was already open.
     if (!this.isOpening) return;
     this.isBusy = true;
-    void this.dim(0, 0);
+    void this.darkenAround(0, 0);
     this.showAll();
   }
 
@@ -196,7 +196,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   /** Shows the found hammer. Three hits break the pig. */
   private async showHammer(): Promise<void> {
     const { multiple } = this.worth;
-    await blockInput(() => this.dim(1));
+    await blockInput(() => this.darkenAround(1));
     if (!this.isActive()) return;
     this.hitCount = 0;
     this.prize = [];
@@ -213,13 +213,13 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     if (!this.prize.length) return;
     await showRewards(this.prize);
     if (!this.isActive()) return;
-    void this.dim(0, 0.5);
+    void this.darkenAround(0, 0.5);
     this.showAll();
     this.page?.offerPass(multiple);
   }
 
   /** With 1, everything except the pig becomes dark. With 0, everything is bright again. */
-  private async dim(share: 0 | 1, seconds = 1): Promise<void> {
+  private async darkenAround(share: 0 | 1, seconds = 1): Promise<void> {
     const mask = this.getNodeWithName('pig_mask');
     const fade = (name: 'pig_mask' | 'progress' | 'reward', opacity: number, time = seconds / 2) => {
       const cover = this.getComponentWithName(name, Opacity);

@@ -30,7 +30,7 @@ const CENTRE = 4;
 const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
-/** Name of the setting with the beans per star, by the kind of order. 1 for other kinds. */
+/** Name of the setting with the beans per star, by the kind of order. Other kinds give one bean per star. */
 const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'beansPerStar',
   [TaskType.SmartTask]: 'beansPerStar',

@@ -60,7 +60,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     PrefUtils.setString(STARTED_KEY, String(TickManager.timestamp));
     Entry.getManager(TimerManager)?.loopCallWithoutDelay(1, () => {
       this.refresh();
-      this.followButton();
+      this.announceButtonChange();
     });
   }
 
@@ -194,7 +194,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return true;
   }
 
-  private followButton(): void {
+  private announceButtonChange(): void {
     const isShown = this.buttonCanShow();
     if (isShown === this.wasShown) return;
     this.wasShown = isShown;

@@ -48,7 +48,7 @@ export class BankBar {
     this.popUp('full_mark', 10);
     const filling = tween(bar).delay(10 * FRAME_SECONDS);
     if ((await filling.to(progress, { progress }).finished()) !== 'finished') return;
-    if (progress >= 1) this.celebrate();
+    if (progress >= 1) this.playFullEffects();
     this.fadeIn('value_tag', 6);
     const tag = this.view.getNodeWithName('value_tag');
     if (tag)
@@ -99,7 +99,7 @@ export class BankBar {
   }
 
   /** Plays the effects of a full piggy bank. */
-  private celebrate(): void {
+  private playFullEffects(): void {
     this.view.setNodeActive('glow', true);
     const glow = this.view.getNodeWithName('glow');
     if (glow) tween(glow).by(5, { angle: -180 }).repeatForever().start();

@@ -31,7 +31,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
   private gain: StripGain | undefined;
   private visibleX = 0;
   /** Number of the current animation. An older animation stops when it sees a new number. */
-  private round = 0;
+  private animationNumber = 0;
 
   viewPrefabDirectory(): string {
     return 'remote/-bank/bankview/prefab';
@@ -48,7 +48,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
   }
 
   override onClose(): void {
-    this.round++;
+    this.animationNumber++;
     this.gain = undefined;
     this.page.savingValue = this.bankValue;
   }
@@ -56,7 +56,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
   async slideIn(): Promise<void> {
     const { bg, gain, label, page, pig } = this;
     if (!bg || !label || !pig) return;
-    const round = this.begin();
+    const animationNumber = this.begin();
     const figure = pig.getComponent(Skeleton);
     figure?.setAnimation(page.lastPiggyAnim, true);
     this.setText('value_label', page.savingValue);
@@ -76,13 +76,13 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
       .to(0.13, { x: this.visibleX - 10 })
       .finished();
     await tween(pig).to(0.26, { scale: 1.07 }).to(0.13, { scale: 0.99 }).to(0.13, { scale: 1 }).delay(0.06).finished();
-    if (round !== this.round) return;
+    if (animationNumber !== this.animationNumber) return;
     if (!gain?.isLost) void figure?.play(page.getPigHitSpine());
     tween(opacityOf(label)).to(0.2, { opacity: 255 }).start();
     await tween(label).to(0.2, { scale: 1.07 }).to(0.1, { scale: 1 }).finished();
-    if (round !== this.round) return;
+    if (animationNumber !== this.animationNumber) return;
     await this.countUp();
-    if (round !== this.round) return;
+    if (animationNumber !== this.animationNumber) return;
     figure?.setAnimation(page.getPigSpine(), true);
     if (Entry.getController('BankController')?.getProgress() === 1) playSound(AudioPath.PACK_PIGGY_SPIN_CRASH);
     gain?.shown();
@@ -92,7 +92,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
   async slideOut(): Promise<void> {
     const { bg, label, pig } = this;
     if (!bg || !label || !pig) return;
-    const round = this.begin();
+    const animationNumber = this.begin();
     tween(pig).to(0.13, { scale: 1.25 }).to(0.13, { scale: 0 }).start();
     tween(opacityOf(label)).delay(0.13).to(0.13, { opacity: 0 }).start();
     tween(label).to(0.13, { scale: 1.25 }).to(0.13, { scale: 0.3 }).start();
@@ -100,7 +100,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
       .delay(0.2)
       .to(0.2, { x: this.visibleX - bg.width })
       .finished();
-    if (round === this.round) this.page.hideView();
+    if (animationNumber === this.animationNumber) this.page.hideView();
   }
 
   private get page(): BankFloatingWindowController {
@@ -129,7 +129,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
       if (node) engine.tweens.stopAllByTarget(node);
     }
     if (this.label) engine.tweens.stopAllByTarget(opacityOf(this.label));
-    return ++this.round;
+    return ++this.animationNumber;
   }
 
   private async countUp(): Promise<void> {

@@ -46,7 +46,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     this.addClickEventListener(this.boundNode, () =>
       Entry.getController('BankViewController')?.displayView({ triggerType: BankTriggerType.TASK }),
     );
-    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info) => this.follow(info));
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info) => this.onProgressUpdate(info));
     this.refresh();
   }
 
@@ -58,7 +58,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     return Entry.getController('BankController');
   }
 
-  private follow(info?: BankProgressInfo): void {
+  private onProgressUpdate(info?: BankProgressInfo): void {
     if (!info?.showWindow) {
       if (!this.isAnimating) this.refresh();
       return;
@@ -94,13 +94,13 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
         const shown: Gain = this.next;
         this.next = undefined;
         opens = shown.opens;
-        await this.feed(shown);
+        await this.showGainAnimation(shown);
       }
     });
     if (opens !== undefined) Entry.getController('BankViewController')?.tryAutoShowView(opens);
   }
 
-  private async feed({ from, isLost }: Gain): Promise<void> {
+  private async showGainAnimation({ from, isLost }: Gain): Promise<void> {
     if (!isLost) {
       flyGems(from, this.boundNode.worldPosition);
       void this.getComponentWithName('pig', Skeleton)?.play(pigHit(this.rules?.getProgress() ?? 0));

@@ -45,7 +45,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
     this.addClickEventListenerByName('collect_btn', () => this.page?.hideView(() => this.page?.jumpToBoard()));
     this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info) => {
-      if (!info && this.isActive()) this.beginWeek();
+      if (!info && this.isActive()) this.showNewState();
     });
     this.loopCall(1, 1, () => this.isActive() && this.showTime());
   }
@@ -74,7 +74,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   onBankBuy(): void {
     this.refresh();
     this.pig?.showIdle(1);
-    this.invite();
+    this.askForTap();
   }
 
   private get page(): BankViewController | undefined {
@@ -108,7 +108,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
    * Shows the current state after a change that was not caused by an order, such as a new week. Does nothing if the
    * player still has to break a bought pig.
    */
-  private beginWeek(): void {
+  private showNewState(): void {
     if (this.canReward) return;
     this.refresh();
     this.pig?.showIdle(this.progress);
@@ -153,11 +153,11 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
       return;
     }
     const hasArrived = await pig?.appear(canReward ? 1 : progress, isNew && !canReward && progress < 1);
-    if (hasArrived && canReward && this.isActive()) this.invite();
+    if (hasArrived && canReward && this.isActive()) this.askForTap();
   }
 
   /** Asks the player to tap the pig, with a hand and a sound. */
-  private invite(): void {
+  private askForTap(): void {
     this.setNodeActive('finger', true);
     this.pig?.playInvitation();
   }

@@ -6,29 +6,29 @@ import { TickManager } from '#framework/TickManager';
  * day.
  */
 export class CardReminder {
-  private readonly time: string;
-  private readonly times: string;
+  private readonly timeKey: string;
+  private readonly countKey: string;
 
   constructor(kind: 'try' | 'vip') {
-    this.time = `com.game.hotsell.remind.${kind}.overdue`;
-    this.times = `com.game.hotsell.remind.${kind}.count`;
+    this.timeKey = `com.game.hotsell.remind.${kind}.overdue`;
+    this.countKey = `com.game.hotsell.remind.${kind}.count`;
   }
 
   get wasToday(): boolean {
-    return TickManager.isTimeToday(PrefUtils.getInt(this.time));
+    return TickManager.isTimeToday(PrefUtils.getInt(this.timeKey));
   }
 
   get count(): number {
-    return PrefUtils.getInt(this.times);
+    return PrefUtils.getInt(this.countKey);
   }
 
-  note(): void {
-    PrefUtils.setInt(this.time, TickManager.timestamp);
-    PrefUtils.setInt(this.times, this.count + 1);
+  recordReminder(): void {
+    PrefUtils.setInt(this.timeKey, TickManager.timestamp);
+    PrefUtils.setInt(this.countKey, this.count + 1);
   }
 
   /** Starts the count again, because the player has a new card. */
   clear(): void {
-    for (const key of [this.time, this.times]) PrefUtils.clearData(key);
+    for (const key of [this.timeKey, this.countKey]) PrefUtils.clearData(key);
   }
 }

@@ -13,11 +13,11 @@ export class PendingClaims {
   }
 
   add(time: number): void {
-    if (!this.has(time)) this.keep([...this.times, time]);
+    if (!this.has(time)) this.saveTimes([...this.times, time]);
   }
 
   remove(time: number): void {
-    this.keep(this.times.filter((each) => dayNumber(each) !== dayNumber(time)));
+    this.saveTimes(this.times.filter((each) => dayNumber(each) !== dayNumber(time)));
   }
 
   private get times(): readonly number[] {
@@ -27,7 +27,7 @@ export class PendingClaims {
       .filter(Boolean);
   }
 
-  private keep(times: readonly number[]): void {
+  private saveTimes(times: readonly number[]): void {
     PrefUtils.setString(PENDING_KEY, times.join('|'));
   }
 }

@@ -55,7 +55,7 @@ export class StoreHotSaleController extends BaseController {
   private readonly pass = new WeeklyPass(this.cards);
   private readonly adOffer = new AdCardOffer();
   private readonly reminders = { try: new CardReminder('try'), vip: new CardReminder('vip') };
-  private watchesTryCard = false;
+  private isWatchingTryCard = false;
 
   override onInit(): void {
     this.updateStoreCards(PlayerManager.userDataState?.player?.storeCardList ?? [], true);
@@ -225,7 +225,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   remindUserBuyVip(): void {
-    this.reminders.try.note();
+    this.reminders.try.recordReminder();
   }
 
   /** True if the VIP card has expired or expires within three days, and a reminder is allowed today. */
@@ -236,7 +236,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   remindUserRenewalVip(): void {
-    this.reminders.vip.note();
+    this.reminders.vip.recordReminder();
   }
 
   /** Called before each video. Resolves when the offer of the ad-free card is closed, or immediately if none is due. */
@@ -253,13 +253,13 @@ export class StoreHotSaleController extends BaseController {
   weightForView(view: StoreCardView): number {
     switch (view) {
       case StoreCardView.Try:
-        return weigh(this.tryCardHotsellModel, this.isTryCardBuied() ? 0 : MISSING_CARD_WEIGHT);
+        return weightOf(this.tryCardHotsellModel, this.isTryCardBuied() ? 0 : MISSING_CARD_WEIGHT);
       case StoreCardView.Vip:
-        return weigh(this.weekCardHotsellModel, this.isVipValid() ? 10 : MISSING_CARD_WEIGHT);
+        return weightOf(this.weekCardHotsellModel, this.isVipValid() ? 10 : MISSING_CARD_WEIGHT);
       case StoreCardView.Ad:
-        return weigh(this.skipCardHotsellModel, this.isSkipAdCardValid() ? 0 : MISSING_CARD_WEIGHT);
+        return weightOf(this.skipCardHotsellModel, this.isSkipAdCardValid() ? 0 : MISSING_CARD_WEIGHT);
       case StoreCardView.WeelyPass:
-        return weigh(this.weeklyPassHotsellModel, this.isWeeklyPassValid() ? 0 : MISSING_CARD_WEIGHT);
+        return weightOf(this.weeklyPassHotsellModel, this.isWeeklyPassValid() ? 0 : MISSING_CARD_WEIGHT);
       default:
         return 0;
     }
@@ -306,20 +306,20 @@ export class StoreHotSaleController extends BaseController {
 
   /** Checks every second whether the trial card has expired, and then informs the other features once. */
   private beginToWatchTryCard(): void {
-    if (this.watchesTryCard || !this.isTryCardValid()) return;
-    this.watchesTryCard = true;
+    if (this.isWatchingTryCard || !this.isTryCardValid()) return;
+    this.isWatchingTryCard = true;
     TickManager.registerTickTokListener(TickTokSecond.S, this.watchTryCard, this);
   }
 
   private watchTryCard(): void {
     if (this.isTryCardValid()) return;
-    this.watchesTryCard = false;
+    this.isWatchingTryCard = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.watchTryCard, this);
     dispatch(EventName.TRY_CARD_OVERDUE);
   }
 }
 
-const weigh = (row: HotsellModel | undefined, more: number): number => (row?.Weight ?? 0) + more;
+const weightOf = (row: HotsellModel | undefined, more: number): number => (row?.Weight ?? 0) + more;
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -26,21 +26,21 @@ export class StoreHotSaleView extends ChildView {
   override onInit(): void {
     const store = this.parentView;
     if (!store) return;
-    this.pages.set(Page.Try, cardPage(store, 'store_buy_all_view', StoreHotSaleTryView, this.place));
-    this.pages.set(Page.Vip, cardPage(store, 'store_buy_card_view', StoreHotSaleCardView, this.place));
-    this.pages.set(Page.Ad, cardPage(store, 'store_buy_ad_view', StoreHotSaleAdView, this.place));
+    this.pages.set(Page.Try, cardPage(store, 'store_buy_all_view', StoreHotSaleTryView, this.addToPage));
+    this.pages.set(Page.Vip, cardPage(store, 'store_buy_card_view', StoreHotSaleCardView, this.addToPage));
+    this.pages.set(Page.Ad, cardPage(store, 'store_buy_ad_view', StoreHotSaleAdView, this.addToPage));
     this.addWeeklyPass(store);
-    this.order();
+    this.sortPages();
     this.addEventListener(EventName.UP_LEVEL, () => this.addWeeklyPass(store));
   }
 
   /** Called each time the store opens. */
   override onOpen(): void {
-    this.order();
+    this.sortPages();
     for (const page of this.pages.values()) page.onViewOpen();
   }
 
-  private readonly place = (node: Node): void => {
+  private readonly addToPage = (node: Node): void => {
     node.scale = CARD_SCALE;
     this.pageView?.content?.addChild(node);
   };
@@ -51,12 +51,12 @@ export class StoreHotSaleView extends ChildView {
 
   private addWeeklyPass(store: BaseView): void {
     if (this.pages.has(Page.WeelyPass) || !offersWeeklyPass()) return;
-    const page = cardPage(store, 'weekly_pass_view', WeeklyPassView, this.place);
+    const page = cardPage(store, 'weekly_pass_view', WeeklyPassView, this.addToPage);
     page.setViewTriggerScene(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale);
     this.pages.set(Page.WeelyPass, page);
   }
 
-  private order(): void {
+  private sortPages(): void {
     const weigh = (page: Page): number => Entry.getController('StoreHotSaleController')?.weightForView(page) ?? 0;
     const sorted = [...this.pages].sort(([a], [b]) => weigh(b) - weigh(a));
     for (const [, page] of sorted) page.boundNode.moveToEnd();

@@ -57,7 +57,7 @@ export class VipRewards {
       return this.isClaimedIn(claimDate);
     }
     this.pending.remove(claimDate);
-    const card = claim.outcome === 'granted' ? claim.content.cardData : this.marked(claimDate);
+    const card = claim.outcome === 'granted' ? claim.content.cardData : this.cardWithClaim(claimDate);
     if (card) this.update(card);
     if (!isPaid || wasUnanswered) {
       void showRewards(convertConfigPropsToPbDatas(HotsellModel.getModelById(MONTH_CARD)?.dailyprops ?? ''));
@@ -65,7 +65,7 @@ export class VipRewards {
     return this.isClaimedIn(claimDate);
   }
 
-  private marked(claimDate: number): StoreCardData | undefined {
+  private cardWithClaim(claimDate: number): StoreCardData | undefined {
     const card = this.cards.get(Card.STORE_CARD_VIP);
     if (!card || isClaimedOn(card, claimDate)) return card;
     return { ...card, claimDates: [...card.claimDates, claimDate] };

@@ -20,7 +20,7 @@ import type { ShortVideoViewController } from './ShortVideoViewController';
 /** Id of the tutorial that points at the play button. */
 const POINTER_TUTORIAL = '220093';
 /**
- * Seconds without a touch until the tutorial starts. The longer time applies after the player has ignored it twice or
+ * Seconds without a tap on a button until the tutorial starts. The longer time applies after the player has ignored it twice or
  * has tapped a button.
  */
 const IDLE_SECONDS = { soon: 5, late: 10 } as const;

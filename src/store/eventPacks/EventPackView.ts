@@ -64,6 +64,6 @@ export abstract class EventPackView extends BaseView {
     if (isSoldOut === this.isSoldOut) return;
     this.isSoldOut = isSoldOut;
     this.cells[0]?.upUI();
-    this.cells[0]?.shine(!isSoldOut);
+    this.cells[0]?.setLightActive(!isSoldOut);
   }
 }

@@ -29,7 +29,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     private readonly fund: FundViewController,
     readonly row: FundRow,
     private readonly index: number,
-    private readonly frame: (name: string) => Sprite['spriteFrame'],
+    private readonly frameOf: (name: string) => Sprite['spriteFrame'],
     private readonly claimed: () => void,
   ) {
     super(parent);
@@ -107,7 +107,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
 
   private paint(name: 'bg' | 'bx_speed_textbg01', frame: string): void {
     const sprite = this.getComponentWithName(name, Sprite);
-    const shown = this.frame(frame);
+    const shown = this.frameOf(frame);
     if (sprite && shown) sprite.spriteFrame = shown;
   }
 }

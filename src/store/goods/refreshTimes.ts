@@ -11,7 +11,7 @@ export enum RefreshType {
   Manual = 2,
 }
 
-/** The hour at which a day ends. All goods are refreshed then. */
+/** The hour at which a day ends. A new day refreshes the goods of all shops with a refresh type. */
 const MIDNIGHT = 24;
 
 /**
@@ -36,8 +36,8 @@ export function isRefreshDue(row: ShopModel, since: number, now: number): boolea
 }
 
 /**
- * Time until `hour` of today, such as "1:05:00". If the hour has passed, time until midnight, when all goods are
- * refreshed.
+ * Time until `hour` of today, such as "1:05:00". If the hour has passed, time until midnight, because a new day
+ * refreshes the goods, too.
  */
 export function timeUntilHour(hour: number, now: number): string {
   const passed = now - startOfDay(dayNumber(now));

@@ -24,7 +24,9 @@ const GIFT_ID = '1310000';
 const SHOWN_KEY = `Showed_PuginActivity_${GIFT_ID}`;
 const HAS_BUTTON_KEY = `Showed_PuginActivity_ShowButton_${GIFT_ID}`;
 
-/** Key of the order numbers that were already granted, because WeChat may report a purchase twice. */
+/**
+ * Preference key for the numbers of the orders that were already granted, because WeChat may report a purchase twice.
+ */
 const GRANTED_ORDERS_KEY = `PaidOut_PuginActivity_${GIFT_ID}`;
 
 const CANCELLED_CODE = -2;

@@ -82,7 +82,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   }
 
   /** Starts or stops the rotating light behind the contents. */
-  shine(isShining: boolean): void {
+  setLightActive(isShining: boolean): void {
     for (const each of this.goods) isShining ? each.startLight() : each.stopLight();
   }
 

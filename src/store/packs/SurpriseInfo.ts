@@ -15,15 +15,15 @@ const BUBBLE_DISTANCE = 60;
 
 /** A bubble that shows the possible amounts in a surprise. The next touch closes it. */
 export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_info_window'> {
-  /** Creates a bubble for the random reward with the id `surprise`. It opens above the node `over`. */
-  static create(cell: BaseView, surprise: string, over: Node): SurpriseInfo | undefined {
+  /** Creates a bubble for the random reward with the id `surprise`. It opens above the node `target`. */
+  static create(cell: BaseView, surprise: string, target: Node): SurpriseInfo | undefined {
     const template = cell.getAssetWithName('pop_info_window', Prefab);
     const row = RandomitemModel.getModelById(surprise);
     if (!template || !row) return undefined;
     const node = instantiate(template);
     node.active = false;
     cell.boundNode.addChild(node);
-    const info = new SurpriseInfo(cell, over);
+    const info = new SurpriseInfo(cell, target);
     info.bindNode(node);
     const [least = 0, most = least] = row.randrange;
     const words = info.getComponentWithName('info_label', RichText);
@@ -33,7 +33,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
 
   private constructor(
     cell: BaseView,
-    private readonly over: Node,
+    private readonly target: Node,
   ) {
     super(cell);
   }
@@ -45,7 +45,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
   popUp(): void {
     const node = this.boundNode;
     if (node.active) return;
-    node.worldPosition = this.over.toWorld({ x: 0, y: BUBBLE_DISTANCE + node.height / 2 });
+    node.worldPosition = this.target.toWorld({ x: 0, y: BUBBLE_DISTANCE + node.height / 2 });
     node.active = true;
     node.scale = 0;
     tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
@@ -59,7 +59,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
 
   /** A touch on the surprise itself is ignored, because its click calls `toggle()`. */
   private onTouch(touch: Touch): void {
-    if (!this.over.containsWorldPoint(touch.location)) this.close();
+    if (!this.target.containsWorldPoint(touch.location)) this.close();
   }
 
   private close(): void {

@@ -51,7 +51,7 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     const { sale } = this;
     if (!sale) return;
     const hasBegun = sale.isBeginBuy();
-    const button = this.buttonNow();
+    const button = this.currentButton();
     for (const each of BUTTONS) this.setNodeActive(each, each === button);
     this.setNodeActive('pic_buy02', hasBegun);
     const left = hasBegun ? sale.getEndTimeToString() : sale.getStartTimeToString();
@@ -60,7 +60,7 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     if (!hasBegun) this.setText('begin_lable', left);
   }
 
-  private buttonNow(): (typeof BUTTONS)[number] {
+  private currentButton(): (typeof BUTTONS)[number] {
     const row = this.sale?.seckillGiftModel;
     if (!this.sale?.isBeginBuy()) return 'no_begin_btn';
     if (this.sale.isValidNow) return 'buy_btn';

@@ -98,7 +98,7 @@ export class ThreeGiftPackView extends BaseView {
   private upDaily(isSoldOut: boolean): void {
     const [daily] = this.cells;
     daily?.upUI();
-    daily?.shine(!isSoldOut);
+    daily?.setLightActive(!isSoldOut);
     showRenewal(this, isSoldOut);
   }
 }

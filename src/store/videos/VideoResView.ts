@@ -12,7 +12,7 @@ const purse = () => PlayerManager.instance?.userResData;
 export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'> {
   private offer: TicketOffer | undefined;
   /** True if the player chose to watch the video. It starts when this window has closed. */
-  private watches = false;
+  private isVideoChosen = false;
 
   viewPrefabDirectory(): string {
     return 'gameassets/common-5';
@@ -21,21 +21,21 @@ export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'>
   override onInit(): void {
     this.addClickEventListenerByName('yes_btn', () => this.useTicket());
     this.addClickEventListenerByName('no_btn', () => {
-      this.watches = true;
+      this.isVideoChosen = true;
       this.viewController?.hideView();
     });
   }
 
   override onOpen(offer: TicketOffer): void {
     this.offer = offer;
-    this.watches = false;
+    this.isVideoChosen = false;
     this.setText('count', `：${purse()?.getResourceByType(ResourceType.Video) ?? 0}`);
   }
 
   override onClose(): void {
-    const { offer, watches } = this;
+    const { offer, isVideoChosen } = this;
     this.offer = undefined;
-    if (watches) offer?.closeCall(false);
+    if (isVideoChosen) offer?.closeCall(false);
   }
 
   private useTicket(): void {

@@ -38,7 +38,7 @@ export const packs = {
 
   // Orders
   maxMainOrders: ['30044', 0],
-  /** Id of the order after which group 1 starts again. The next entries are for the groups 2 to 7. */
+  /** Id of the order after which group 1 of the main orders starts again. The next entries are for the groups 2 to 7. */
   mainRound1: ['30045', 0],
   mainRound2: ['30046', 0],
   mainRound3: ['30047', 0],
@@ -135,17 +135,17 @@ export const packs = {
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
   newcomerBelowLevel: ['30097', 15],
-  /** Seconds until the video box appears for players who have paid before. For others it appears at once. */
+  /** Seconds until the box with rewards for videos appears, if the player has paid before. Otherwise there is no delay. */
   videoBoxDelay: ['30192', 600],
   videoBoxLevel: ['30193', 5],
   videoBoxPause: ['30194', 300],
-  /** The video box opens automatically if the player has at most this much energy. */
+  /** The box with rewards for videos can open automatically if the player has at most this much energy. */
   videoBoxEnergy: ['30195', 5],
   dramaLevel: ['30308', 10],
   dramaTime: ['30309', 300],
   /**
-   * The window of the short drama opens automatically each time the player has spent this much energy on one day. 0 if
-   * it never does.
+   * The window that sells a short drama opens automatically each time the player has spent this much energy on one day.
+   * 0 if it never does.
    */
   dramaEnergy: ['30310', 0],
 
@@ -160,7 +160,7 @@ export const packs = {
   eventPacksADay: ['30233', 3],
 
   // Live events: mini board and pots
-  /** Lowest player level that sees these events. They can be played from `festivalLevel`. */
+  /** Lowest player level at which these events are visible. Playing them needs `festivalLevel`. */
   festivalShowLevel: ['30184', 4],
   festivalLevel: ['30185', 10],
 
@@ -340,7 +340,7 @@ export const packs = {
   // Live event: lucky cat
   luckyCatFreeMinutes: ['30331', 10],
   luckyCatPaidMinutes: ['30332', 30],
-  /** Number of completed orders after which the game offers the second cat. */
+  /** Number of completed orders after which the game offers time with the cat. */
   luckyCatOffersAfter: ['30333', 5],
   luckyCatOffersADay: ['30334', 1],
 

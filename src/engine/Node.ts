@@ -553,8 +553,8 @@ export class Node extends Emitter {
   }
 
   /**
-   * Marks the world transform of this node and its descendants as outdated. If it is outdated already, those of the
-   * descendants are, too.
+   * Marks the world transforms of this node and its descendants as outdated. Stops at a node that is already marked,
+   * because its descendants are marked, too.
    */
   private markWorldStale(): void {
     if (this.isWorldStale) return;

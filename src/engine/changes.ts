@@ -19,7 +19,7 @@ class Changes {
     node.changed |= change;
   }
 
-  /** Calls `see` for each changed node and removes all nodes from the collection. */
+  /** Calls `visit` for each changed node and removes all nodes from the collection. */
   drain(visit?: (node: Node, changed: number) => void): void {
     const nodes = this.nodes;
     this.nodes = [];

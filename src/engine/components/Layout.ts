@@ -43,6 +43,7 @@ export class Layout extends Component {
   @stored centred = false;
   /** Width that each child of a grid gets. 0 to keep the children's own widths. */
   @stored cellWidth = 0;
+  /** Height that each child of a grid gets. 0 to keep the children's own heights. */
   @stored cellHeight = 0;
 
   /**

@@ -25,6 +25,7 @@ export class Sprite extends Component {
   @drawn tiled = false;
   /** Visible part of the picture from 0 to 1, starting at the left edge. */
   @drawn fillX = 1;
+  /** Visible part of the picture from 0 to 1, starting at the bottom edge. */
   @drawn fillY = 1;
   /**
    * Visible part of the picture from 0 to 1, clockwise from the top. Works only for square pictures without removed

@@ -6,11 +6,11 @@ import { type Node, NodeEvent } from '../Node';
 
 export enum AlignMode {
   /**
-   * Aligned when the node becomes active for the first time or the screen size has changed, and when code calls
-   * `updateAlignment()`.
+   * The node is aligned when it becomes active for the first time, when the screen size has changed, and when code
+   * calls `updateAlignment()`.
    */
   Once = 0,
-  /** Also aligned when the size of the node or its parent changes. */
+  /** The node is also aligned when its size or the size of its parent changes. */
   Always = 1,
 }
 

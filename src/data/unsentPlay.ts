@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.unsent';
-/** Number of actions since the page was loaded. */
+/** Number of player actions since the page was loaded. */
 let actionCount = 0;
 /** True while `ignoreDuring` runs. */
 let isIgnoring = false;

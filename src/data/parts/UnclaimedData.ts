@@ -30,7 +30,7 @@ export class UnclaimedData {
     return this.datas[0]?.itemId;
   }
 
-  /** Includes items of which none is left. */
+  /** Includes items whose count is 0. */
   get itemIds(): readonly string[] {
     return this.entries.map(({ itemId }) => itemId);
   }

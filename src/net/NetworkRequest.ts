@@ -60,7 +60,7 @@ export class NetworkRequest {
 
   static invalid(cmd: pb.EnMid = pb.EnMid.MID_UNKNOWN): NetworkRequest {
     const request = new NetworkRequest(cmd);
-    request.isInvalid = true;
+    request.hasInvalidMessage = true;
     return request;
   }
 
@@ -73,10 +73,10 @@ export class NetworkRequest {
     if (index >= 0) NetworkRequest.hooks.splice(index, 1);
   }
 
-  private isInvalid = false;
+  private hasInvalidMessage = false;
 
   get isNotValid(): boolean {
-    return this.isInvalid || this.cmd === pb.EnMid.MID_UNKNOWN;
+    return this.hasInvalidMessage || this.cmd === pb.EnMid.MID_UNKNOWN;
   }
 
   get isSuccess(): boolean {

@@ -37,7 +37,7 @@ import type { CardMatchData } from './records/CardMatchData';
 import { byCardId } from './records/cardRows';
 import type { UserCardDataModel } from './UserCardDataModel';
 
-/** Sources in the save's log for the `source` numbers of `addCard`. Other numbers are logged unchanged. */
+/** Maps the `source` of `addCard` to the type in the save's log. Other numbers are logged unchanged. */
 const GET_TYPE_BY_SOURCE: Readonly<Record<number, GetType>> = {
   1: GetType.CardBox,
   2: GetType.CardGive,
@@ -168,9 +168,7 @@ export class CardController extends BaseController {
     });
   }
 
-  /**
-   * True if the card belongs to a permanent album or to the season that is shown, so the player can still collect it.
-   */
+  /** True if the card belongs to a permanent album or to the season of the current event run. */
   isNowMatchByCardId(cardId: string): boolean {
     const card = this.getCardData(cardId);
     if (!card) return false;
@@ -183,8 +181,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Joins the current season if the player's level is high enough. When the season changes, removes the card orders of
-   * the last one.
+   * Joins the current season if the player's level is high enough. Removes all season orders if the season is new or
+   * can't be played.
    */
   setupCurMatchData(): void {
     const save = this.userCardData;

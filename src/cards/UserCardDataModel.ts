@@ -96,7 +96,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     return isNew;
   }
 
-  /** Called after each card from a box. */
+  /** Calculates the seed for the next card box. Called after each card from a box. */
   updateCardBoxSeed(): void {
     this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed);
   }

@@ -65,7 +65,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return { ...standing, currentExp: Math.min(standing.currentExp, standing.needExp) };
   }
 
-  /** Number of the current level, or a text if the last level is reached. */
+  /** Number of the next level, or a text if the last level is reached. */
   override get shownLevel(): string {
     return this.getFinishAll() ? i18nManager.getLabel('pass_top_level') : super.shownLevel;
   }

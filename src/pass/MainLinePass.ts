@@ -95,7 +95,10 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return !this.isHasUnGeted() && this.reached >= this.showModels.length;
   }
 
-  /** Returns undefined if the event run was already deleted. Its new record has no levels that could be rewarded. */
+  /**
+   * Returns undefined if the record of the event run was already deleted, because a new record has no levels with
+   * rewards.
+   */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;
   }

@@ -17,8 +17,8 @@ export interface PassCell {
   readonly name: string;
   readonly template: keyof PrefabNodes;
   /**
-   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". undefined if each call names its
-   * own.
+   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". undefined if each call of `earn`
+   * names its own.
    */
   readonly points?: string;
   /** Boards on which the cell appears. The main board by default. */

@@ -37,7 +37,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   abstract readonly pass: PassSettings;
   private levels = new PassLevels([]);
 
-  /** undefined while the code of the event is not loaded. */
+  /** How the pass looks. undefined while the code of its event is not loaded. */
   get look(): PassLook | undefined {
     return lookOf(this.pass);
   }
@@ -164,7 +164,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
   }
 
-  /** Text for the current level in cells and pages. */
+  /** Number of the next level, as text for cells and pages. */
   get shownLevel(): string {
     return String(this.passCardDisplayData.level);
   }

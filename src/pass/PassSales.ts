@@ -116,10 +116,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** Buys all levels up to `index` for diamonds. Points that the player has earned in the current level are kept. */
   unlockLevel(index: number): boolean {
-    const unboughtTracks = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
-    if (unboughtTracks <= 0 || !this.isOnline) {
-      const reason =
-        unboughtTracks < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
+    const missingPoints = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
+    if (missingPoints <= 0 || !this.isOnline) {
+      const reason = missingPoints < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
       Entry.getController('CommonViewController')?.showTip(reason, undefined, undefined, 'UI_certain');
       return false;
     }
@@ -130,7 +129,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       return false;
     }
     const record = this.passCardData;
-    record.buyScore = (record.buyScore ?? 0) + unboughtTracks;
+    record.buyScore = (record.buyScore ?? 0) + missingPoints;
     this.passCardUpLevel();
     this.trackPbEvent(TrackName.BpBtnInadvance);
     dispatch(DiamondUnlockEvent, false);

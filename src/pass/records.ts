@@ -6,7 +6,7 @@ import { type EnActivityType, type PassCardData, PassCardDataSchema } from '#sch
 
 export const recordsOfPasses = (): PassCardData[] => PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
 
-/** The first level is reached from the start. */
+/** Creates the record of an event run. Its first level is already reached, because it needs no points. */
 export const newRecord = (activityId: string, activityType: EnActivityType): PassCardData =>
   make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: 0, buyScore: 0 });
 

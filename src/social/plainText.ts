@@ -11,7 +11,7 @@ const LINES_PER_LABEL = 24;
 /** Invisible characters that change the direction of the surrounding text. */
 const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
-/** Returns the first `most` characters of a text, without splitting any of them. */
+/** Returns the first `most` characters of a text, without direction marks. Emojis are not cut in half. */
 const shorten = (text: string, most: number): string =>
   [...text.slice(0, 2 * most).replace(DIRECTION_MARKS, '')].slice(0, most).join('');
 

@@ -52,7 +52,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     Entry.getController('CardFunctionViewController')?.showView();
   }
 
-  /** Returns the groups of the same album, in the order of the album page. */
+  /** Returns the groups of the same album in the order of the album page. Groups of past seasons are sorted by id. */
   private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
     const cards = CardController.instance;
     const album = cards?.getMatchOrMainData(group.matchId);

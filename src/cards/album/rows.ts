@@ -20,7 +20,7 @@ const isInAlbum = () => tab()?.isFocused ?? false;
 const hasWindow = (name: 'CardIntroViewController' | 'CardDivinationViewController') =>
   Entry.getController(name) !== undefined;
 const isIntroOpen = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
-/** True if the player has three spare copies, which a wish needs. */
+/** True if the player has at least three spare copies, which are needed for a wish. */
 const hasSpares = () => {
   const all = [...(cards()?.userCardData?.cardDataMap.values() ?? [])];
   return all.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;

@@ -88,7 +88,10 @@ export class CardMatchCoverResourceLoader extends AtlasLoader {
  * sprites.
  */
 export class CardResourceLoader {
-  /** True while the album page is open. Pictures then stay in memory after their sprites are gone. */
+  /**
+   * True while the album page has the focus. Pictures that are shown in this time stay in memory after their sprites
+   * are gone.
+   */
   static keepsAll = false;
   private static readonly covers = new Map<string, CardCoverResourceLoader>();
   private static readonly cards = new Map<string, CardGroupCardsResourceLoader>();

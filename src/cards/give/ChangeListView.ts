@@ -38,7 +38,7 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
     }
   }
 
-  /** The controller has loaded the list of given cards before it opened this window. */
+  /** Shows the list of given cards, which the controller has already loaded. */
   override onOpen(): void {
     this.selectedList = List.JIGSAW_EXCHANGE_GIVE;
     this.showTab(this.selectedList);

@@ -5,7 +5,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { CardController } from '../CardController';
 import { BaseCardView } from '../singlecard/BaseCardView';
-import { flip, frames, growTo, startTween } from './motion';
+import { flip, frames, growTo, replaceTween } from './motion';
 
 /** Shows a card that the player has received from a friend. */
 @registerClass('GetCardView')
@@ -49,7 +49,7 @@ export class GetCardView extends BaseCardView {
 
   private animateLetter(letter: Node, place: number): void {
     const start = frames(8 + 2 * place);
-    startTween(letter)
+    replaceTween(letter)
       .set({ scale: 0.5 })
       .delay(start)
       .to(frames(5), { scale: 1.07 })
@@ -57,13 +57,13 @@ export class GetCardView extends BaseCardView {
       .to(frames(4), { scale: 1 })
       .start();
     const opacity = letter.getComponent(Opacity);
-    if (opacity) startTween(opacity).set({ opacity: 0 }).delay(start).to(frames(5), { opacity: 255 }).start();
+    if (opacity) replaceTween(opacity).set({ opacity: 0 }).delay(start).to(frames(5), { opacity: 255 }).start();
   }
 
   private animateNewTag(): void {
     const mark = this.findNode('new_tag');
     if (!mark) return;
-    startTween(mark)
+    replaceTween(mark)
       .set({ scale: 0, angle: 0 })
       .delay(frames(10))
       .to(0.2, { scale: 1.03, angle: 10 })
@@ -78,15 +78,15 @@ export class GetCardView extends BaseCardView {
     const opacity = note?.getComponent(Opacity);
     const start = frames(10) + 0.2;
     if (note)
-      startTween(note).set({ scale: 0.3 }).delay(start).to(0.2, { scale: 1.05 }).to(frames(5), { scale: 1 }).start();
-    if (opacity) startTween(opacity).set({ opacity: 0 }).delay(start).to(0.2, { opacity: 255 }).start();
+      replaceTween(note).set({ scale: 0.3 }).delay(start).to(0.2, { scale: 1.05 }).to(frames(5), { scale: 1 }).start();
+    if (opacity) replaceTween(opacity).set({ opacity: 0 }).delay(start).to(0.2, { opacity: 255 }).start();
   }
 
   private animateButton(): void {
     const button = this.findNode('get_btn');
     if (!button) return;
     button.active = false;
-    startTween(button)
+    replaceTween(button)
       .set({ scale: 0.75 })
       .delay(frames(20) + 0.2)
       .set({ active: true })

@@ -14,7 +14,7 @@ import { CardController } from '../CardController';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
 import type { GiveCardViewController } from './GiveCardViewController';
 import { GiveSingleCardView } from './GiveSingleCardView';
-import { flip, frames, growTo, startTween } from './motion';
+import { flip, frames, growTo, replaceTween } from './motion';
 
 const MOVE_SECONDS = frames(10);
 /** Vertical distance between the center of a missing card in the album and its position in this window. */
@@ -53,19 +53,21 @@ export class GiveCardView extends BaseCardView {
   override onOpenAnimationComplete(): void {
     const { layout, card } = this;
     const mask = this.getComponentWithName('mask', Opacity);
-    if (mask) startTween(mask).to(0.2, { opacity: dimOpacity.popup }).start();
+    if (mask) replaceTween(mask).to(0.2, { opacity: dimOpacity.popup }).start();
     if (layout) {
       const { x, y } = this.layoutPosition;
-      const movement = startTween(layout).to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' });
+      const movement = replaceTween(layout).to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' });
       if (this.isOwned) movement.call(() => this.showGiveButton());
       movement.start();
     }
     if (!card) return;
-    if (this.isOwned) startTween(card).to(MOVE_SECONDS, { scale: this.cardScale }, { easing: 'sineOut' }).start();
+    if (this.isOwned) replaceTween(card).to(MOVE_SECONDS, { scale: this.cardScale }, { easing: 'sineOut' }).start();
     else this.flipToFront(card);
   }
 
-  /** Shows the button for giving away the card only if the player has a spare copy. */
+  /**
+   * Shows the button only if the player can give the card away. It is grey if the player has reached the daily limit.
+   */
   upButton(): void {
     const { cardData } = this;
     const canGive = this.isOwned && cardData !== undefined && CardController.instance?.canGive(cardData) === true;
@@ -105,7 +107,7 @@ export class GiveCardView extends BaseCardView {
     this.upButton();
     const button = this.getNodeWithName('give_btn');
     if (!button?.active) return;
-    startTween(button)
+    replaceTween(button)
       .set({ scale: 1 })
       .to(frames(4), { scale: 1.07 }, { easing: 'sineOut' })
       .to(frames(4), { scale: 1 }, { easing: 'sineInOut' })
@@ -138,9 +140,9 @@ export class GiveCardView extends BaseCardView {
     this.isBusy = true;
     this.maskOpacity = 0;
     for (const name of ['tips_label', 'give_btn', 'unlock_bg']) this.setNodeActive(name, false);
-    if (card) startTween(card).to(MOVE_SECONDS, { scale: 1 }).start();
+    if (card) replaceTween(card).to(MOVE_SECONDS, { scale: 1 }).start();
     const { x, y } = this.albumPosition;
-    startTween(layout)
+    replaceTween(layout)
       .to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' })
       .call(() => this.viewController?.hideView())
       .start();
@@ -170,6 +172,6 @@ export class GiveCardView extends BaseCardView {
 
   private set maskOpacity(opacity: number) {
     const mask = this.getComponentWithName('mask', Opacity);
-    if (mask) startTween(mask).set({ opacity }).start();
+    if (mask) replaceTween(mask).set({ opacity }).start();
   }
 }

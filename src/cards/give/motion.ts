@@ -5,8 +5,8 @@ import { AnimFrameTime } from '../CardDefine';
 
 export const frames = (count: number): number => count * AnimFrameTime;
 
-/** Starts a tween, after stopping all other tweens of the target. */
-export function startTween<T extends object>(target: T): Tween<T> {
+/** Stops all tweens of the target and creates a new one. The caller must start it. */
+export function replaceTween<T extends object>(target: T): Tween<T> {
   engine.tweens.stopAllByTarget(target);
   return tween(target);
 }
@@ -16,7 +16,7 @@ const QUARTER_FLIP_SECONDS = frames(16 / 3);
 /** Flips a card. Calls `half` in the middle, when the card is not visible. */
 export function flip(card: Node | undefined, half: () => void = () => {}): void {
   if (!card) return;
-  startTween(card)
+  replaceTween(card)
     .set({ scaleX: 1 })
     .delay(QUARTER_FLIP_SECONDS)
     .to(QUARTER_FLIP_SECONDS, { scaleX: 0 })
@@ -28,7 +28,7 @@ export function flip(card: Node | undefined, half: () => void = () => {}): void 
 /** Enlarges a node slightly beyond `scale`, then shrinks it to `scale`. */
 export function growTo(target: Node | undefined, scale: number, over = 1.07): void {
   if (!target) return;
-  startTween(target)
+  replaceTween(target)
     .to(frames(10), { scale: scale * over }, { easing: 'sineOut' })
     .to(0.2, { scale }, { easing: 'sineInOut' })
     .start();

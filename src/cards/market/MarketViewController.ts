@@ -88,7 +88,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.mSelectDatas.length < PRODUCT_IDS.length;
   }
 
-  /** Selects cards, in the order of the offer. Ignores cards that are not offered, and more than three. */
+  /** Selects at most three of the cards, in the order of the offer. Ignores cards that are not offered. */
   upSelectCardDatas(cards: readonly CardData[]): void {
     this.mSelectDatas = this.offers.cards.filter((card) => cards.includes(card)).slice(0, PRODUCT_IDS.length);
   }
@@ -164,7 +164,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
   }
 
-  // The red dot is visible until the player has visited the market in this season.
+  // The red dot is visible if a group lacks at most one card, until the player has visited the market in this season.
 
   get redDotShow(): boolean {
     const { visitedKey } = this;

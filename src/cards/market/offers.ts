@@ -2,7 +2,10 @@ import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 
-/** A group that lacks fewer cards than this is marked as "best" or "better". */
+/**
+ * Limits for the number of missing cards. Groups below the first limit are marked as "best", and one group below the
+ * second limit as "better".
+ */
 const [BEST_LIMIT, BETTER_LIMIT] = [2, 8] as const;
 
 const missing = ({ cardDatas }: CardGroupData): CardData[] => cardDatas.filter(({ count }) => count < 1);

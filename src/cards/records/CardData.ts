@@ -58,7 +58,7 @@ export class CardData {
     return (this.configData?.showId ?? '').replace('-', ':');
   }
 
-  /** True if the player has a spare copy and the platform can share links. */
+  /** True if the player has a spare copy, boxes can contain the card, and the platform can share links. */
   get canGive(): boolean {
     return this.count >= 2 && this.belongBoxValid() && (PlatformManager.instance.platform?.enableShare() ?? false);
   }

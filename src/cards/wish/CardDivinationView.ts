@@ -201,9 +201,9 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
 
   private async makeWish(): Promise<void> {
     const { targetCardData: target, matCardDatas: given } = this;
-    const findReasonAgainstWish = this.findReasonAgainstWish(target, given);
-    if (findReasonAgainstWish || !target) {
-      TipsManager.instance?.show(findReasonAgainstWish ?? '');
+    const refusal = this.findReasonAgainstWish(target, given);
+    if (refusal || !target) {
+      TipsManager.instance?.show(refusal ?? '');
       if (target && !target.isLocked()) this.showTarget();
       return;
     }

@@ -55,7 +55,7 @@ describe('spare cards', () => {
     expect(ids(MatSortType.MATCHFIRST)).toEqual([]);
   });
 
-  it('can be selected once for each copy, and are deselected when they are given away', () => {
+  it('can be selected once for each spare copy, and are deselected when they are given away', () => {
     const [one, many] = [addCopies(main[0], 2), addCopies(main[1], 4)];
     const choice = new MatChoice();
     expect([one, one, many, many, many].map((card) => choice.choose(card))).toEqual([

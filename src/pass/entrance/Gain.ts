@@ -24,7 +24,7 @@ export interface Gain extends UpResModel {
   readonly isNotShowAnimation: false;
 }
 
-/** The points of a pass may have changed, but there is no animation. */
+/** Reports that the points of a pass may have changed, without an animation. */
 export interface QuietChange {
   readonly passCardId: string;
   readonly isNotShowAnimation: true;

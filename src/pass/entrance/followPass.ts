@@ -62,7 +62,7 @@ export class PassFollower extends ChildView {
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevelAfterMove()));
     }
-    // Not needed any more if the player has opened the page.
+    // The page need not open for a new level any more if the player has opened it.
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (this.rules()?.isViewVisible) this.hasNewLevel = false;
     });

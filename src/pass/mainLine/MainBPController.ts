@@ -31,7 +31,7 @@ export interface TaskProgress {
   readonly objID?: string;
 }
 
-/** Sent when a task has changed. `datas` is undefined if a new task has replaced it. */
+/** Data of the events about changed tasks. `datas` is undefined if a new task has replaced the changed one. */
 export interface TaskUpdate {
   readonly datas: MainBpTaskRecord | undefined;
 }
@@ -68,7 +68,7 @@ export class MainBPController extends BaseController {
   /** True if the player has just started the daily tasks and has not seen their cell in the order bar. */
   hasJustBegun = false;
   private hasNewTasks = false;
-  /** Unix time of the last morning for which the tasks were updated. */
+  /** Unix time of the last morning for which the game has checked whether new tasks are due. */
   private lastCheckedMorning = 0;
 
   override onInit(): void {
@@ -269,7 +269,7 @@ export class MainBPController extends BaseController {
     return absence < MIN_ABSENCE_SECONDS ? 1 : Math.min(MAX_FACTOR, Math.ceil(absence / (2 * DAY_SECONDS)));
   }
 
-  /** Updates the save completely before it dispatches any event. */
+  /** Counts an action of the player for all tasks. Updates the save completely before it dispatches any event. */
   handleTaskEvent({ count, type, objID }: TaskProgress): void {
     if (!this.isOpenCanPlay() || pass()?.getFinishAll()) return;
     const isLastOpen = this.getHighLevelTaskStatus();
@@ -345,9 +345,9 @@ export class MainBPController extends BaseController {
 
   /** Compares the last morning with the stored one, because the device may have been asleep at five o'clock. */
   private tick(): void {
-    const lastCheckedMorning = lastMorning(TickManager.timestamp);
-    if (lastCheckedMorning > this.lastCheckedMorning) {
-      this.lastCheckedMorning = lastCheckedMorning;
+    const morning = lastMorning(TickManager.timestamp);
+    if (morning > this.lastCheckedMorning) {
+      this.lastCheckedMorning = morning;
       if (this.isOpenCanPlay() && this.refreshIfDue()) this.showNewTasks();
     }
     if (this.taskDatas.endTime && !this.isOnline()) {

@@ -9,7 +9,7 @@ import type { MainBpAchieveTaskView } from './MainBpAchieveTaskView';
 /** Shows the progress of daily tasks on the board. */
 @registerClass('MainBpAchieveTaskViewController')
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
-  /** Tasks that changed before the window was loaded. */
+  /** Changed tasks that the window has not shown yet. */
   private tasks: MainBpTaskRecord[] = [];
 
   override onInit(): void {

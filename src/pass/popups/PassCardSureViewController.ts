@@ -10,7 +10,7 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
 
   /** Resolves if the player keeps the offer or just closes the prompt. Rejects if the player declines the offer. */
   async showViewSignal(): Promise<void> {
-    // Declines the offer if the prompt can't open, so that the player can close it.
+    // Declines the offer if the prompt can't open. Otherwise the player could not close the offer.
     this.isDeclined = true;
     await showAndWait(this);
     if (this.isDeclined) throw new Error('User cancel');

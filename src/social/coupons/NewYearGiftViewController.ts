@@ -19,7 +19,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
     return PlayerManager.instance?.userData.playerData.newYearGift ?? false;
   }
 
-  /** Called when no more important window is open. */
+  /** Opens the window if the game was opened with a coupon link. Called when the first tutorial is over. */
   checkGetReward(): void {
     if (launchQuery().act !== 'coupons') return;
     takeFromLink('act');

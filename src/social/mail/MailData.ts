@@ -38,7 +38,10 @@ export class MailData {
     );
   }
 
-  /** Keeps this order of keys, which all versions of the game use. */
+  /**
+   * Returns the mail in the format in which the device stores it. The order of the keys is the same in all versions of
+   * the game.
+   */
   toJSON(): object {
     const { id, title, state, content, initTime, invalidTime } = this;
     const rewards = this.rewards.map(({ type, itemId, amount }) => ({ type: EnRewardType[type], itemId, amount }));

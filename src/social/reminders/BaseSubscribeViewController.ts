@@ -26,7 +26,7 @@ import { SubscribeData } from './SubscribeData';
  * When the player leaves, the server is told when to send the messages. When they return, the messages are canceled.
  */
 export abstract class BaseSubscribeViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
-  /** In the order in which the player is asked. */
+  /** Kinds of reminders, in the order in which the player is asked. */
   abstract readonly subscribeTypesAry: readonly ReminderKind[];
   /** Reward for answering all questions. */
   protected abstract readonly reward: PlatformReward;

@@ -6,7 +6,7 @@ import type { QXTableView, TableViewDataSource } from '#framework/widgets/QXTabl
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from './LayerView';
 
-/** Number of groups or cards in a row. */
+/** Number of groups or cards in a row, unless a list sets another one. */
 export const COLUMNS = 3;
 
 export interface Layer<Item> {

@@ -298,7 +298,10 @@ describe('draws', () => {
     vi.restoreAllMocks();
   });
 
-  /** Returns the id that each possible random number draws, joined to one string; "-" if it draws nothing. */
+  /**
+   * Draws once for each possible random number. Returns the drawn ids as one text, with "-" for each draw without a
+   * result.
+   */
   const outcomes = (
     weights: readonly number[],
     total: number,

@@ -10,7 +10,7 @@ import type { ResourceItem } from './items/ResourceItem';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
 
-// The race events. They give points for merges and for energy that is spent double.
+// The race events. They give points for merges, and for productions with a double bet.
 
 const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
@@ -42,8 +42,8 @@ export const isProductionFree = new Question<[itemId: string], boolean>(false, [
 export const isPlayerBusy = new Question<[], boolean>(false);
 
 /**
- * True if the item's live event accepts its resource now. False if the event refuses, after it has told the player why.
- * undefined if no event answers.
+ * True if the item's live event accepts its resource now, false if the event refuses. undefined if no event uses this
+ * resource.
  */
 export const canEventTakeResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 

@@ -10,7 +10,7 @@ export interface BoardOrder {
   isTaskNeedItem(itemId: string): boolean;
 }
 
-/** Sent when the order bar of a board has added or replaced orders. */
+/** Sent when the order bar of a board has new orders. */
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 export const getOrderManager = () => Entry.getManager('TaskManager');

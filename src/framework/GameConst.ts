@@ -70,7 +70,10 @@ export const ReduceTrackEventNames: readonly string[] = [
   'valentine_page_open',
 ];
 
-/** Item lines whose unlocked levels are reported at the start of the game. */
+/**
+ * Ids of the main item lines. The highest item level that the player has discovered in each shows the player's
+ * progress.
+ */
 export const ReportLineIds: readonly string[] = ['20001', '20004', '20009', '20012', '20014', '20022'];
 
 export const DoubleBetTrackEventName = 'double_bet_toggle';

@@ -45,7 +45,7 @@ test.each<[unknown, unknown]>([
     ],
   ],
   [[...stringToBinary('aĀ🍓')], [97, 0, 60, 83]],
-])('%j', (result, expected) => expect(result).toEqual(expected));
+])('returns the expected value: %j', (result, expected) => expect(result).toEqual(expected));
 
 test('returns the same random numbers for the same seed', () => {
   const seeds = [1];

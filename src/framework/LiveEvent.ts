@@ -1,4 +1,4 @@
-/** One run of a live event. */
+/** One event run, which is a period of a live event. */
 export interface LiveRun {
   readonly id: number;
   /** True while the event is visible. */
@@ -15,7 +15,7 @@ export interface LiveEvent {
 
 /** The part of an event's controller that lower layers can use. See `BaseActivityController`. */
 export interface PlayedEvent extends LiveEvent {
-  /** True if the event is open and this player can play it, for example because the player's level is high enough. */
+  /** True if the event is open and the player meets its conditions, such as the required level. */
   readonly isPlayable: boolean;
   /** True if the board already has the event's theme in this event run. */
   hasChangeTheme: boolean;

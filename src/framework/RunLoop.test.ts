@@ -35,7 +35,7 @@ test('runs only the latest of several operations with the same name', () => {
   expect(ran).toEqual(['other', 'last']);
 });
 
-test('waits a second between two operations, but runs the next one at once after a pause', () => {
+test('waits a second between two queued operations, but runs an operation at once if the queue was empty', () => {
   enqueue('sync_user_data', 'one', () => enqueue('sync_user_data', 'two'));
   frames(9);
   expect(ran).toEqual(['one']);

@@ -3,7 +3,8 @@ import { component } from '#engine/metadata';
 import { OperationQueue, QueueAttribute, QueueSchedule } from './OperationQueue';
 
 /**
- * Runs the operations of the save's queue: the first one after a pause at once, the next ones one per second.
+ * Runs the operations of the save's queue, at most one per second. If the queue was empty, a new operation runs in the
+ * next frame.
  * `EntryBoot` adds this component to its node. Operations that were added earlier wait until then.
  */
 @component('RunLoop', { single: true })
@@ -12,10 +13,7 @@ export class RunLoop extends Component {
   /** Operations in this queue never run. */
   static readonly concurrentQueue = new OperationQueue('___default_concurrent___');
 
-  /**
-   * Milliseconds since the last operation of a queue, by the hash of the queue. Only queues with more operations are
-   * listed.
-   */
+  /** Milliseconds since the last operation of a queue, by the hash of the queue. An empty queue has no entry. */
   private readonly markers = new Map<number, number>();
 
   override onLoad(): void {

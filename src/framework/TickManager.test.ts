@@ -97,7 +97,7 @@ test.each<[string, string]>([
   [TickManager.formatTimeWithoutUnit(100 * HOUR), '100:00:00'],
   [TickManager.formatTimeWithoutUnit(3725, true), '01'],
   [TickManager.formatTimeWithoutUnit(59), '00:59'],
-])('%s', (shown, expected) => expect(shown).toBe(expected));
+])('formats a duration as %s', (shown, expected) => expect(shown).toBe(expected));
 
 test("ignores the server's time after a tester has set one", () => {
   TickManager.syncLocalTime(MONDAY + DAY - 1);

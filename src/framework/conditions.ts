@@ -1,7 +1,7 @@
 import { Entry } from './Entry';
 import { TIMER_HANDLER_INVALID, TimerManager } from './TimerManager';
 
-/** Decides if a function call is executed. Other calls are lost. */
+/** Decides if a call of a function is executed or ignored. */
 export abstract class Condition {
   abstract readonly satisfaction: boolean;
   /** Called when a call was not executed. */

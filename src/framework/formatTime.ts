@@ -23,8 +23,8 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
 }
 
 /**
- * Returns a text with the two largest units, or with one if `short` is true. Days are used above 24 hours, seconds
- * never.
+ * Returns a text such as "1天3时", "5时10分" or "10分". If `short` is true, it has only the first unit. Days are used from
+ * 25 hours on.
  */
 export function formatTime(seconds: number, short = false): string {
   const { day, hour, minute } = formatTimeToComponents(seconds);

@@ -1,7 +1,10 @@
 import type { ProduceContext } from './Operator';
 import { ProduceItemConsumer } from './ProduceItemConsumer';
 
-/** The stock of a producer that grows. A tap takes one unit if the producer can give items, also with a double bet. */
+/**
+ * The stock of a producer that grows. A tap takes one unit, even with a double bet. It takes none if the producer gives
+ * no items yet, or if production is free now.
+ */
 export class LevelUpProduceItemConsumer extends ProduceItemConsumer {
   override consume(context: ProduceContext): void {
     if (this.item.itemConfig?.createData.length && !this.isFree(context)) this.item.minusOneProduceCount();

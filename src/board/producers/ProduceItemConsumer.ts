@@ -5,7 +5,7 @@ import type { ProduceItem } from '../items/ProduceItem';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import type { ItemConsumer, ProduceContext } from './Operator';
 
-/** Whether a producer may start a refill. */
+/** True if the producer may start a refill. Can also be a function that returns this. */
 export type RecoverFlag = boolean | (() => boolean);
 
 /** A tick that comes later than this means that the device was asleep. */

@@ -37,7 +37,7 @@ interface EnteredBoard {
 
 const isShown = ({ board }: EnteredBoard): boolean => board?.isActive() ?? false;
 
-/** Knows which boards are open. The current board is the one that the player has opened last. */
+/** Keeps the list of open boards. The current board is the one that the player has opened last. */
 @registerClass('BoardController')
 export class BoardController {
   /** The open boards, the current one first. */

@@ -31,6 +31,9 @@ const boards = new Map<BoardType, OtherBoard>();
 
 export const registerBoard = (type: BoardType, board: OtherBoard): void => void boards.set(type, board);
 
-/** undefined for the main board, and for boards that no event has registered. */
+/**
+ * Returns what an event has registered for its board. undefined for the main board, and for boards that no event has
+ * registered.
+ */
 export const getOtherBoard = (type: BoardType | undefined): OtherBoard | undefined =>
   type === undefined ? undefined : boards.get(type);

@@ -87,7 +87,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     this.bornActivityDataEventMap.delete(handle);
   }
 
-  /** The callbacks of live events may also change `result`. */
+  /** Returns the extra items of a production. The callbacks of live events may also change `result`. */
   tryExtraBorn(result: BornResult): readonly ExtraBornInfo[] {
     const infos = [...this.extraBornEventMap.values()].map((ask) => ask(BoardController.curBoardType, result));
     return infos.flatMap((info) => (info?.itemIds.length ? [info] : []));

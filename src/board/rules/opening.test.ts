@@ -63,7 +63,10 @@ class Opener extends RulesPlay {
     return this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.receive();
   }
 
-  /** Sells an item if too few cells are empty: first an item that no covered one needs, then the lowest level. */
+  /**
+   * Sells an item if too few cells are empty. Items of lines that still have covered items are sold last, and low
+   * levels first.
+   */
   private sellIfFull(): boolean {
     if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const wanted = new Set(this.covered.map(lineOf));

@@ -34,10 +34,7 @@ const FIRST_CHECK_SECONDS = 10;
 const player = () => PlayerManager.instance?.userData.playerData;
 const readIdList = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
-/**
- * While a sand clock runs, some producers don't use up their stock. This class starts and ends it. Its time is in the
- * save.
- */
+/** Starts and ends sand clocks. While a sand clock runs, some producers don't use up their stock. */
 @registerClass('ClickSandClockViewController')
 export class ClickSandClockViewController extends BaseViewController<ClickSandClockView> {
   private lastIsOpen = false;
@@ -69,7 +66,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     super.showView({ ...options, leftTime: this.secondsLeft });
   }
 
-  /** The sand clock also starts if its window can't open. */
+  /** Starts the sand clock even if its window can't open. */
   override viewNeverCame({ onCloseCallback }: SandClockOptions): void {
     onCloseCallback?.();
   }
@@ -123,7 +120,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     return player()?.cdTime === 0 && this.levelCanPlay && this.isFreeLine(itemId);
   }
 
-  /** The tutorial gives the player a sand clock. */
+  /** Gives the player a sand clock in the first step of the tutorial. */
   executeGuide(step: number): void {
     if (step !== 1) return;
     PlayerManager.instance?.userData.unclaimedData.addItem(TUTORIAL_CLOCK_ID, GetType.SandClockGuide);

@@ -14,8 +14,9 @@ const TAB_CHANGE_SECONDS = 0.8;
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
 /**
- * A board with its own window above the tabs, such as the chef's board. It opens and closes during a transition, and
- * the page below is inactive meanwhile. The store calls `resign()` to hide it for some time.
+ * A board with its own window above the tabs, such as the chef's board. It opens and closes during a transition. The
+ * page below is inactive while the window is open.
+ * `resign()` hides the window for some time, for example while the store is open.
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
   /** The event whose transition is shown. */

@@ -45,7 +45,7 @@ export class BoardMerges {
     this.showUncovered(result.uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
-    // Only now is it known whether an order is ready. The tutorial about ready orders has priority over these two.
+    // These tutorials start only if no order is ready. This is known after `refreshTasks()`.
     if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
     // The player may have moved the new item or selected another one meanwhile.
     if (grid.item === item && !board.selection.grid) board.selection.select(grid);

@@ -32,7 +32,7 @@ export class BoardSelection {
 
   select(grid: GameBoardGrid | undefined, isFree = false): void {
     const { board } = this;
-    // The animation of a merge can end after the board was reset. Its cells don't exist any more.
+    // The board may have been reset during the animation of a merge. Then this cell no longer exists.
     if (!grid || board.gameBoard.gridAt(grid.vector) !== grid) return;
     this.reset();
     if (board.layers.animation.isBoardGridItemDragging(grid)) return;

@@ -149,7 +149,7 @@ test.each([
   [DealType.SALE, 5, 'sale_btn'],
   [DealType.SALE, 0, 'discard_btn'],
   [DealType.UNLOCK, 5, 'dia_btn'],
-])('confirms deal %d for a price of %d only once, with "%s"', async (type, sellPrice, button) => {
+])('confirms a deal only once (type: %d, sale price: %d), with the button "%s"', async (type, sellPrice, button) => {
   Object.assign(MergeItemModel.getModelById('1') ?? {}, { sellPrice });
   const prompt = open(SalePromptViewController);
   const calls: string[] = [];

@@ -21,7 +21,7 @@ export enum UserPayType {
 }
 
 /**
- * A player whose payments are within this range becomes a VIP. In yuan. The row `id` of packArrays.tsv replaces
+ * Range of a player's total payments in yuan that makes the player a VIP. The row `id` of packArrays.tsv replaces
  * `defaultRange`.
  */
 const VIP_RANGE = { id: '9990032', defaultRange: [2000, 99_999_999] } as const;

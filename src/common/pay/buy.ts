@@ -64,7 +64,7 @@ function confirmTemporaryPurchase(): Promise<boolean> {
 async function charge(sale: Sale): Promise<boolean> {
   const { Pay } = SDKManager;
   const before = getKnownOrders();
-  // The player may have paid before without seeing the rewards. Checks this first, so that nobody pays twice.
+  // The player may have paid before without seeing the rewards. Checks this first, to avoid a second payment.
   let isPaid = Pay.mayHaveUnreportedOrders ? await wasPaid(sale, before) : false;
   for (;;) {
     while (isPaid === undefined) {

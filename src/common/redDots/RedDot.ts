@@ -9,7 +9,7 @@ import type { RedDotType } from './RedDotType';
 const BOUNCE_HEIGHT = 5;
 /**
  * Seconds between the first bounces of two dots, so that they don't bounce together. One bounce with its pause lasts
- * four steps.
+ * about four steps.
  */
 const DELAY_STEP_SECONDS = 0.5;
 let delaySteps = 0;

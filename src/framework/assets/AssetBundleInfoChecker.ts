@@ -30,7 +30,7 @@ const noBundles: ReadonlyMap<string, BundleInfo> = new Map();
 
 /**
  * Chooses the build that the game uses: from the resource server, from the last start, or from the package.
- * Then it reads the two lists of bundles, and knows the version of each bundle.
+ * Then it reads the two lists of bundles, which contain the version of each bundle.
  */
 export class AssetBundleInfoChecker {
   static isChecked = false;
@@ -79,7 +79,10 @@ export class AssetBundleInfoChecker {
     return !remote || local?.md5 === remote.md5 ? local : remote;
   }
 
-  /** Never rejects. Without this picture, the start screen shows its normal background. */
+  /**
+   * Loads the special background of the start screen, if the build has one. Never rejects: without the picture, the
+   * start screen shows its normal background.
+   */
   static async cacheMainSceneBgSpriteFrame(): Promise<void> {
     const url = AssetBundleInfoChecker.currentBundleBuildInfo?.sceneBgPath;
     if (!url) return;

@@ -2,7 +2,10 @@ import { Logger } from '../Logger';
 import { ports } from '../ports';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 
-/** Files of bundles that are stored on the device. Browsers manage their cache themselves, so there are none. */
+/**
+ * Finds and deletes the files of bundles that are stored on the device. In browsers there are none, because a browser
+ * manages its cache itself.
+ */
 export class DownloadedBundles {
   static makeFolder(name: string): void {
     const { downloads } = ports;

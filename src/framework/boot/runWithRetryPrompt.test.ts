@@ -12,7 +12,7 @@ test.each([
   { when: 'the connection is lost for a while', lost: 9, text: offline, end: 'room', told: 9 },
   { when: 'one response is lost', lost: 1, text: async () => '', end: 'room', told: 0 },
   { when: 'the server no longer has the file', lost: 9, text: async () => '', end: 'It did not come.', told: 0 },
-])('returns "$end" for a missing file if $when', async ({ lost, text, end, told }) => {
+])('ends a download with "$end" if $when', async ({ lost, text, end, told }) => {
   connectPorts({ text });
   let left = lost;
   const file = async () => {

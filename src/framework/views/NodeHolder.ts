@@ -10,8 +10,8 @@ export class NodeHolder extends ObjectHolder<Node> {
   @stored nodes: readonly (Node | undefined)[] = [];
 
   /**
-   * Start of the name of the class for `getRef()`. By default it is made from the name of the node: "close_btn" becomes
-   * "closeBtn".
+   * Name of the class for `getRef()`, without "Ref" at the end. By default it is made from the name of the node:
+   * "close_btn" becomes "closeBtn".
    */
   get refClassName(): string {
     if (this.referenceClassName) return this.referenceClassName;

@@ -131,8 +131,8 @@ export class TouchGuard {
   }
 
   /**
-   * Checks the place of the first tap, not of this one. If the player has just missed a button, the next tap on it is
-   * accepted.
+   * True if this is the second half of a double tap whose first half has opened or closed a window.
+   * Compares the windows at the place of the first tap. So a tap is accepted if it corrects a near miss.
    */
   private isSecondHalf(place: Point): boolean {
     const { lastTap } = this;

@@ -45,7 +45,7 @@ type Controller = BaseViewController;
 export type ShowDone = (success?: boolean, error?: unknown) => void;
 export type ViewWatcher = (controller: Controller, action: ViewAction, unsubscribe: () => void) => void;
 
-/** Is called when certain views open, close, or fail to open. `canDealWithViewController` selects the views. */
+/** Called when certain views open, close, or fail to open. `canDealWithViewController` selects the views. */
 export interface ViewActionInterpolator {
   canDealWithViewController(controller: Controller): boolean;
   executeWithViewAction(controller: Controller, action: ViewAction): void;
@@ -109,8 +109,8 @@ export class ViewManager extends BaseManager {
   readonly touchGuard = new TouchGuard();
   readonly windowRequests = new WindowRequests(this.touchGuard);
   /**
-   * Views that don't cover the page, such as counters, messages and rewards. They never cancel the request for another
-   * window.
+   * Views that don't cover the page, such as counters. Requesting them doesn't cancel the request for another window. A
+   * view is added when it is created.
    */
   private readonly sideViews = new WeakSet<Controller>();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
@@ -137,7 +137,7 @@ export class ViewManager extends BaseManager {
     return this.masks.size;
   }
 
-  /** True while a view is being downloaded, but for ten seconds at most. */
+  /** True while a view is being downloaded and `showRemoteLoading` is true, but for ten seconds at most. */
   get hadViewOpening(): boolean {
     return this.indicators.size > 0;
   }

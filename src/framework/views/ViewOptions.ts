@@ -18,7 +18,7 @@ export class ViewOptions extends Component {
   @stored destroyDelay = 0;
   @stored viewAnimation = ViewAnimation.Default;
   @stored viewLayer = ViewLayer.Content;
-  /** The node that the opening animation moves. By default it is the root node. */
+  /** The node that moves when the view opens and closes. By default it is the root node. */
   @stored viewAnimationNode: Node | undefined = undefined;
 }
 

@@ -17,7 +17,8 @@ const CLOSE_BUTTON_NAMES = /^(btn_close|(\w+_)?close(_btn|_button)?)$/;
 const ESCAPE_TOUCH_ID = -1;
 
 /**
- * Closes the front window when the player presses the Escape key, like a tap on its close button or beside the window.
+ * Closes the front window, like a tap on its close button or beside the window. Called when the player presses the
+ * Escape key.
  */
 export function closeFront(): void {
   for (const layer of LAYERS) {

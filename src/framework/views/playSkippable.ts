@@ -8,7 +8,7 @@ import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
 import { ViewManager } from './ViewManager';
 
-/** Returns undefined if there is nothing to show. */
+/** Starts one animation. Returns undefined if there is nothing to show. */
 export type SkippableStep = () => Promise<unknown> | undefined;
 
 /**

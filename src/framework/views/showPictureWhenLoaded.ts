@@ -23,7 +23,7 @@ export async function showPictureWhenLoaded(sprite: Sprite, load: LoadPicture): 
   return true;
 }
 
-/** Pictures that are still being loaded will not be shown in this sprite. */
+/** Ignores pictures for this sprite that are still being loaded. */
 export function cancelPictureLoad(sprite: Sprite): void {
   currentLoads.delete(sprite);
 }

@@ -26,13 +26,13 @@ export const ButtonColor: Readonly<Record<ButtonColorType, string>> = {
 
 const GREY = '7b7b7b';
 
-/** The outline around the text of a button. It has the colour of the button, or is grey. */
+/** The outline around the text of a button: white, grey, or a dark shade of the button's colour. */
 @component('ButtonLabelOutlineEx', { single: true })
 export class ButtonLabelOutlineEx extends LabelOutline {
   private type = LabelOutlineExColorType.None;
   private preset = ButtonColorType.None;
   private grey = false;
-  /** The colour before the outline became grey. undefined if it is not grey. */
+  /** The colour that the outline gets when it is no longer grey. undefined if it is not grey. */
   private sourceColor: string | undefined;
 
   @stored

@@ -26,7 +26,7 @@ export class TableViewCell {
     this.prepareForReuse();
   }
 
-  /** Destroys the cell. Called together with its table. */
+  /** Destroys the cell. Called when its table is destroyed. */
   release(): void {
     this.content.destroy();
   }

@@ -4,7 +4,7 @@ import type { BornResult } from '../BornResult';
 import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
 import { BoardItemHandler } from './BoardItemHandler';
 
-/** Lets producers give items automatically when something changes next to them. */
+/** Lets producers give items automatically when the cells around them change. */
 export class AutoProduceItemHandler extends BoardItemHandler {
   predictAutoProduceResult(...grids: readonly GameBoardGrid[]): boolean {
     return this.filterCanAutoProduceGrids(grids).length > 0;

@@ -32,7 +32,7 @@ export class PutItemHandler extends BoardItemHandler {
     return PutResult.success.setPutGrid(grid).setPutItem(item);
   }
 
-  /** If two cells have the same distance, the later one is used. */
+  /** Returns the nearest empty cell. If two cells have the same distance, returns the later one. */
   private findEmptyBoardGridWhere(
     getDistance: (grid: GameBoardGrid) => number,
     isAllowed: (grid: GameBoardGrid) => boolean,

@@ -12,8 +12,8 @@ import type { MergeResult } from '../MergeResult';
 const VIDEO_BUBBLE_COUNT_KEY = 'user_ad_bubble_count';
 
 /**
- * Adds the bubble that a merge offers. There is at most one bubble with the same item, and one with an item for an
- * order.
+ * Adds the bubble that a merge offers, unless the board already has a bubble with the same item. Only one bubble at a
+ * time can have an item for an order.
  */
 export function addBubble(
   boardData: BaseBoardData,

@@ -41,7 +41,7 @@ export function placeItem(
   calculateProduceCount(item);
   const isGrid = from instanceof GameBoardGrid;
   let result = isGrid ? put.putItemFromBoardGrid(item, from) : put.putItemFromPosition(item, from);
-  // The only empty cell is the one that the item comes from.
+  // Uses the cell that the item comes from, because no other cell is empty.
   if (!result.isSuccess && isGrid && from.isEmpty) result = put.putItemFromPosition(item, from.center);
   if (!result.putGrid) return result;
   addToCollectionBook(item.itemId);

@@ -3,7 +3,7 @@ import { BaseController } from '#framework/BaseController';
 import { registerClass } from '#framework/registry';
 import type { ToolItemType } from '../../items/ItemDefine';
 
-/** Knows which items each tool makes from other items. */
+/** Finds the items that a tool makes from another item. */
 @registerClass('ToolItemController')
 export class ToolItemController extends BaseController {
   private readonly _toolRuleMap = new Map<ToolItemType, Map<string, readonly string[]>>();

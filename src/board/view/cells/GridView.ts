@@ -8,7 +8,7 @@ const WHITE = 0xffffff;
 
 /** The background of one cell. */
 export class GridView extends ChildView {
-  /** A change is visible after the next `refresh()`. */
+  /** The look of the cell. A change is visible after the next `refresh()`. */
   curCustomType = CustomBGType.NORMAL;
   private grid: GameBoardGrid | undefined;
 

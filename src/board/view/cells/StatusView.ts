@@ -10,7 +10,7 @@ export const CustomStatueSpriteFrame: { readonly [type in CustomBGType]?: string
 
 /** The coloured area behind an item. It marks producers, and items that an order needs. */
 export class StatusView extends ChildView {
-  /** A change is visible after the next `refresh()`. */
+  /** The look of the cell. A change is visible after the next `refresh()`. */
   curCustomType = CustomBGType.NORMAL;
   private grid: GameBoardGrid | undefined;
 

@@ -33,7 +33,7 @@ export class SelectPrompt {
     void node.getComponent(ClipPlayer)?.play();
   }
 
-  /** The next selection plays the frame's animation again, even in the same cell. */
+  /** Hides the frame. The next selection plays its animation again, even in the same cell. */
   hide(): void {
     this.cellKey = '';
     if (this.node) this.node.active = false;

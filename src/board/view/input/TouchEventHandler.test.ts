@@ -38,8 +38,8 @@ beforeEach(() => {
 });
 
 /**
- * Runs steps such as "down 100,100", "to 110,100", "up", "lose", "hold 1.5" (seconds) or "wait 200" (milliseconds).
- * "@2" at the end of a step means the second finger.
+ * Runs steps such as "down 100,100", "to 110,100", "up", "lose" (the touch is cancelled), "hold 1.5" (seconds) or "wait
+ * 200" (milliseconds). "@2" at the end of a step means the second finger.
  */
 function touch(...steps: string[]): void {
   const places = new Map<number, Point>();

@@ -31,7 +31,7 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
     return index === undefined ? null : (this.markAtIndex(name, index) ?? null);
   }
 
-  // The same functions for single events
+  // Functions for the marks of single events
 
   removeInvalidBalloon(): void {
     for (const view of this.marks.get('balloon')?.all ?? []) {

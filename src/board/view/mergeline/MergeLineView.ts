@@ -26,7 +26,7 @@ const MAX_LIST_HEIGHT = 420;
 const LIST_BOTTOM_SPACE = 20;
 /** Height of the sources, with the space around them. */
 const SOURCES_HEIGHT = 264;
-/** If there are sources, they move up towards the list by this distance. */
+/** If there are sources, they are nearer to the list than in the prefab by this distance. */
 const SOURCES_SHIFT = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
 /** Height of one offer below the list. */
@@ -86,14 +86,17 @@ export class MergeLineView extends BaseView {
     this.timerManager?.cancel(this.timer);
   }
 
-  /** Opens the window with the products if the item is a producer that the player knows. */
+  /**
+   * Opens the window with the products of a producer. Does nothing for other items, and for producers whose picture is
+   * hidden.
+   */
   onLineItemClick(itemId: string): void {
     const row = this.lines?.mergeLineData?.lineGoodsDatas.find(({ id }) => id === itemId);
     if (!row || !isItemCreator(row) || !(this.isItemUnlock(itemId) || this.isTargetItem(itemId))) return;
     Entry.getController('MergeLineItemDetailViewController')?.showView(itemId);
   }
 
-  /** Shows the line of this source instead. */
+  /** Closes the window, and opens it again with the line of this source. */
   onSourceItemClick(itemId: string): void {
     const { lines } = this;
     if (!lines || this.isClosing) return;

@@ -9,10 +9,10 @@ export class AsyncQueue {
 
   /** Resolves with the result of `run`, or with undefined if it has failed. Never rejects. */
   enqueue<T>(run: () => T | Promise<T>): Promise<T | undefined> {
-    const turn = this.last.then(run).catch((error: unknown): undefined => {
+    const result = this.last.then(run).catch((error: unknown): undefined => {
       Logger.error(`${this.taskName} failed.`, error);
     });
-    this.last = turn;
-    return turn;
+    this.last = result;
+    return result;
   }
 }

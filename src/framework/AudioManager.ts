@@ -182,13 +182,13 @@ export class AudioManager extends BaseManager {
   /** Returns undefined if the piece is no longer needed. Several calls for one piece share the same download. */
   private loadMusic(path: string): Promise<AudioClip | undefined> {
     const isWanted = () => this.source !== undefined && this.musicPath === path && this.isMusicOn;
-    const coming =
+    const pendingLoad =
       this.loadingMusic.get(path) ??
       retryUntilLoaded(`The music "${path}"`, () => this.loadClip(path), isWanted).finally(() =>
         this.loadingMusic.delete(path),
       );
-    this.loadingMusic.set(path, coming);
-    return coming;
+    this.loadingMusic.set(path, pendingLoad);
+    return pendingLoad;
   }
 
   stopMusic(): void {

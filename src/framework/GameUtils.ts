@@ -128,11 +128,11 @@ export class GameUtils {
       return;
     }
     let answered = false;
-    const answer = (text: string, told: string) => {
+    const answer = (text: string, outcome: string) => {
       if (answered) return;
       answered = true;
       stopWaiting();
-      Logger.info(`POST ${address}: ${told}`);
+      Logger.info(`POST ${address}: ${outcome}`);
       callback(text !== '', text || null);
     };
     const stopWaiting = ports.clock.after(HTTP_TIMEOUT_MS, () => {
@@ -142,7 +142,7 @@ export class GameUtils {
     call.reply
       .then(({ status, bytes }) => [status >= 200 && status <= 207 ? decodeUtf8(bytes) : '', String(status)] as const)
       .catch(() => ['', 'no response'] as const)
-      .then(([text, told]) => answer(text, told));
+      .then(([text, outcome]) => answer(text, outcome));
   }
 }
 

@@ -48,12 +48,12 @@ export class RunLoop extends Component {
   private runNextOperation(queue: OperationQueue, passed: number): void {
     if (queue.isEmpty || queue.schedule !== QueueSchedule.Interval) return;
     const waited = this.markerWith(queue.hash) + passed;
-    const paced = this.hasMarker(queue.hash);
-    if (paced && waited < queue.intervalMS) {
+    const hasPrevious = this.hasMarker(queue.hash);
+    if (hasPrevious && waited < queue.intervalMS) {
       this.markers.set(queue.hash, waited);
       return;
     }
     queue.dequeue()?.start();
-    this.resetQueueMarker(queue, paced ? 0 : waited);
+    this.resetQueueMarker(queue, hasPrevious ? 0 : waited);
   }
 }

@@ -78,16 +78,16 @@ export function startRetriedLoad<T>(what: string, load: () => Promise<T>, isWant
       fail();
       throw error;
     });
-  const coming = retryUntilLoaded(what, ask, isWanted);
-  return { result: coming, firstAttempt: Promise.race([coming.then(() => undefined), failed]) };
+  const result = retryUntilLoaded(what, ask, isWanted);
+  return { result, firstAttempt: Promise.race([result.then(() => undefined), failed]) };
 }
 
 function pause(milliseconds: number): Promise<void> {
-  return new Promise((goOn) => {
+  return new Promise((resolve) => {
     const wake = () => {
       stop();
       wakeCallbacks.delete(wake);
-      goOn();
+      resolve();
     };
     const stop = ports.clock.after(milliseconds, wake);
     wakeCallbacks.add(wake);

@@ -67,9 +67,9 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
 
 saveModel('boardData', (save) => new UserBoardDataModel(save));
 createItemFromId.attach('board', (id) => ItemFactory.createItem(id));
-storedItemsReplaced.attach('board', (gone, come) => {
-  for (const item of gone) item.stopPlaying();
-  for (const item of come) calculateProduceCount(item);
+storedItemsReplaced.attach('board', (oldItems, newItems) => {
+  for (const item of oldItems) item.stopPlaying();
+  for (const item of newItems) calculateProduceCount(item);
 });
 
 declare module '#data/UserDataModel' {

@@ -130,11 +130,11 @@ export class GameItemOperateButton extends ChildView {
 
   /** Ignores taps for a moment after the price or the action has changed, because they were meant for the old one. */
   private recordChange(data: OprBtnData, item: BaseItem | undefined): void {
-    const deed = getActionKey(data);
+    const actionKey = getActionKey(data);
     const pricedItem = costsDiamonds(data) ? item : undefined;
     const hasNewPrice = pricedItem !== undefined && pricedItem !== this.pricedItem;
-    if (hasNewPrice || (this.lastActionKey && deed !== this.lastActionKey)) this.recentChange.record();
-    this.lastActionKey = deed;
+    if (hasNewPrice || (this.lastActionKey && actionKey !== this.lastActionKey)) this.recentChange.record();
+    this.lastActionKey = actionKey;
     this.pricedItem = pricedItem;
   }
 

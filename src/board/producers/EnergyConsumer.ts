@@ -18,8 +18,8 @@ export class EnergyConsumer implements ItemConsumer {
   }
 
   satisfy({ excludeDoubleBet }: ProduceContext): boolean {
-    const held = PlayerManager.instance?.userData.resData.getResourceByType(BoardFuncHelper.powerType) ?? 0;
-    return this.item.isValid && held >= this.getEnergyCost(excludeDoubleBet);
+    const energy = PlayerManager.instance?.userData.resData.getResourceByType(BoardFuncHelper.powerType) ?? 0;
+    return this.item.isValid && energy >= this.getEnergyCost(excludeDoubleBet);
   }
 
   consume({ excludeDoubleBet }: ProduceContext): void {

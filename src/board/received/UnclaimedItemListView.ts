@@ -61,10 +61,10 @@ export class UnclaimedItemListView extends BaseView {
   }
 
   updateView(): void {
-    const waiting = this.received.getUnclaimedData(BoardController.curBoardType);
-    this.unclaimedGridDatas = waiting?.datas ?? [];
+    const receivedItems = this.received.getUnclaimedData(BoardController.curBoardType);
+    this.unclaimedGridDatas = receivedItems?.datas ?? [];
     const count = this.getComponentWithName('count', Label);
-    if (count) count.text = String(waiting?.count ?? 0);
+    if (count) count.text = String(receivedItems?.count ?? 0);
     this.animDisplay();
   }
 

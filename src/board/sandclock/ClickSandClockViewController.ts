@@ -88,17 +88,17 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
 
   /** Called when the player has used up a sand clock on the board. */
   checkUserItemView(itemId: string): void {
-    const waiting = PlayerManager.instance?.userData.unclaimedData;
-    if (player()?.cdTime || !waiting) {
+    const received = PlayerManager.instance?.userData.unclaimedData;
+    if (player()?.cdTime || !received) {
       this.useSandClock(itemId);
       return;
     }
     // The sand clock starts when the window closes. Until then it is one of the received items, so that it is not lost
     // if the player leaves the game.
-    waiting.addItem(itemId, GetType.Board);
+    received.addItem(itemId, GetType.Board);
     PlayerManager.sync();
     const begin = () => {
-      if (waiting.unclaimedItemData.takeItemWithId(itemId)) this.useSandClock(itemId);
+      if (received.unclaimedItemData.takeItemWithId(itemId)) this.useSandClock(itemId);
     };
     this.showView({ itemId, first: true, onCloseCallback: begin });
   }

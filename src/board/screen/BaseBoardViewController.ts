@@ -67,8 +67,8 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     this._notTriggerTaskFlag = true;
     this.hideView();
     tabs()?.selectTabBarItemAtStage(TabStage.Room);
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     await delayPromise(TAB_CHANGE_SECONDS);
-    goOn(() => Entry.getController('BuildRoomViewController')?.showView());
+    continueTouch(() => Entry.getController('BuildRoomViewController')?.showView());
   }
 }

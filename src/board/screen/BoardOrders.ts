@@ -157,11 +157,11 @@ export class BoardOrders {
   /** Returns where the animation of a taken item starts. If the item is being dragged, ends the drag. */
   private getStartAndEndDrag(grid: GameBoardGrid): GameBoardGrid | Point {
     const { animation } = this.board.layers;
-    const held =
+    const dragPosition =
       animation.isBoardGridItemDragging(grid) && animation.dragItemAnimation?.animatingItemView.node?.position;
-    if (!held) return grid;
+    if (!dragPosition) return grid;
     animation.destroyDragItemViewAnimation();
-    return held;
+    return dragPosition;
   }
 
   /**

@@ -72,8 +72,8 @@ export class BoardProductions {
     const dialog = Entry.getController('CustomBoxViewController');
     if (!dialog) return;
     // If another save was loaded meanwhile, the chest doesn't belong to the player any more.
-    const take = (result: BornResult, gone: Promise<unknown>) => {
-      if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, gone);
+    const take = (result: BornResult, closed: Promise<unknown>) => {
+      if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, closed);
     };
     if (item.hasShow) {
       // The chest must not be dragged before its window is open.
@@ -185,8 +185,8 @@ export class BoardProductions {
       return;
     }
     const view = board.layers.item.itemAt(grid.vector);
-    const hasHeir = result.legacyItem ?? result.chooseItem;
-    if (view && !hasHeir) board.layers.animation.playItemViewDisappearAnimation(view);
+    const replacement = result.legacyItem ?? result.chooseItem;
+    if (view && !replacement) board.layers.animation.playItemViewDisappearAnimation(view);
     board.orders.followClearing(grid, settle);
     board.onGridChange(GridChangeSource.DISAPPEAR);
   }

@@ -23,7 +23,7 @@ export class BoardView extends BaseBoardView {
     return data;
   }
 
-  /** The default theme returns "", because its plain cloth belongs to the page. */
+  /** Returns "" for the default theme, because its plain cloth belongs to the page. */
   override get themeName(): string {
     const themes = Entry.getController('ThemeController');
     const id = themes?.chosenBoardThemeId() ?? '';

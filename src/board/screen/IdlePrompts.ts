@@ -81,11 +81,11 @@ export class IdlePrompts {
     this.promptTimer = 0;
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController('StoreViewController')?.isViewVisible) return;
-    const orderSpeaks = startGuide(READY_ORDER_GUIDE);
+    const hasReadyOrderHint = startGuide(READY_ORDER_GUIDE);
     // A touch outside the board also ends the hint.
-    if (orderSpeaks || IDLE_GUIDES.some(startGuide))
+    if (hasReadyOrderHint || IDLE_GUIDES.some(startGuide))
       engine.touches.screen.once(TouchEvent.Start, this.restartTimer, this);
-    if (orderSpeaks) return;
+    if (hasReadyOrderHint) return;
     void this.animatePairs();
     for (const { vector } of board.gameBoard.boardGrids.filter((grid) => grid.isItemUnlockBoxProduce)) {
       board.layers.item.itemAt(vector)?.promptJump();

@@ -14,19 +14,19 @@ export class Ornament {
     private readonly ground: Node,
     /** Index among the children of `ground`. */
     private readonly order: number,
-    private readonly hasRoom: () => boolean,
+    private readonly hasSpace: () => boolean,
   ) {}
 
   /** Shows or hides the decoration. Call it again when the screen size has changed. */
   async update(): Promise<void> {
-    const hasRoom = this.hasRoom();
-    if (this.node) this.node.active = hasRoom;
-    if (!hasRoom || this.template || this.isReleased) return;
+    const hasSpace = this.hasSpace();
+    if (this.node) this.node.active = hasSpace;
+    if (!hasSpace || this.template || this.isReleased) return;
     this.template = new RetriedAsset('prefab', this.path);
     const prefab = await this.template.load();
     if (!prefab) return;
     this.node = instantiate(prefab);
-    this.node.active = this.hasRoom();
+    this.node.active = this.hasSpace();
     this.ground.addChild(this.node, this.order);
   }
 

@@ -311,10 +311,10 @@ export class AssetsManager extends BaseManager {
     if (!bundle) return;
     let asset: Asset;
     try {
-      const coming = bundle.bundle.load(inside, assetType, request.progressAction);
+      const pendingAsset = bundle.bundle.load(inside, assetType, request.progressAction);
       // Other requests may need the same bundle. They don't have to wait for this file.
       this.tryLoadNext();
-      asset = await coming;
+      asset = await pendingAsset;
       // The last user may have released the asset just now. Then it is loaded again.
       if (!asset.isValid) asset = await bundle.bundle.load(inside, assetType);
       asset.addRef();

@@ -32,9 +32,9 @@ export class RecyclePoolManager extends BaseManager {
    * when the prefab is loaded. Until then the pool is empty.
    */
   async preloadRecyclePrefab(path: string, onLateArrival?: () => void): Promise<void> {
-    const { result: coming, firstAttempt: tried } = this.prefabLoads.get(path) ?? this.startLoad(path);
-    await tried;
-    if (!this.isPrefabLoaded(path)) void coming.then(() => this.isPrefabLoaded(path) && onLateArrival?.());
+    const { result: load, firstAttempt: attempt } = this.prefabLoads.get(path) ?? this.startLoad(path);
+    await attempt;
+    if (!this.isPrefabLoaded(path)) void load.then(() => this.isPrefabLoaded(path) && onLateArrival?.());
   }
 
   setRecyclePrefab(path: string, template: Prefab): void {
@@ -117,8 +117,8 @@ export class RecyclePoolManager extends BaseManager {
       if (prefab) this.setRecyclePrefab(path, prefab);
       this.prefabLoads.delete(path);
     };
-    const asked = startRetriedLoad(`"${path}"`, load, () => true);
-    this.prefabLoads.set(path, asked);
-    return asked;
+    const retriedLoad = startRetriedLoad(`"${path}"`, load, () => true);
+    this.prefabLoads.set(path, retriedLoad);
+    return retriedLoad;
   }
 }

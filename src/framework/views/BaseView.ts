@@ -202,7 +202,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     const { root } = this;
     this.isDying = true;
     this.finishClosing?.();
-    // Ending the closing may have destroyed the view already.
+    // `finishClosing()` may have destroyed the view already.
     if (this.root !== root) return;
     for (const child of [...this.childViews]) child.vm_destroy();
     this.childViews.length = 0;

@@ -39,7 +39,7 @@ class Pane extends Component implements TouchObserver {
 }
 
 /** Adds a button to the page below all windows. */
-function thing(name: string, at: { x: number; y: number }, touched: () => void): void {
+function addButton(name: string, at: { x: number; y: number }, touched: () => void): void {
   const button = new Node(name);
   button.size = { width: 100, height: 100 };
   button.addComponent(Button);
@@ -54,7 +54,7 @@ beforeEach(async () => {
   till = stage.controller(TillViewController);
   const pay = node('pay', { size: [300, 300] }, [part(Button)]);
   stage.prefab('test/till_view', node('till_view', {}, [part(ViewOptions), part(NodeHolder, { nodes: [pay] })], [pay]));
-  thing('price', BESIDE, () => heard.push('price') && till.showView());
+  addButton('price', BESIDE, () => heard.push('price') && till.showView());
   await stage.seconds(1);
 });
 
@@ -103,7 +103,7 @@ test('accepts a tap that corrects a near miss', async () => {
 });
 
 test('accepts taps while a hint appears and disappears above them', async () => {
-  thing('producer', MIDDLE, () => heard.push('made'));
+  addButton('producer', MIDDLE, () => heard.push('made'));
   const hint = new Node('hint');
   hint.size = { width: 750, height: 1334 };
   hint.addComponent(Pane);

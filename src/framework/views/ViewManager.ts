@@ -54,7 +54,10 @@ export interface ViewActionInterpolator {
 /** A view whose code or prefab is being loaded. */
 interface PendingView {
   arg: unknown;
-  /** The last request. A hidden view may still be prepared without being visible. A destroyed one must not. */
+  /**
+   * The last request. After "hidden", the view can still be created without becoming visible. After "destroyed", it is
+   * not created.
+   */
   requestedState: 'open' | 'hidden' | 'destroyed';
   /**
    * True if the view was hidden and then requested again. Its files are loaded again, because it may need other ones

@@ -93,6 +93,6 @@ export const captureTouch = (): ContinueTouch =>
  * page before it is loaded.
  */
 export function runForPage<T>(run: () => T): T {
-  const wishes = Entry.getManager('ViewManager')?.windowRequests;
-  return wishes ? wishes.runForPage(run) : run();
+  const requests = Entry.getManager('ViewManager')?.windowRequests;
+  return requests ? requests.runForPage(run) : run();
 }

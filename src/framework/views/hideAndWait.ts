@@ -6,12 +6,12 @@ import type { BaseViewController } from './BaseViewController';
  */
 export function hideAndWait(
   controller: BaseViewController | undefined,
-  hide = (gone: () => void) => controller?.hideView(gone),
+  hide = (done: () => void) => controller?.hideView(done),
 ): Promise<void> {
-  return new Promise((gone) => {
+  return new Promise((resolve) => {
     const isThere = controller?.getView()?.isActive();
-    hide(gone);
+    hide(resolve);
     // `hide` calls its callback only if the view was open.
-    if (!isThere && !controller?.getView()?.isClosing) gone();
+    if (!isThere && !controller?.getView()?.isClosing) resolve();
   });
 }

@@ -10,19 +10,19 @@ export function showAndWait<Controller extends BaseViewController>(
     const views = controller?.viewManager;
     if (!views) return resolve();
     // True while the view is still closing from an earlier opening. The end of that closing must be ignored.
-    let isBehind = controller.getView()?.isClosing === true;
+    let isEarlierClosing = controller.getView()?.isClosing === true;
     const end = (): void => {
       views.observeOffViewAction(controller, watcher);
       resolve();
     };
     const watcher: ViewWatcher = (_, action) => {
-      const isOfOthers = action === ViewAction.Hide && isBehind && controller.isViewVisible;
-      isBehind = false;
-      if (!isOfOthers && (action === ViewAction.Hide || action === ViewAction.ShowFail)) end();
+      const isEndOfEarlier = action === ViewAction.Hide && isEarlierClosing && controller.isViewVisible;
+      isEarlierClosing = false;
+      if (!isEndOfEarlier && (action === ViewAction.Hide || action === ViewAction.ShowFail)) end();
     };
     views.observeOnViewAction(controller, watcher);
     controller.showView(arg, () => {
-      isBehind = false;
+      isEarlierClosing = false;
       if (!views.isShowing(controller)) end();
     });
     if (!controller.isViewVisible) end();

@@ -95,9 +95,9 @@ export class Avatar extends ChildView {
     return this.getComponentWithName('content', RemoteSprite);
   }
 
-  private showPicture(own: boolean): void {
-    this.setNodeActive('mask', own);
-    this.setNodeActive('default_mask', !own);
+  private showPicture(hasPicture: boolean): void {
+    this.setNodeActive('mask', hasPicture);
+    this.setNodeActive('default_mask', !hasPicture);
   }
 
   /**

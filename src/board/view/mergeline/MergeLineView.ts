@@ -245,14 +245,14 @@ export class MergeLineView extends BaseView {
 
   private saleAt(index: number): MergeLineItemSale | undefined {
     const found = this.sales[index];
-    const drawn = this.getNodeWithName('sale');
-    if (found || !drawn) return found;
+    const saleNode = this.getNodeWithName('sale');
+    if (found || !saleNode) return found;
     const sale = new MergeLineItemSale(
       this,
       () => this.getNodeWithName('prop_locate')?.worldPosition ?? { x: 0, y: 0 },
     );
-    const node = index ? cloneNode(drawn) : drawn;
-    if (index) drawn.parent?.addChild(node);
+    const node = index ? cloneNode(saleNode) : saleNode;
+    if (index) saleNode.parent?.addChild(node);
     sale.bindNode(node);
     this.sales.push(sale);
     return sale;

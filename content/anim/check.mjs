@@ -1,6 +1,6 @@
 // Plays all figures in a browser, checks their animations, and saves contact sheets as PNG files.
-//   npm run figures [part of a path ...]      .screenshots/figures gets one file for each figure, and figures.png with
-//   all
+//   npm run figures [part of a path ...]
+// Each figure gets a file in .screenshots/figures, and figures.png shows all of them.
 // Checks that each animation finishes and sends its events, that loops end as they start, and that the poses of
 // consecutive animations match.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';

@@ -102,7 +102,7 @@ export const chapterPictures: { readonly [path: string]: { readonly [frame: stri
 
 const rosy =
   '<filter id="rosy" color-interpolation-filters="sRGB"><feColorMatrix type="hueRotate" values="-52"/></filter>';
-/** The left half of the path through the meadow. */
+/** One bend of the path through the meadow. */
 const half = (width: number, colour: string, more = '') =>
   `<path d="M375 -4C375 126 66 110 66 240S375 354 375 484" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
 const flower = (code: string, x: number, y: number, size: number) =>

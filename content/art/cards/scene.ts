@@ -1,15 +1,18 @@
 // Draws the picture of a card from one line of text:
 //
-// 'beach noon petals | 🐰 -20 14 100 wave | 🦀 44 10 34 r-8'
+//   'beach noon petals | 🐰 -20 14 100 wave | 🦀 44 10 34 r-8'
 //
 // The first part is the place, the time of day, and effects in the air. The other parts are objects from back to front:
-// emoji, x of its centre, y of its foot, size, options. The picture is 182 x 204 pixels. The middle of its lower edge
-// is
-// (0, 0), and y points up. Options:
-//   r12       rotated by 12 degrees         flip      mirrored
-//   air       without a shadow on the ground glow     shines
-//   far       pale and blurred              near      in front of everything, out of focus
-//   over      in front of water or counter  head      only the head of a character
+// emoji, x of its centre, y of its foot, size, options. The picture is 182 x 204 pixels. The middle of its lower edge is
+// at (0, 0), and y points up. Options:
+//   r12    rotated by 12 degrees
+//   flip   mirrored
+//   air    without a shadow on the ground
+//   glow   shines
+//   far    pale and blurred
+//   near   in front of everything, out of focus
+//   over   in front of the water or the counter
+//   head   only the head of a character
 // Characters have a pose: stand, up, wave, hug, point or wide. They can also sit (`sits`) and tilt the head (`nod8`).
 import { drawing, group, type Picture, sticker } from '../pictures';
 import {

@@ -1,6 +1,6 @@
 // Writes contact sheets of card pictures, to check new scenes:
-//   npx tsx content/art/cards/show.ts 1310201 …     writes .screenshots/cards/<group>.png. Without ids, writes all
-//   groups
+//   npx tsx content/art/cards/show.ts 1310201 …
+// Writes .screenshots/cards/<group>.png for each group. Without ids, writes all groups.
 import { mkdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';

@@ -102,7 +102,10 @@ export class TabRankItem extends BaseRankItem {
     return this.getComponentWithName('honorContent', QXDropDown);
   }
 
-  /** The player's stars if they are not in the list. The server does not send them in this case. */
+  /**
+   * Returns the stars for the player's own row if the player is not in the list. The server does not send them in this
+   * case.
+   */
   private starsOutsideList(): number {
     const { curType, rules } = this.page;
     if (curType === List.RANK_TYPE_TOTAL) return PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;

@@ -70,7 +70,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   /** Increases when the player leaves the page, so that steps of an earlier visit can stop. */
   private visitNumber = 0;
   private isOpeningLeague = false;
-  /** Start of the week whose lists are visible, and whether they show its results. */
+  /** Start of the current week, and whether the results of last week are visible. */
   private shownWeek = '';
 
   viewPrefabDirectory(): string {
@@ -106,7 +106,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.startOpening();
   }
 
-  /** Called when a window that covered the page has closed. The page may not have finished its opening before. */
+  /**
+   * Called when a window that covered the page has closed. If the page had not finished its opening before, the opening
+   * is repeated.
+   */
   override onActive(): void {
     if (!this.rules.isFocused) return;
     if (this.isOpeningLeague) this.startOpening();

@@ -38,9 +38,7 @@ let league: TabRankViewController;
 let region: number;
 let grade: number;
 let place: number;
-/**
- * The server responds to a request for a list of this type when this promise resolves. By default it responds at once.
- */
+/** The server's response to a request for a list of this type is delayed until this promise resolves. */
 let beforeResponse: (type: number) => Promise<unknown>;
 
 function answer(mid: EnMid, body: unknown): object {

@@ -3,8 +3,8 @@ import type { RankList } from './RankLists';
 
 const PAGE_SIZE = 20;
 /**
- * Lists of more than one group show at most this many places. After them, the peak list shows the places around the
- * player.
+ * The peak list and the lists of regions show at most this many places from the top. After them, the peak list shows
+ * the places around the player.
  */
 const MAX_TOP_PLACES = 100;
 const PLACES_AROUND_PLAYER = 3;

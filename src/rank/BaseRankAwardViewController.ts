@@ -83,7 +83,8 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
     const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {
-      // The server has already granted this reward. It is only shown if the response to the first claim was lost.
+      // The server has already granted this reward, or does not know it. It is only shown if it was granted and the
+      // response to the first claim was lost.
       this.isGranted = this.hadNoResponse && claim.code === EnErrorCode.CODE_GOT_REWARD;
       this.hideView();
     } else if (claim.outcome === 'granted') {

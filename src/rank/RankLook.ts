@@ -10,7 +10,10 @@ export interface RankLook {
   readonly screen?: abstract new () => BaseRankView;
   /** Key of the preference that remembers whether the player has seen the help window. */
   readonly rulesSeen: string;
-  /** Dispatched when the list scrolls. It hides the rewards that a row has opened. */
+  /**
+   * Event that is dispatched when the player starts to scroll or selects a list. It hides the rewards that a row has
+   * opened.
+   */
   readonly scrolling: PlainEvent;
   /** The lists that show the remaining time. */
   readonly clockOn: readonly List[];
@@ -24,7 +27,7 @@ export interface RankLook {
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
   /** Opens the page where the player can earn points. By default, it is the page to which the pass leads. */
   readonly leadsTo?: () => void;
-  /** True if the help window has a button to that page. By default, it always has one. */
+  /** True if the help window has a button to the page of `leadsTo`. By default, it always has one. */
   readonly canGo?: () => boolean;
 }
 

@@ -1,6 +1,9 @@
 const MAX_GROUPS = 10;
 
-/** Returns the numbers of up to ten groups. If there are more than ten, one of each tenth is chosen at random. */
+/**
+ * Returns the numbers of up to ten groups. If there are more, they are divided into ten equal parts, and one group of
+ * each part is chosen at random.
+ */
 export function groupsToChooseFrom(count: number, random = Math.random): number[] {
   const step = Math.max(1, count / MAX_GROUPS);
   const groups: number[] = [];

@@ -62,8 +62,8 @@ registerEventPacks('MidAtumPackage', {
 });
 
 /**
- * The packs are offered again this many seconds after the player last saw them, and later each time: after two and
- * three times as long.
+ * Seconds from the last time that the player saw the packs until the first offer of the day. The second and third
+ * offers take two and three times as long.
  */
 const OFFER_DELAY_SECONDS = 540;
 const MAX_OFFERS_PER_DAY = 3;

@@ -46,7 +46,10 @@ enum AppearanceReason {
 }
 
 export interface CollectedBalloons extends Collected {
-  /** What happened to the naughty balloon, if one of the items had it. The cell is the one to which it has escaped. */
+  /**
+   * What happened to the naughty balloon: if it has escaped, this is its new cell. undefined if none of the items had
+   * it.
+   */
   readonly naughty?: 'sold' | 'caught' | GameBoardGrid | undefined;
 }
 
@@ -70,7 +73,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     return Entry.getController('BalloonPassCardViewController');
   }
 
-  /** 0 for the last item of a line, which can't get a balloon. */
+  /** Returns the points of a balloon on this item. 0 for the last item of a line, which can't get a balloon. */
   pointsOn({ ballnum, mergeTarget }: MergeItemModel): number {
     return mergeTarget === '0' ? 0 : ballnum;
   }

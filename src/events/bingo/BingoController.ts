@@ -147,7 +147,7 @@ export class BingoController extends BaseActivityController {
     return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
   }
 
-  /** Ends the event run a day after play instead of at its end, so that the player can still spend coins. */
+  /** The event run ends when the event is hidden, not at the end of play, so that the player can still spend coins. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }

@@ -315,7 +315,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.pulseButton(arriveCost > 0 && (rules?.candies ?? 0) >= arriveCost);
   }
 
-  /** Lets the button pulse, which it does while the player has enough candies for the next building. */
+  /** Starts or stops the pulse of the button. It pulses while the player has enough candies for the next building. */
   private pulseButton(calls: boolean): void {
     const button = this.getNodeWithName('go_btn');
     if (!button || this.isPulsing === calls) return;

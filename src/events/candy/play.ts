@@ -8,7 +8,7 @@ import { LAST_BUILDING } from './CandyTown';
 /** In each match the bot exchanges candies for one big reward, at this building or a later one. */
 const MIN_GIFT_BUILDING = 3;
 
-/** How far the bot would have come, if there is no server for the match. */
+/** Progress of bots that play without a server. */
 const simulatedProgress = new WeakMap<CandyMatchData, { towns: number; building: number }>();
 
 /** Drives through the town until the candies are used up. */

@@ -2,8 +2,8 @@ import type { EventPlay, EventPlayContext } from '#activity/testing/EventPlayCon
 import type { CollectingController } from './CollectingController';
 
 /**
- * Returns the function with which bots play such an event. Merging already collects the marks, so it only counts
- * frenzies and special marks.
+ * Returns the function with which bots play an event with marks. Merging already collects the marks, so the function
+ * only counts frenzies and special marks.
  */
 export function playMarks(event: () => CollectingController | undefined): EventPlay {
   const runs = new WeakMap<EventPlayContext, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();

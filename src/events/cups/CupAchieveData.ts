@@ -58,7 +58,7 @@ export class CupAchieveData {
     this.rewarded = true;
   }
 
-  /** Can be above 1, because the last step can exceed the goal. */
+  /** Returns the progress as a share of the goal. It can be above 1, because the last step can exceed the goal. */
   getProgress(): number {
     return this.value / this.limit;
   }
@@ -68,7 +68,7 @@ export class CupAchieveData {
     this.rewarded = false;
   }
 
-  /** Sorts achievements that can be claimed to the beginning of the list, and claimed ones to its end. */
+  /** Returns the sort key of the achievement. Achievements that can be claimed come first, and claimed ones last. */
   getSortWeight(): number {
     if (this.rewarded) return this.type + 5;
     return this.canReward() ? this.type - 5 : this.type;

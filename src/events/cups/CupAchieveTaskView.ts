@@ -16,7 +16,7 @@ const MOVE_SECONDS = 0.5;
 
 @registerClass('CupAchieveTaskView')
 export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_achieve_task_view'> {
-  /** Ordered by achievement. The panels are reused. */
+  /** The panel of each achievement, by the achievement's id. The panels are reused. */
   private readonly panels = new Map<string, CupAchieveTaskItem>();
   /** Ordered from left to right. */
   private visiblePanels: CupAchieveTaskItem[] = [];

@@ -25,7 +25,7 @@ export class CupData {
   endTime = 0;
   isCupTaken = false;
   hadShowRule = false;
-  /** True if the player wants to start the cup again. The order bar then does this. */
+  /** True if the player has chosen to start the cup again. The order bar then starts it. */
   needCollect = false;
   readonly sceneData: CupSceneData = { sceneId: '', builtObjects: [], complete: false };
   readonly boardData: CupBoardData;

@@ -43,7 +43,7 @@ export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   }
 }
 
-// The player can go from one cup to another without opening a different board in between.
+// Also needed here, because the player can go from one cup to another without opening a different board in between.
 moduleChanged.attach('CupLimitTaskHandler', () => {
   const handler = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.CupLimitTask);
   if (handler instanceof CupLimitTaskHandler) handler.resetTasks();

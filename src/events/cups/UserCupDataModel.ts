@@ -26,7 +26,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
   private inactiveCups: readonly pb.CupData[] = [];
   private inactiveAchievements: readonly pb.CupAchieveData[] = [];
 
-  /** In the order of the table. */
+  /** The cups that can be played, in the order of the table. */
   get cupDatas(): readonly CupData[] {
     return [...this.cupDataMap.values()];
   }

@@ -28,7 +28,7 @@ const OLD_MAN = MonopolyEventType.END_SCORE;
 export class BoardScene {
   private readonly tiles = new Map<string, Node>();
   private readonly pawns = new Map<string, Pawn>();
-  /** By the ids of their fields. */
+  /** The figures on the fields, by the id of their field. */
   private readonly figures = new Map<string, FieldFigure>();
   private oldMan: Skeleton | undefined;
 
@@ -236,7 +236,7 @@ export class BoardScene {
     return this.trip.board?.map.at(isMe(player) ? this.trip.record.selfGridId : fieldOf(player))?.id ?? '';
   }
 
-  /** Other players stand side by side behind the player. */
+  /** Returns the position of a player's figure. On a field, the other players stand side by side behind the player. */
   private positionOfPlayer(player: RankEntry): Point {
     if (this.hasArrived(player)) return this.podium(player.rankId);
     const place = this.fieldPosition(this.fieldOfPlayer(player));

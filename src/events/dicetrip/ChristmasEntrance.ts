@@ -142,7 +142,7 @@ export class ChristmasEntrance extends EventCell {
   }
 
   /**
-   * With the first dice, starts a tutorial and the first match. In later matches, opens the board when the player has
+   * With the first dice, starts a tutorial and the first match. During a match, opens the board when the player has
    * half or all of the dice that snow can give.
    */
   private startNextStep(hasNews: boolean): void {

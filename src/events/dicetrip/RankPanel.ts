@@ -177,6 +177,6 @@ function lastSeen(): readonly string[] {
   return list.map(({ userId }) => userId);
 }
 
-/** Players who were not in the last order come last. */
+/** Returns the player's index in the last order. Players who were not in it come last. */
 const indexInOrder = (seen: readonly string[], { userId }: RankEntry): number =>
   seen.includes(userId) ? seen.indexOf(userId) : seen.length;

@@ -16,7 +16,7 @@ import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { type MatchSettings, TripDesk } from './TripDesk';
 import { TripMap } from './TripMap';
 
-/** In the order of `ChristmasMatchStatus`. */
+/** The states of a match, in the order of `ChristmasMatchStatus`. */
 const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
 /** A match ends if fewer players are left. */
 const PLAYER_COUNT = 4;
@@ -93,7 +93,7 @@ export class Trip implements TripMatch {
     return playerLevel();
   }
 
-  /** Ordered by place. */
+  /** The players of the match, ordered by place. */
   get players(): readonly RankEntry[] {
     return this.match.players;
   }
@@ -130,7 +130,8 @@ export class Trip implements TripMatch {
     this.maps.set(row.mapsType, map);
     this.record.mapId = row.id;
     this.openedBoard = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
-    // The server may have refused the reward because it had not received the last points yet.
+    // The server may have refused the reward because it had not received the last points yet. The match is then
+    // finished again.
     if (this.hasReachedGoal && this.state === 'playing') this.finish();
   }
 

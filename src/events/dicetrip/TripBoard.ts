@@ -241,7 +241,10 @@ export class TripBoard {
     return goesTo === undefined ? {} : { goesTo };
   }
 
-  /** If no other field is empty, the object stays, and its time on the field starts again. */
+  /**
+   * Moves the object to another empty field, and returns the id of that field. If no other field is empty, the object
+   * stays, and its time on the field starts again.
+   */
   private moveOn(wanderer: LimitedTimeEvent, thing: Thing, firedOn?: string): string | undefined {
     const [to] = pick(this.emptyFieldsFor(thing, firedOn));
     wanderer.triggerTime = TickManager.timestamp;

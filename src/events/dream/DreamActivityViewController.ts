@@ -40,7 +40,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
   }
 
   override showView(opening?: DreamOpening, callback?: (controller: this) => void): void {
-    // If a tutorial has pointed at the entrance, the player has tapped it, so `inGuide` is not set.
+    // The entrance does not set `inGuide`, so it is set here if a tutorial has led the player to the entrance.
     const inGuide = opening?.inGuide ?? guideManager()?.isRunning('DreamActivityStartChecker') ?? false;
     super.showView(opening && { ...opening, inGuide }, callback);
   }

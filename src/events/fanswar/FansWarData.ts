@@ -20,7 +20,7 @@ export class FansWarData extends savedRecord(FansWarDataSchema, {
   characterId: '',
   characterName: '',
   record: [],
-  /** Unix time in seconds when the opponent last won fans in this round. 0 if there was no such time. */
+  /** Unix time in seconds when the opponent last won fans in this round. 0 if the opponent has not won any. */
   aiLastTime: 0,
   /** Id of the opponent's character. Empty while an opponent is being searched for. */
   curRoundAiId: '',

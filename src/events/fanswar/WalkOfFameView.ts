@@ -16,7 +16,10 @@ import { limitToRoad, screenPositionOf, TITLE_DISTANCE } from './perspective';
 import { playCharacter, showCharacter } from './showCharacter';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
-/** Shows the road of titles in perspective. Each time it opens, it grants the reward of one title. */
+/**
+ * Shows the road of titles in perspective. If the player has reached a new title, the window grants the reward of one
+ * title when it opens.
+ */
 @registerClass('WalkOfFameView')
 export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
   private walked = 0;

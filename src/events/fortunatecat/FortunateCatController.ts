@@ -33,7 +33,8 @@ const MINUTE = 60;
 const [OFFERS_KEY, OFFERS_DAY_KEY] = ['fortunate_cat_offers', 'fortunate_cat_offers_day'] as const;
 
 /**
- * The rules of the lucky cat. While it is active, each order of the main board gives an additional reward.
+ * The rules of the lucky cat. While it is active, most orders of the main board give an additional reward
+ * (`mayHaveCat()`).
  * Players get free time with the cat once a day, and can buy more. Bought time is added to the remaining time.
  */
 @controller('FortunateCatController')
@@ -114,7 +115,10 @@ export class FortunateCatController extends BaseActivityController {
     refreshRedDots(RedDotType.FortunateCat);
   }
 
-  /** Called when an order of the main board is completed. `level` is the level of its cat, from 1 to 3. */
+  /**
+   * Called when an order was completed on any board, except the last order of a cup. `level` is the level of its cat,
+   * from 1 to 3.
+   */
   countOrder(level: number): void {
     if (this.showActivity) this.firstTaskCompleteFlag = true;
     if (this.rightIsWorking) {

@@ -16,7 +16,10 @@ export class FortunateCatData extends savedRecord(pb.FortunateCatDataSchema, {
    */
   isInForceTime: false,
   isInDailyTime: false,
-  /** Number of orders with the cat since the last report. The next three fields count them by the cat's level. */
+  /**
+   * Number of orders that were completed while the cat was active, since the last report. The next three fields count
+   * them by the cat's level.
+   */
   finishTasksInRighting: 0,
   finshPrimaryTasks: 0,
   finshMiddleTasks: 0,

@@ -22,7 +22,7 @@ export class ZcmReward extends ChildView {
     }
   }
 
-  /** Hides the cat and centres the rewards. Used on order cells, which already show the cat above. */
+  /** Hides the cat and centers the rewards. Used on order cells, which already show the cat above. */
   centerRewards(): void {
     this.setNodeActive('zcm_icon', false);
     const ground = this.getNodeWithName('reward_bg');

@@ -3,7 +3,7 @@ import { hasPaidButUndelivered } from '#common/rewards/rewardHandlers';
 import { TickManager } from '#framework/TickManager';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 
-/** The code is also needed after the event as long as the player has bought time left. */
+/** After the event, the code is needed while the cat is active, or until bought time is delivered. */
 export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT],
   until: ({ activityData }) =>

@@ -31,7 +31,8 @@ RedDotManager.setCondition(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRi
 registerEntrance(ClientActivityType.FORTUNATE_CAT, {
   canShow: () => {
     const cat = rules();
-    // The entrance is hidden during the first free time. That time may also have ended while the player was away.
+    // The entrance is hidden during the first free time. `isInForceTime` alone does not show this, because that time
+    // may have ended while the player was away.
     const isFirstTime = cat?.rightIsWorking && cat.activityData?.isInForceTime;
     return cat?.isPlayable === true && cat.isParticipated && !isFirstTime;
   },

@@ -55,7 +55,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private readonly map = new GemMapView(this, (cake) => this.hit(cake));
   private readonly crown = new Crown(this);
   private tip: RewardTip | undefined;
-  /** In the order of the crown's slots. */
+  /** The gems of the visible map, in the order of the crown's slots. */
   private gems: readonly Gem[] = [];
   private damaged: readonly number[] = [];
   /** True while no block can be hit, because the page is opening or a gem is being animated. */

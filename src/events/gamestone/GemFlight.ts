@@ -26,7 +26,7 @@ export function playOnce(page: BaseView, name: string, at?: Node): void {
 }
 
 /**
- * Shows a free gem in the centre, and then moves it to its slot in the crown. Returns false if the animation was
+ * Shows a free gem in the center, and then moves it to its slot in the crown. Returns false if the animation was
  * interrupted.
  */
 export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise<boolean> {

@@ -10,7 +10,7 @@ export interface Gem {
   /** Indexes of the blocks that cover the gem. */
   readonly occupy: readonly number[];
   readonly image: string;
-  /** Position of its centre, relative to the centre of the map. */
+  /** Position of the gem's center, relative to the center of the map. */
   readonly anchorX: number;
   readonly anchorY: number;
   /** Rotation in degrees. */

@@ -223,7 +223,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.getComponentWithName(name, Skeleton)?.setAnimation(animation, name === 'keeper');
   }
 
-  /** Also resolves if the page is closed. */
+  /** Resolves after this time, or when the page is closed. */
   private async wait(seconds: number): Promise<void> {
     if (this.isValid()) await tween(this.boundNode).delay(seconds).finished();
   }

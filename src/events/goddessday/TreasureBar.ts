@@ -42,7 +42,7 @@ export class TreasureBar {
     amount.active = (prize?.amount ?? 0) > 1;
   }
 
-  /** World position of the last collected one. */
+  /** World position of the conch or coral that was collected last. */
   get latest(): Point {
     return (this.latestMark ?? this.node).worldPosition;
   }

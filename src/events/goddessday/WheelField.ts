@@ -19,7 +19,7 @@ export const SPECIAL_PICTURES: Readonly<Record<number, string | undefined>> = {
   [SpecialType.Coral]: 'coral',
 };
 
-/** Alternating colours of the fields. `SPECIAL_COLORS` are the colours of special fields. */
+/** Alternating colors of the fields. `SPECIAL_COLORS` are the colors of special fields. */
 const FIELD_COLORS = [0xfffaf0, 0xcdeff2] as const;
 const SPECIAL_COLORS: Readonly<Record<number, number | undefined>> = {
   [SpecialType.NextCircle]: 0xffe98a,
@@ -101,7 +101,7 @@ export class WheelField {
     }
     cancelPictureLoad(picture);
     picture.spriteFrame = this.pictures?.getSpriteFrame(sign);
-    // The arrow must point to the centre of the wheel.
+    // The arrow must point to the center of the wheel.
     if (sign === SPECIAL_PICTURES[SpecialType.NextCircle]) picture.node.angle = this.part('tile')?.angle ?? 0;
   }
 }

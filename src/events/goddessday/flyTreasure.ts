@@ -13,7 +13,7 @@ interface TreasurePath {
   readonly to: Point;
 }
 
-/** Animates a treasure from its field to the centre, and then to its counter. All positions are world coordinates. */
+/** Animates a treasure from its field to the center, and then to its counter. All positions are world coordinates. */
 export async function flyTreasure(flight: Node, picture: string, { from, over, to }: TreasurePath): Promise<void> {
   const place = (world: Point) => flight.parent?.toLocal(world) ?? world;
   flight.child('thing')?.getComponent(Sprite)?.setFrameByName(picture);

@@ -27,8 +27,8 @@ import type { SnowRankView } from './SnowRankView';
 const NO_GROUP = make(NsGetActivityRankGroupSchema);
 
 /**
- * Opens the leaderboard of a pass. It ranks the players of a garden by the points of a day, by all points, and by the
- * level of the pass.
+ * Opens the leaderboard of a pass. Its lists rank players by the points of a day, by all points, and by the level of
+ * the pass.
  */
 @registerClass('SnowRankViewController')
 export class SnowRankViewController extends RankListsController<SnowRankView> {

@@ -24,7 +24,7 @@ const STATES = { [MachineState.NORMAL]: 'wait', [MachineState.WORK]: 'work', [Ma
  * how the machine looks.
  */
 export abstract class BaseMachineView extends ChildView {
-  /** In the coordinates of the board. */
+  /** The area of the machine, in the coordinates of the board. */
   rect = new Rect(0, 0, 0, 0);
   grids: readonly GameBoardGrid[] = [];
   private handle = 0;

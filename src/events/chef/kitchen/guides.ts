@@ -138,7 +138,7 @@ registerGuide(
   },
 );
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
-// This item arrives while an order still shows its rewards, so the tutorial does not need `kitchen()`.
+// The condition does not use `kitchen()`, because this item arrives while an order still shows its rewards.
 registerGuide(
   'ChefTakeFruitBoxChecker',
   '220080',

@@ -45,7 +45,7 @@ export interface EarnedStick {
 /** Result of a broken pot, with all players. */
 export interface Settlement extends Pot {
   readonly round: number;
-  /** Sorted by rank. */
+  /** All players of the match, sorted by rank. */
   readonly players: readonly RankEntry[];
 }
 
@@ -56,7 +56,7 @@ export interface PotClaim {
 
 /**
  * Rules of the Halloween event. Merges give sticks, and each stick is a hit on a pot. Four players break a pot
- * together. The server stores the pot. A hit is counted here at once, and on the server with the next save.
+ * together. The server stores the pot. A hit counts on this device at once, and on the server with the next save.
  */
 @controller('HalloweenController')
 export class HalloweenController extends BaseActivityController {
@@ -166,7 +166,7 @@ export class HalloweenController extends BaseActivityController {
     return this.hasReward && this.canVisit('endOfShow');
   }
 
-  /** Number of pots that the player has helped to break. */
+  /** Number of broken pots that the end page shows. At least 1, except for players who have never joined a match. */
   get potsBeaten(): number {
     return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
@@ -249,7 +249,10 @@ export class HalloweenController extends BaseActivityController {
     if (announce) this.dispatchStickChange();
   }
 
-  /** `openType` is for reports: 0 from the page or the order bar, 1 after a broken pot. */
+  /**
+   * Joins the next match. Returns false if that failed. `openType` is for reports: 1 if the player tapped the start
+   * button on the page, otherwise 0.
+   */
   async requestJoinMatching(openType = 0): Promise<boolean> {
     if (!(await this.match.join())) return false;
     // A player who has joined a match does not need the opening page any more.
@@ -336,7 +339,10 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenData?.joinCnt ?? 0;
   }
 
-  /** After play has ended, the end page opens first. It then leads to the reward. */
+  /**
+   * True if the page should open automatically. After play has ended, the end page opens first and then leads to this
+   * page.
+   */
   private get isPageDue(): boolean {
     if (this.isPlayable) return this.hasReward || this.isMatchNew;
     return this.canFetchPrize && !Entry.getController('HalloweenEndViewController')?.isDue;

@@ -14,7 +14,7 @@ export enum HalloweenStatus {
 export class HalloweenData extends savedRecord(pb.HalloweenDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** True if the player has closed the opening page or joined a match. */
+  /** True if the player has continued from the opening page or joined a match. */
   startViewOpen: false,
   /** Number of the pot in this event run, as counted by the server. 0 for the tutorial pot. */
   joinCnt: 0,

@@ -145,8 +145,8 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 
   async look(match: number): Promise<MatchUpdate | undefined> {
-    // The server may have granted the reward although its response was lost. It offers the reward again only after it
-    // has received a save without it.
+    // If the response to a claim was lost, the server may already have granted the reward. It allows another claim only
+    // after it has received a save without this reward.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);

@@ -13,7 +13,7 @@ const DROP_DELAY_SECONDS = 0.1;
 
 /** Plays the animations of the pot. */
 export class PotView {
-  /** Called when the animation of the last hit has ended. */
+  /** Called when all hit animations have ended. */
   onHitsShown: (() => void) | undefined;
   private isPlaying = false;
 
@@ -23,7 +23,7 @@ export class PotView {
     return this.isPlaying;
   }
 
-  /** Shows the next pot. `index` is the number of its picture, from 1. */
+  /** Shows a pot in its idle state. `index` is the number of its picture, from 1. */
   show(index: number): void {
     const { pot } = this;
     if (!pot) return;

@@ -7,7 +7,10 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* Tutorials of the Halloween event: one for the cell in the order bar, and one for the first pot. */
+/*
+ * Tutorials of the Halloween event: one for the cell in the order bar, one for the first pot, and a hint for idle
+ * players.
+ */
 
 const page = () => Entry.getController('HalloweenActivityViewController');
 const view = () => page()?.getView();

@@ -91,7 +91,7 @@ describe('a pot', () => {
     expect([pots.hitPumpkins(), data().score]).toEqual([false, 2]);
   });
 
-  it("uses the server's count once it is broken", async () => {
+  it("uses the server's number of hits once it is broken", async () => {
     data().score = 9;
     answer = news(6, 0);
     await pots.match.look();

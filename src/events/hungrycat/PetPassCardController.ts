@@ -92,7 +92,7 @@ export class PetPassCardController extends BaseActivityController {
     return this.isActivityOpen && this.ordersOn(board).length > 0;
   }
 
-  /** Called after an order of the cat, with the points that it costs. */
+  /** Called after an order of the cat, with the number of points that it takes from the pool. */
   onLimitTaskComplete(points: number): void {
     this.pool.spend(points);
   }
@@ -145,8 +145,8 @@ export class PetPassCardController extends BaseActivityController {
   }
 
   /**
-   * Adds the daily points to the pool, once a day. Players below the required level also get them, and do not get them
-   * again on the day they reach it.
+   * Adds the daily points to the pool, once a day. If the player cannot play the event at the time of the call, they
+   * get no points for this day.
    */
   giveDaily(): void {
     const { record } = this;

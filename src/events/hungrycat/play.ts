@@ -40,7 +40,7 @@ export const play: EventPlay = () => {
 function handleOrders(): void {
   const manager = Entry.getManager('TaskManager');
   const orders = manager?.getTaskHandler(TaskType.PetLimitTask);
-  // The event's code was loaded after the board had opened.
+  // Tells the handler that the board is open, because the code of the event was loaded after that.
   orders?.onTaskViewChange(BoardType.MAIN);
   orderHandedIn.attach('playHungryCat', ({ taskType }) => {
     if (taskType === TaskType.PetLimitTask) counts.catOrders++;

@@ -44,7 +44,7 @@ const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('PetPassCardViewController');
 const isGiven = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
-// The pool of points
+// Hooks that change the pool of points
 
 newDay.attach(NAME, () => rules()?.giveDaily());
 resourceSpent.attach(NAME, (type, amount) => {
@@ -71,7 +71,7 @@ registerOrderShare({
   giveShare: ({ count }) => rules()?.onLimitTaskComplete(count),
 });
 
-// Fish on the board
+// Hooks for fish on the board
 
 canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.PetPassValue) return undefined;
@@ -121,7 +121,7 @@ registerLocation('PetOrder', () => catCell()?.node, {
   reveal: () => TaskView.instantiate?.showCell(catCell()),
 });
 
-// Cells, tutorials and windows
+// Registration of cells, tutorials and windows
 
 registerEventCell(PetEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP] });
 

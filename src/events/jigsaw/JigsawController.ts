@@ -122,7 +122,7 @@ export class JigsawController extends BaseActivityController {
   override onGameStart(): void {
     const shown = (options?: ShowOptions) => this.getGiveJigsaw(true, options);
     this.eventManager?.addListener(EventName.ON_SHOW_CALL, shown, this);
-    // The query of the launch link may have been available before the code of this event was loaded.
+    // The game may have been started by the link of a gift, before the code of this event was loaded.
     this.getGiveJigsaw(false);
   }
 
@@ -131,8 +131,8 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * True if a bought universal piece can be delivered. During an event run, it must wait until the player can play.
-   * Outside of one, it is converted to energy.
+   * True if a bought universal piece can be delivered. While the event is open, the delivery waits until the player can
+   * play. Otherwise the piece is converted to energy.
    */
   canTake(): boolean {
     return !this.isActivityOpen || (this.isPlayable && this.isRecordOfRun);

@@ -69,7 +69,7 @@ describe('boxes', () => {
     ]);
   });
 
-  it('contain a universal piece if the saved number is already higher than that', () => {
+  it('contain a universal piece if the saved number of boxes is already above the limit', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.99);
     Object.assign(jigsaw.record ?? {}, { boxGetCount: 60 });
     expect([jigsaw.openBox(), jigsaw.record?.boxGetCount]).toEqual([0, 0]);

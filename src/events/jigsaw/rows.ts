@@ -31,7 +31,7 @@ const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('JigsawViewController');
 const pass = () => Entry.getController('JigsawPassCardViewController');
 
-// Boxes on the board
+// Hooks for boxes on the board
 
 canEventTakeResource.attach(NAME, ({ resType }) => {
   const event = rules();
@@ -61,7 +61,7 @@ countersShown.attach(NAME, () => rules()?.getGiveJigsaw(false));
 
 loadPiecePicture.attach(NAME, (piece) => page()?.getNumJigsawImageByPoint(piece));
 
-// Cells, entrances and windows
+// Registration of cells, entrances and windows
 
 registerEventCell(JigsawEntrance, rules);
 registerEventEntrance(ClientActivityType.JIGSAW, rules, {

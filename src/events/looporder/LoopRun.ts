@@ -33,8 +33,8 @@ const MIN_SECONDS_FOR_ROUND = 300;
 const SECONDS_PER_MINUTE = 60;
 
 /**
- * The timed rounds of a live event. They alternate with pauses, which become longer with each round of a day. The state
- * is calculated from saved start times, so a round also ends while the game is closed.
+ * The timed rounds of a live event. They alternate with pauses, which become longer with each round of a day, up to a
+ * limit. The state is calculated from saved start times, so a round also ends while the game is closed.
  */
 export class LoopRun {
   private timer = TIMER_HANDLER_INVALID;
@@ -69,7 +69,9 @@ export class LoopRun {
     return (this.record?.taskLoadTime ?? 0) > 0;
   }
 
-  /** True if the player can start the first round of this event run. */
+  /**
+   * True if the pause before the first round has started, but no round yet. False if there is no time left for a round.
+   */
   get isFirst(): boolean {
     return this.isStarted && !this.record?.taskStartTime && this.hasTimeForRound;
   }

@@ -28,7 +28,7 @@ export abstract class TimedEventController extends BaseActivityController implem
     return this.run.hasTimeForRound;
   }
 
-  /** Called by the tutorial. The start costs nothing. */
+  /** Starts a round for free. Called by the tutorial. */
   tryOpenTask(): void {
     this.run.startRound('byTap');
   }

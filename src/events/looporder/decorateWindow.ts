@@ -5,7 +5,7 @@ import { randomElement } from '#framework/lists';
 
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 
-/** Changes the skin of the figure to `host`, or to a random other helper of the workshop. */
+/** Changes the skin of the figure to `skin`. Without it, selects another helper of the workshop at random. */
 export function changeHelperSkin(helper: Skeleton, host?: string): void {
   const others = SKINS.filter((skin) => skin !== helper.skin);
   helper.skin = host ?? randomElement(others) ?? helper.skin;
@@ -16,8 +16,8 @@ interface Place {
 }
 
 /**
- * Shows the background and the figure of the event in a window. `host` is the figure's skin, or undefined for the
- * workshop.
+ * Shows the background and the figure of the event in a window. `skin` is the figure's skin. Without it, the window
+ * shows a helper of the workshop.
  */
 export function decorateWindow(window: Place, host?: string): Skeleton | undefined {
   for (const name of ['hall', 'bench'] as const)

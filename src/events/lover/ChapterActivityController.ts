@@ -133,7 +133,7 @@ export class ChapterActivityController extends BaseActivityController {
     return rewards;
   }
 
-  /** If the player is in the event's room, its music and its prices change now. */
+  /** Updates the displayed progress and, if the player is in the room of an event, the music. */
   override onCurActivityOpenStatusChange(): void {
     Entry.getController('MainViewController')?.refreshProgressBar();
     const audio = Entry.getManager(AudioManager);

@@ -111,6 +111,7 @@ export class Firecracker {
 
   /**
    * Called when the player has handed in the top item. Starts the next stage, unless a burst has already started it.
+   * The last stage continues with its next firecracker.
    */
   onCompleted(): void {
     const { completions, stage, index } = this;

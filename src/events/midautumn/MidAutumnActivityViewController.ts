@@ -8,7 +8,7 @@ import { BaseRankViewController } from '#rank/BaseRankViewController';
 import type { MidAutumnActivityView } from './MidAutumnActivityView';
 import type { MidAutumnController } from './MidAutumnController';
 
-/** Opens the page with the mini board, after a tap or automatically when the bag is full. */
+/** Opens the page with the mini board, after a tap or automatically when the bag has enough items. */
 @viewController('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventPageController<MidAutumnActivityView> {
   private readonly automaticPage = new AutomaticPage(
@@ -31,8 +31,8 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   }
 
   /**
-   * Called when an item was added to the bag. Opens the page automatically each time the bag has reached a certain
-   * number of items.
+   * Called when an item was added to the bag. Opens the page automatically if the number of items is a multiple of
+   * `itemsPerAutoOpen`.
    */
   autoShowView(): void {
     if (this.bagCount > 0 && this.bagCount % this.itemsPerAutoOpen === 0) this.automaticPage.openWhenIdle();

@@ -27,7 +27,10 @@ import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { Firecracker } from './Firecracker';
 import { MidAutumnData } from './MidAutumnData';
 
-/** Item lines of props. Those that are left on the mini board at the end are granted to the player. */
+/**
+ * Item lines of props, such as magic wands and clocks. Props that are left on the mini board at the end are granted to
+ * the player.
+ */
 const PROP_LINES: readonly string[] = ['20042', '20043'];
 /** Maximum difference between the average number of merges for an item and the actual one. */
 const MERGE_COUNT_VARIATION = 4;
@@ -154,7 +157,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return id;
   }
 
-  /** Updates the number of items that the cell in the order bar shows. */
+  /** Dispatches the event that updates the number of items in the order bar and on the page. */
   dispatchBagChange(): void {
     this.eventManager?.dispatchEvent(EventName.MID_AUTUMN_JOIN_BOARD);
   }
@@ -211,7 +214,10 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return [...counts].map(([id, count]) => createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, id, count));
   }
 
-  /** Returns true if merges of this item count. The event is also played on platforms without payment. */
+  /**
+   * Returns true if merges of this item count. Does not use `isPlayable`, because merges also count on platforms
+   * without payment.
+   */
   private isCountedItem(itemId: string | undefined): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
     const row = MergeItemModel.getModelById(itemId ?? '');

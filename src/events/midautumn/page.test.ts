@@ -56,7 +56,7 @@ it('moves items from the bag to the board as long as it has empty cells', async 
   expect(data().bag.count).toBe(1);
 });
 
-it('opens automatically when the bag is full, but not during a drag', async () => {
+it('opens automatically when the bag has enough items, but not during a drag', async () => {
   vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
   const place = { id: 1, location: ZERO, screen: ZERO };
   data().bag.addItem(light(1), 32 - data().bag.count);
@@ -104,7 +104,7 @@ it('shows a new item until the player continues, then hands in the top item', as
   expect(event.save.resData.getResourceByType(ResourceType.Power) - before).toBe(150);
 });
 
-it('hands in the top item when the page opens again, if it was closed before that', async () => {
+it('hands in the top item at the next opening if the page was closed during the full-screen animation', async () => {
   await open();
   await merge(9);
   page.hideView();

@@ -41,7 +41,10 @@ takeItemForOtherBoard.attach(
 registerEventCell(MidAtumEntrance, rules);
 registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: openEntrance, until: hasGifts });
 
-/** Opens the mini board, or the opening page before and after play. */
+/**
+ * Opens the mini board. Before and after play, and until the player has joined the event, opens the opening page
+ * instead.
+ */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;

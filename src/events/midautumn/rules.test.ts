@@ -188,7 +188,7 @@ it('grants gifts and the top item that are left on the board once, even a week l
   ]);
 });
 
-it('is the same after saving and loading', async () => {
+it('loads the same record that was saved', async () => {
   data().bag.addItem(light(2), 7);
   await play({ wait: async () => {} });
   data().bag.addItem(light(1), 2);

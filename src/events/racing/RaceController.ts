@@ -19,9 +19,9 @@ import { SeenStandings } from './SeenStandings';
 
 /** The save is uploaded each time the player has gained this many points, so that opponents see the new score. */
 const REPORT_EVERY_POINTS = 51;
-/** With more points than this that the server does not know yet, the player is told to check the connection. */
+/** The player is told to check the connection if the server has not received more than this many points. */
 const MAX_UNREPORTED_POINTS = 10;
-/** Seconds before the end of the event from which no new race can be joined. */
+/** No race can be joined if the event ends in less than this time. */
 const MIN_SECONDS_TO_JOIN = 600;
 
 export interface RaceData extends RaceRecord, RunRecord {

@@ -4,7 +4,7 @@ import type { RankEntry } from '#schema/pb';
 /** Score and rank of a racer when the player last looked at the race. */
 export interface Seen {
   readonly score: number;
-  /** From 1, or 0 if the player has not seen this racer yet. */
+  /** Rank from 1, or 0 if the player has not seen this racer yet. */
   readonly place: number;
 }
 

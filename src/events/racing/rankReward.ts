@@ -15,7 +15,7 @@ import { BaseRankAwardItem } from '#rank/common/BaseRankAwardItem';
 /** The reward for the player's rank in a race. */
 export interface RankPrize {
   readonly packageId: string;
-  /** From 1. */
+  /** The player's rank, from 1. */
   readonly rank: number;
 }
 
@@ -61,7 +61,6 @@ export function registerRankReward(name: string, folder: string): void {
   viewController(`${name}Controller`)(class extends RankRewardController {});
 }
 
-/** Returns the path of the chest animation for a rank. */
 const chestPathOf = (rank: number): string => `remote/-tabrank/main/spine/box${rank}/PHBgiftBox`;
 
 abstract class RankRewardView extends BaseView {

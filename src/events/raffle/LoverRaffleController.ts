@@ -94,8 +94,8 @@ export class LoverRaffleController extends BaseActivityController {
   }
 
   /**
-   * Requests the tickets for these levels. Resolves if they are granted now or were granted before. Otherwise it tells
-   * the player and rejects.
+   * Requests the tickets for these levels. Resolves if they are granted, were granted before, or cannot be granted now.
+   * If the request fails, tells the player and rejects.
    */
   async requestTakeTicket(levels: readonly TicketLevels[], leftRun?: string): Promise<void> {
     const list = levels.filter((each) => each?.level.length);

@@ -19,7 +19,7 @@ it.each([
   [One, 'first_code'],
   [Two, 'second_code'],
   [Three, undefined],
-])('shows the winner of prize %i on WeChat whom to contact', async (rewardLevel, place) => {
+])('shows a contact on WeChat only for the two highest prizes: prize %i', async (rewardLevel, place) => {
   const { stage, rules, at } = openEvent(LoverRaffleController);
   PlatformManager.instance.platform = new WXPlatform({ env: { USER_DATA_PATH: 'wxfile://usr' } });
   const codes = stage.controller(WxShareViewController);

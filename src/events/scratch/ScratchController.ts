@@ -31,7 +31,7 @@ const FIRST_COINS = 4;
 const OPEN_ALL_DISCOUNT_FACTOR = 0.8;
 /** Player level from which better cards can appear. */
 const BETTER_CARD_LEVEL = 15;
-/** Price of a new card. It increases by `step` diamonds with each card that was paid for on the same day. */
+/** Price of a new card in diamonds. It increases by `step` with each paid card of a day, up to `max`. */
 const DIAMOND_PRICE = { step: 5, max: 50 } as const;
 
 /** Price of a new card: free, a rewarded video, or a number of diamonds. */

@@ -15,7 +15,7 @@ import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
  */
 
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
-/** A better card can appear after this many normal ones. */
+/** After this many normal cards, players with the required level get a better one. */
 const NORMAL_CARDS_BEFORE_BETTER = 3;
 /** The first big prize of an event run is in this cell, counted in the order of opening. */
 const FIRST_PRIZE_CELL = 4;

@@ -7,7 +7,7 @@ const KEY = 'scratch_get_rewards';
 export interface FoundReward {
   /** ID of a row in the table "scratchs". */
   readonly rewardId: string;
-  /** Unix time in seconds. */
+  /** Unix time in seconds when the player found the reward. */
   readonly getTime: number;
 }
 

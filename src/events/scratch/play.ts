@@ -6,7 +6,8 @@ import { SIDE } from './ScratchDefine';
 const cards = new WeakMap<ScratchController, number>();
 
 /**
- * Bot: opens single cells until the first big prize is found, and then all cells of a card at once, which is cheaper.
+ * Bot: opens all cells of a card at once if there are enough coins. Otherwise opens single cells, but only until the
+ * first big prize of the event run is found.
  */
 export const play: EventPlay = () => {
   const rules = Entry.getController('ScratchController');

@@ -48,7 +48,7 @@ const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('ScratchViewController');
 const pass = () => Entry.getController('ScratchPassCardViewController');
 
-// Coins
+// Hooks for coins on the board
 
 canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.ScratchPassValue) return undefined;
@@ -71,7 +71,7 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   return true;
 });
 
-// Cells, entrances and windows
+// Registration of cells, entrances and windows
 
 isShowingWins.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
 
@@ -119,7 +119,7 @@ registerPrizeBook('ScratchGetRewardInfoView', {
   }),
 });
 
-// Pass
+// Registration of the event's pass
 
 const passRulesSeen = new SeenInRun('Scratch_pass_rule_activtiy', EVENT);
 
@@ -143,7 +143,7 @@ registerPass('ScratchPassCard', {
 
 registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
 
-// Tutorials
+// Registration of the tutorials
 
 const startCoinTutorial = (on: BoardType): boolean => {
   const hasEnoughCells = (board()?.gameBoard.validGridCount ?? 0) >= 2;

@@ -7,11 +7,13 @@ import type { SkyController } from './SkyController';
 
 export enum RainbowType {
   NONE,
-  /** Appears in the player's first race. */
+  /** Appears near the end of the first race of an event run. */
   FIRST,
   /** Appears for the last player if the race takes long. */
   ENCOURAGE,
+  /** Can appear in the third quarter of a race, for the two last players. */
   EXCITE,
+  /** Can appear in the last quarter of a race. More likely the less energy the player has. */
   PAY,
 }
 

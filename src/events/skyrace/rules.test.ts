@@ -90,7 +90,7 @@ it('grants stars that were bought for a wish that has ended, and keeps the next 
   expect(amount(ResourceType.Diamond) - before).toBe(16);
 });
 
-it('grants rainbow and wish, and removes the meteor pieces, if the player returns after the event', async () => {
+it('grants the rewards of rainbow and wish, and removes the meteor pieces, if the player returns after the event', async () => {
   race({ currentScore: rules.target, rankGift: true, rainbowEndTime: RAINBOW_CAUGHT, wishPropId: '1246021' });
   event.save.resData.addResource(ResourceType.MeteorPiece, 37, { getType: GetType.SkyWish, price: 0 });
   const before = amount(ResourceType.Power);

@@ -47,8 +47,8 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
   }
 
   /**
-   * World bounds of a node that a tutorial points at. For "players" they are those of the player's ship, which is
-   * larger than its node.
+   * World bounds of a node that a tutorial points at. For "players", returns a fixed area around the player's ship,
+   * which is larger than its node.
    */
   rectOf(name: 'players' | 'guide' | 'reward' | 'travel_button'): Rect | undefined {
     const node = this.getNodeWithName(name);

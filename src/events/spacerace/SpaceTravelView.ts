@@ -40,8 +40,8 @@ export class SpaceTravelView extends ChildView {
   }
 
   /**
-   * Shows the ship at the planet of a stage. `giftsOf` returns the gifts behind a stage, `left` is how many of the next
-   * ones are not collected yet.
+   * Shows the ship at the planet of a stage. `giftsOf` returns the gifts between a stage and the next one. `left` is
+   * the number of gifts after this stage that are not collected yet.
    */
   showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], left = STAGE_GIFTS): void {
     const stage = stageNumber(stageId);

@@ -127,7 +127,7 @@ describe('the result of a round', () => {
     jump(900);
   };
 
-  it('is shown, and reports when it is closed', async () => {
+  it('is shown, and calls the callback when the player has closed it', async () => {
     const window = event.stage.controller(WorkshopSettleViewController);
     const seen = vi.fn();
     finish(5);

@@ -129,7 +129,8 @@ registerHelpWindow('WorkShopRuleView', {
 });
 
 registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
-// If the tutorial of the opening page was skipped, this one explains the bell at the board.
+// This tutorial explains the bell at the board. It is shown if the tutorial of the opening page has not started a
+// round.
 const bellShown = new SeenInRun('workshop_bell_shown', EVENT);
 registerGuide('WorkshopBellChecker', '220344', (name) => {
   const isFree = isQuiet() && !guideManager()?.isExecuting();

@@ -6,7 +6,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { YearsEveReward } from './YearsEveReward';
 import { giftsFor, groupOf, isFull } from './zodiacGroups';
 
-/** Shows the reward for the selected signs: the first reward of their group, or the dragon for all 12 signs. */
+/** Shows the first reward for the selected signs, or the dragon if all 12 signs are selected. */
 export class RewardPreview {
   private readonly gift: YearsEveReward | undefined;
 

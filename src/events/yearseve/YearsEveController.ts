@@ -76,7 +76,7 @@ export class YearsEveController extends BaseActivityController {
     PrefUtils.setBool(this.enterKey, isFirst);
   }
 
-  /** True if the player has never received a firecracker. */
+  /** True if the player has no firecrackers and has never completed a chain of them. */
   getIsFirstBanger(): boolean {
     const { bangerFinishCount = 0, banger = 0 } = this.activityData ?? {};
     return bangerFinishCount === 0 && banger === 0;
@@ -121,7 +121,10 @@ export class YearsEveController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
-  /** Adds a firecracker to the chain. Returns false for the last one: it is used only when the server draws a sign. */
+  /**
+   * Adds a firecracker to the chain. Returns false if there is none, or if only the last place is empty: the last one
+   * is used only when the server draws a sign.
+   */
   hangBanger(): boolean {
     const data = this.activityData;
     if (!data?.left || data.finishCount >= BANGERS_PER_WHIP - 1) return false;

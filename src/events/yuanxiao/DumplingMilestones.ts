@@ -9,7 +9,7 @@ export type DumplingMilestone = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 
 
 /** Number of milestones in the row. Five are visible, the last one only while the row moves. */
 const ROW_LENGTH = 6;
-/** The goal is one of at least this many next milestones. */
+/** Minimum number of next milestones from which the goal is chosen. */
 const MIN_MILESTONES_AHEAD = 5;
 
 const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };

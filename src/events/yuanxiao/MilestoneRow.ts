@@ -72,7 +72,7 @@ export class MilestoneRow {
       .finished();
   }
 
-  /** Moves the row so that the reached milestone comes first. The very first milestone is already there. */
+  /** Moves the row so that the reached milestone comes first. Does nothing if it is already the first one. */
   async slideToReached(): Promise<void> {
     const [first, second] = this.row.children;
     const step = (second?.x ?? 0) - (first?.x ?? 0);

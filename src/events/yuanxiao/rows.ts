@@ -34,7 +34,10 @@ registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, {
   until: () => rules()?.hasUnclaimedEnergy ?? false,
 });
 
-/** Opens the dumpling board, or the opening page before and after play. */
+/**
+ * Opens the dumpling board. Before and after play, and until the player has joined the event, opens the opening page
+ * instead.
+ */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;

@@ -137,7 +137,7 @@ it.each([
   expect(kitchen.dough).toBeLessThan(kitchen.price);
 });
 
-it('is the same after saving and loading', () => {
+it('loads the same record that was saved', () => {
   lay(3);
   Object.assign(data(), { dumplingMadeScore: 4, participate: true });
   const again = new YuanXiaoData().deserialization(data().serialization());

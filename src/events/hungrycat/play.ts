@@ -40,7 +40,7 @@ export const play: EventPlay = () => {
 function handleOrders(): void {
   const manager = Entry.getManager('TaskManager');
   const orders = manager?.getTaskHandler(TaskType.PetLimitTask);
-  // Tells the handler that the board is open, because the code of the event was loaded after that.
+  // Tells the handler that the board is open, because the code of this event is loaded after the board.
   orders?.onTaskViewChange(BoardType.MAIN);
   orderHandedIn.attach('playHungryCat', ({ taskType }) => {
     if (taskType === TaskType.PetLimitTask) counts.catOrders++;

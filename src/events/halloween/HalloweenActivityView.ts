@@ -296,14 +296,14 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (this.isSettling || !this.isActive() || !rules?.hasReward) return;
     this.isSettling = true;
     this.idleHint.restartWait();
-    const paid = await rules.requestGetReward();
-    if (paid?.settlement) await this.showResult(paid.settlement);
-    else if (!paid) TipsManager.instance?.show('UI_internet_check');
+    const claim = await rules.requestGetReward();
+    if (claim?.settlement) await this.showResult(claim.settlement);
+    else if (!claim) TipsManager.instance?.show('UI_internet_check');
     this.isSettling = false;
     if (!this.isActive()) return;
     this.showAll();
     // After play has ended, there are no further pots.
-    if (paid && !rules.isPlayable) this.page?.hideView();
+    if (claim && !rules.isPlayable) this.page?.hideView();
   }
 
   private async showResult(settlement: Settlement): Promise<void> {

@@ -18,7 +18,7 @@ const data = () => pots.halloweenData ?? expect.fail();
 const setSticks = (count: number) => event.save.resData.setResourceByType(ResourceType.Hammer, count);
 
 /** ID of an item whose merges count. */
-const good = () => ItemHelper.allItemConfigs().find(({ butterflynum }) => butterflynum > 0)?.id ?? expect.fail();
+const validItemId = () => ItemHelper.allItemConfigs().find(({ butterflynum }) => butterflynum > 0)?.id ?? expect.fail();
 
 beforeEach(() => {
   event = openEvent(HalloweenController);
@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 describe('sticks', () => {
-  const merge = (nextItemId = good()) => pots.createActivityItem({ nextItemId });
+  const merge = (nextItemId = validItemId()) => pots.createActivityItem({ nextItemId });
 
   it('are given for the first valid merge, and then after about 20 merges each', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);

@@ -189,7 +189,7 @@ describe('a van', () => {
     record().scorePool = 60;
   });
 
-  const comes = () => {
+  const openedVanType = () => {
     const shown = vi.spyOn(vans, 'showView').mockImplementation(() => {});
     vans.checkEventShow();
     const [car] = shown.mock.calls[0] ?? [];
@@ -198,28 +198,28 @@ describe('a van', () => {
   };
 
   it('appears if the pool has enough points, and is larger if the pool is full', () => {
-    expect(comes()).toBe(CarType.NORMAL);
+    expect(openedVanType()).toBe(CarType.NORMAL);
     record().scorePool = 49;
-    expect(comes()).toBe(undefined);
+    expect(openedVanType()).toBe(undefined);
     record().scorePool = 80;
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
-    expect(comes()).toBe(CarType.SPLENDID);
+    expect(openedVanType()).toBe(CarType.SPLENDID);
   });
 
   it('does not appear without energy, near the end of play, or shortly after the last one', async () => {
     game.save.resData.setResourceByType(ResourceType.Power, 0);
-    expect(comes()).toBe(undefined);
+    expect(openedVanType()).toBe(undefined);
     game.save.resData.setResourceByType(ResourceType.Power, 5);
     unsentPlay.markSent();
     vans.addTapPoints(70);
     vans.onVanGone(70, CarType.NORMAL);
     expect([record().scorePool, pass.passCardValue, unsentPlay.exists]).toEqual([-10, 70, true]);
     record().scorePool = 60;
-    expect(comes()).toBe(undefined);
+    expect(openedVanType()).toBe(undefined);
     TickManager.syncTimestamp(TickManager.timestamp + 300);
-    expect(comes()).toBe(CarType.NORMAL);
+    expect(openedVanType()).toBe(CarType.NORMAL);
     await game.at(47.95);
-    expect(comes()).toBe(undefined);
+    expect(openedVanType()).toBe(undefined);
   });
 });
 

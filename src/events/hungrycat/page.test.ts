@@ -15,8 +15,8 @@ let event: OpenEvent<PetPassCardController>;
 let pass: BasePassCardViewController;
 let vans: PetEventViewController;
 /** Seconds until the van starts to move, and until its view has closed. */
-const DRIVES = 4.2;
-const OVER = 20;
+const SECONDS_TO_START = 4.2;
+const SECONDS_TO_CLOSE = 20;
 
 const run = (seconds: number, dt: number) => event.stage.frames(Math.round(seconds / dt), dt);
 const tapVan = () => vans.getView()?.boundNode.find('car$UITransform')?.emit(TouchEvent.Start);
@@ -32,14 +32,14 @@ it.each([10, 60])('gives the same points for the same taps at %i frames per seco
   vans.showViewWithCarType(CarType.NORMAL);
   await run(1, dt);
   tapVan();
-  await run(DRIVES, dt);
+  await run(SECONDS_TO_START, dt);
   for (let second = 0; second < 5; second++) {
     tapVan();
     await run(1, dt);
   }
   // The points are added while the van is still on the screen.
   expect(pass.passCardValue).toBe(5);
-  await run(OVER, dt);
+  await run(SECONDS_TO_CLOSE, dt);
   tapVan();
   expect([pass.passCardValue, vans.isViewVisible]).toEqual([5, false]);
 });
@@ -47,10 +47,10 @@ it.each([10, 60])('gives the same points for the same taps at %i frames per seco
 it('counts at most 10 taps per second, and keeps the points if the view is closed early', async () => {
   const announce = vi.spyOn(pass, 'announce');
   vans.showViewWithCarType(CarType.SPLENDID);
-  await event.stage.seconds(DRIVES + 1);
+  await event.stage.seconds(SECONDS_TO_START + 1);
   for (let tap = 0; tap < 12; tap++) tapVan();
   vans.hideView();
-  await event.stage.seconds(OVER);
+  await event.stage.seconds(SECONDS_TO_CLOSE);
   expect([pass.passCardValue, announce.mock.calls.length]).toEqual([30, 1]);
 });
 

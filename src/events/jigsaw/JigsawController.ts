@@ -255,12 +255,12 @@ export class JigsawController extends BaseActivityController {
    */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
-    const paidBack = refundPurse(ResourceType.OmnipotentPuzzle);
+    const refund = refundPurse(ResourceType.OmnipotentPuzzle);
     const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
     Entry.getController('BoardExtraBornController')?.clearActivityExtraBornData(this.activityType);
     this.odds.clear();
-    return paidBack;
+    return refund;
   }
 
   private notifyChange(change?: { readonly delayUpdate: true }): void {

@@ -54,13 +54,13 @@ export class JigsawEntrance extends EventCell {
   private async animatePiece({ idx, startWorldPosition }: NewPiece): Promise<void> {
     const picture = Entry.getController('JigsawViewController')?.getNumJigsawImageByPoint(idx);
     const frame = await picture?.catch(() => undefined);
-    const sky = Entry.getController('StatusBarViewController');
-    if (frame && sky && this.isValid()) {
+    const statusBar = Entry.getController('StatusBarViewController');
+    if (frame && statusBar && this.isValid()) {
       const piece = new Node('piece');
       const sprite = piece.addComponent(Sprite);
       sprite.sizeMode = SpriteSize.Raw;
       sprite.spriteFrame = frame;
-      sky.showAnimationNode(piece);
+      statusBar.showAnimationNode(piece);
       piece.worldPosition = startWorldPosition;
       const { x, y } = piece.parent?.toLocal(this.boundNode.worldPosition) ?? startWorldPosition;
       await tween(piece).to(PIECE_SECONDS, { x, y, scale: FINAL_SCALE }, { easing: 'quadOut' }).finished();

@@ -70,10 +70,10 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     this.addClickEventListenerByName('close_universal', () => this.showPlaceSelection(false));
   }
 
-  override onOpen(door: JigsawOpenSource): void {
+  override onOpen(openSource: JigsawOpenSource): void {
     if (!this.isOpening) return;
     this.packs?.onStartCountTime();
-    trackEvent('puzzle_open', { trigger_type: door });
+    trackEvent('puzzle_open', { trigger_type: openSource });
     this.setNodeActive('gift_btn', this.packs?.isShowActivityBtn() ?? false);
     this.setNodeActive('change_btn', this.canExchange);
     // The board gives no more boxes after play has ended.

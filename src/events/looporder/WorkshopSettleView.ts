@@ -112,10 +112,10 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
 
   private showEarned({ earned }: Settlement): void {
     for (const index of EARNED) {
-      const thing = earned[index];
-      this.setNodeActive(`reward_item_${index}`, thing !== undefined);
-      this.setText(`earned_count_${index}`, thing?.count ?? '');
-      this.getComponentWithName(`earned_icon_${index}`, Sprite)?.setFrameByName(earnedIcon(thing?.type));
+      const reward = earned[index];
+      this.setNodeActive(`reward_item_${index}`, reward !== undefined);
+      this.setText(`earned_count_${index}`, reward?.count ?? '');
+      this.getComponentWithName(`earned_icon_${index}`, Sprite)?.setFrameByName(earnedIcon(reward?.type));
     }
   }
 
@@ -146,17 +146,17 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
   }
 
   private async showCount({ earned }: Settlement, index: (typeof EARNED)[number]): Promise<void> {
-    const thing = earned[index];
+    const reward = earned[index];
     const node = this.getNodeWithName(`reward_item_${index}`);
-    if (!thing || !node) return;
+    if (!reward || !node) return;
     const name = `earned_count_${index}` as const;
     this.setText(name, '');
     await this.scaleIn(`reward_item_${index}`, 0.5, 0.1);
-    if (thing.type !== TaskRewardType.RewardStar)
+    if (reward.type !== TaskRewardType.RewardStar)
       await tween(node)
-        .progress(1, (ratio) => this.setText(name, Math.ceil(thing.count * ratio)))
+        .progress(1, (ratio) => this.setText(name, Math.ceil(reward.count * ratio)))
         .finished();
-    this.setText(name, thing.count);
+    this.setText(name, reward.count);
   }
 
   private async fillToMilestone(place: number, share: number): Promise<void> {

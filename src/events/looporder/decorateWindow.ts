@@ -6,9 +6,9 @@ import { randomElement } from '#framework/lists';
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 
 /** Changes the skin of the figure to `skin`. Without it, selects another helper of the workshop at random. */
-export function changeHelperSkin(helper: Skeleton, host?: string): void {
-  const others = SKINS.filter((skin) => skin !== helper.skin);
-  helper.skin = host ?? randomElement(others) ?? helper.skin;
+export function changeHelperSkin(helper: Skeleton, skin?: string): void {
+  const others = SKINS.filter((each) => each !== helper.skin);
+  helper.skin = skin ?? randomElement(others) ?? helper.skin;
 }
 
 interface Place {
@@ -19,13 +19,13 @@ interface Place {
  * Shows the background and the figure of the event in a window. `skin` is the figure's skin. Without it, the window
  * shows a helper of the workshop.
  */
-export function decorateWindow(window: Place, host?: string): Skeleton | undefined {
+export function decorateWindow(window: Place, skin?: string): Skeleton | undefined {
   for (const name of ['hall', 'bench'] as const)
     window
       .getNodeWithName(name)
       ?.getComponent(Sprite)
-      ?.setFrameByName(`${name}_${host ?? 'maker'}`);
+      ?.setFrameByName(`${name}_${skin ?? 'maker'}`);
   const helper = window.getNodeWithName('helper')?.getComponent(Skeleton);
-  if (helper) changeHelperSkin(helper, host);
+  if (helper) changeHelperSkin(helper, skin);
   return helper;
 }

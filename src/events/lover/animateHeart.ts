@@ -15,15 +15,15 @@ const LANDING_SECONDS = 0.2;
 
 /** Animates a heart in a curve from an order to `to`. */
 export async function animateHeart({ animationPoint: from }: Gain, to: Point): Promise<void> {
-  const sky = Entry.getController('StatusBarViewController');
+  const statusBar = Entry.getController('StatusBarViewController');
   const assets = Entry.getManager(AssetsManager);
   const data = await assets?.loadSpineAsync(SPINE_PATH);
   const heart = new Node('heart');
   try {
-    if (!sky || !data || !from) return;
+    if (!statusBar || !data || !from) return;
     const figure = heart.addComponent(Skeleton);
     figure.data = data;
-    sky.showAnimationNode(heart);
+    statusBar.showAnimationNode(heart);
     heart.worldPosition = from;
     figure.onEvent = (event) => {
       if (event === 'start') moveHeart(heart, to);

@@ -58,9 +58,9 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
     if (TickManager.isSameDay(this.startTime, now) || now <= this.endTime) return false;
     if ((this.activity?.intervalToClose() ?? 0) <= 2 * OFFER_SECONDS) return false;
     const light = getFestivalItems()[REQUIRED_ITEM_LEVEL - 1]?.id;
-    const lying = Entry.getController('MidAutumnController')?.record?.board.gameBoard.boardGrids ?? [];
+    const cells = Entry.getController('MidAutumnController')?.record?.board.gameBoard.boardGrids ?? [];
     return (
-      lying.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen && item?.itemId === light).length === 1
+      cells.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen && item?.itemId === light).length === 1
     );
   }
 }

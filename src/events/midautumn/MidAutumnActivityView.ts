@@ -161,8 +161,8 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   /** True if the board still has only its two initial items. */
   private get isNewBoard(): boolean {
     const first = getFestivalItems()[0]?.id;
-    const lying = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];
-    return lying.length === 2 && lying.every((id) => id === first);
+    const itemIds = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];
+    return itemIds.length === 2 && itemIds.every((id) => id === first);
   }
 
   /** Shows the highest item level. Until the first reward is claimed, each new level has a full-screen animation. */

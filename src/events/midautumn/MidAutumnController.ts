@@ -61,10 +61,10 @@ export class MidAutumnController extends BaseActivityController implements MiniB
 
   /** Highest item level on the mini board, or 0 if there is none. */
   get level(): number {
-    const lying = this.record?.board.gameBoard.boardGrids ?? [];
+    const cells = this.record?.board.gameBoard.boardGrids ?? [];
     return Math.max(
       0,
-      ...lying.map(({ item, isItemValid }) => (isItemValid && !item?.isFrozen ? getFestivalLevel(item?.itemId) : 0)),
+      ...cells.map(({ item, isItemValid }) => (isItemValid && !item?.isFrozen ? getFestivalLevel(item?.itemId) : 0)),
     );
   }
 
@@ -228,10 +228,14 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   private drawNextItem(record: MidAutumnData): void {
     const [first, second] = getFestivalItems();
     const merges = packNumber('lightMerges');
-    const isFirstPass = record.getRewardCount === 0;
+    const isBeforeFirstReward = record.getRewardCount === 0;
     const choices = [
-      { item: first, weight: packNumber(isFirstPass ? 'lightFirst' : 'lightFirstLater'), merges },
-      { item: second, weight: packNumber(isFirstPass ? 'lightSecond' : 'lightSecondLater'), merges: 2 * merges + 2 },
+      { item: first, weight: packNumber(isBeforeFirstReward ? 'lightFirst' : 'lightFirstLater'), merges },
+      {
+        item: second,
+        weight: packNumber(isBeforeFirstReward ? 'lightSecond' : 'lightSecondLater'),
+        merges: 2 * merges + 2,
+      },
     ];
     const drawn = drawByWeight(choices, ({ weight }) => weight);
     if (!drawn?.item) return;

@@ -20,7 +20,7 @@ let page: MidAutumnActivityViewController;
 const data = () => rules.record ?? expect.fail();
 const light = (level: number) => getFestivalItems()[level - 1]?.id ?? expect.fail();
 const node = (name: string) => page.getView()?.boundNode.find(name);
-const lying = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+const itemsOnBoard = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 const open = async () => {
   page.showView();
@@ -50,7 +50,7 @@ it('moves items from the bag to the board as long as it has empty cells', async 
   data().bag.addItem(light(2));
   await open();
   node('add')?.emit('click');
-  expect([lying().length, data().bag.count]).toEqual([3, 1]);
+  expect([itemsOnBoard().length, data().bag.count]).toEqual([3, 1]);
   for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(light(5));
   node('add')?.emit('click');
   expect(data().bag.count).toBe(1);
@@ -100,7 +100,7 @@ it('shows a new item until the player continues, then hands in the top item', as
   const before = event.save.resData.getResourceByType(ResourceType.Power);
   node('celebration')?.emit('click');
   await event.stage.seconds(0.1);
-  expect([data().getRewardCount, lying().includes(light(10)), isMasked()]).toEqual([1, false, false]);
+  expect([data().getRewardCount, itemsOnBoard().includes(light(10)), isMasked()]).toEqual([1, false, false]);
   expect(event.save.resData.getResourceByType(ResourceType.Power) - before).toBe(150);
 });
 
@@ -112,7 +112,7 @@ it('hands in the top item at the next opening if the page was closed during the 
   expect(data().getRewardCount).toBe(0);
   await open();
   await event.stage.seconds(2);
-  expect([data().getRewardCount, lying().includes(light(10))]).toEqual([1, false]);
+  expect([data().getRewardCount, itemsOnBoard().includes(light(10))]).toEqual([1, false]);
 });
 
 it.each([0, 1.6, 2.4])(
@@ -124,10 +124,10 @@ it.each([0, 1.6, 2.4])(
     page.hideView();
     await event.stage.seconds(2);
     const missed = data().curBangerIdentity === '0_0';
-    expect(lying().length === 2).toBe(missed);
+    expect(itemsOnBoard().length === 2).toBe(missed);
     await open();
     await event.stage.seconds(15);
-    expect([data().curBangerIdentity, lying().length > 2, isMasked()]).toEqual(['0_1', true, false]);
+    expect([data().curBangerIdentity, itemsOnBoard().length > 2, isMasked()]).toEqual(['0_1', true, false]);
   },
 );
 
@@ -148,5 +148,5 @@ it('hands in the top item only after the burst for which its merge has made spac
   await merge(9);
   await event.stage.seconds(3);
   expect([data().getRewardCount, data().curBangerIdentity]).toEqual([2, '2_0']);
-  expect(lying().length).toBeGreaterThan(17);
+  expect(itemsOnBoard().length).toBeGreaterThan(17);
 });

@@ -132,12 +132,12 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     rules?.checkNextStage();
     this.render();
     if (!rules || rules.status !== SpaceStatus.FIGHTING) return;
-    const isTold = await rules.match.look();
+    const hasResponse = await rules.match.look();
     if (!this.isActive() || rules.status !== SpaceStatus.FIGHTING) return;
     rules.markAsSeen();
     await this.showStandings();
     if (!rules.isComplete || !this.isActive()) return;
-    if (isTold) await this.finishRace();
+    if (hasResponse) await this.finishRace();
     // If the server did not respond, the rewards are still unclaimed, and the page tries again later.
     this.timerManager?.cancel(this.retryTimer);
     if (rules.hasRewardReceive()) this.retryTimer = this.delayCall(RETRY_SECONDS, () => void this.showCurrentState());
@@ -186,11 +186,11 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const { prize, place } = rules;
     const middle = this.boundNode.worldPosition;
     await this.prizeWindow?.showUntilClosed({ packageId: prize, rank: place });
-    const isPaid = await rules.requestGetRankReward();
+    const isClaimed = await rules.requestGetRankReward();
     // The reward is animated even if the page was closed while the reward window was open.
-    if (isPaid) this.animatePrize(prize, middle);
+    if (isClaimed) this.animatePrize(prize, middle);
     else TipsManager.instance?.show('UI_internet_error');
-    return isPaid;
+    return isClaimed;
   }
 
   /** Animates the rewards from their positions in the reward window. */

@@ -164,9 +164,9 @@ export class LoverRaffleController extends BaseActivityController {
     const { run } = this;
     const question = make(pb.NcShowTicketValentineSchema, { activityId: run });
     try {
-      const news = await askServer(question, pb.NsShowTicketValentineSchema);
+      const state = await askServer(question, pb.NsShowTicketValentineSchema);
       // A late response must not replace the final result.
-      if (!this.isSettled) this.latestState = { run, state: news };
+      if (!this.isSettled) this.latestState = { run, state };
       if (this.raffleData) this.raffleData.requestTime = TickManager.timestamp;
       this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);
       return this.valentineData;

@@ -56,12 +56,12 @@ export class ScratchEntrance extends EventCell {
     this.setText('value', shown);
     await Promise.all([delayPromise(START_DELAY_SECONDS), this.scrollIntoView()]);
     const icon = this.getNodeWithName('icon_coin');
-    const sky = Entry.getController('StatusBarViewController');
-    if (icon && sky) {
+    const statusBar = Entry.getController('StatusBarViewController');
+    if (icon && statusBar) {
       const info = { ...gain, ...FLIGHT, targetWorldPoint: icon.worldPosition };
       const frame = icon.getComponent(Sprite)?.spriteFrame;
       const count = () => this.isValid() && this.setText('value', ++shown);
-      await new Promise<void>((landed) => sky.playCustomizeResourceAmination(info, frame, false, landed, count));
+      await new Promise<void>((landed) => statusBar.playCustomizeResourceAmination(info, frame, false, landed, count));
     }
     this.runningAnimations--;
     if (!this.isValid()) return;

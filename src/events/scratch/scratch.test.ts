@@ -62,12 +62,12 @@ describe('coins', () => {
     const { board, rules, stage } = openEvent(ScratchController, { board: true, started: true });
     board.lay({ '3,4': '10111' });
     board.energy = 100;
-    const fallen = () => board.movableGrids.filter(({ item }) => item?.itemId === '10265').length;
+    const coinsOnBoard = () => board.movableGrids.filter(({ item }) => item?.itemId === '10265').length;
     // The first tap selects the producer. The coin is dropped after ten more taps.
     for (let tap = 0; tap <= 10; tap++) board.tap(board.at('3,4'));
-    expect(fallen()).toBe(0);
+    expect(coinsOnBoard()).toBe(0);
     board.tap(board.at('3,4'));
-    expect(fallen()).toBe(1);
+    expect(coinsOnBoard()).toBe(1);
     vi.restoreAllMocks();
     const asked = Array.from({ length: 50 }, () => rules.tryExtraBornItem(BoardType.CUP));
     expect(asked.filter(Boolean)).toEqual([]);
@@ -274,7 +274,7 @@ describe('the page', () => {
     engine.root.find('cells')?.children[place]?.emit('click');
     await event.stage.seconds(seconds);
   };
-  const question = () => engine.root.find('content_text')?.activeInHierarchy ?? false;
+  const isPromptOpen = () => engine.root.find('content_text')?.activeInHierarchy ?? false;
 
   it('opens a cell for a coin, and offers a new card after the big prize', async () => {
     await open();
@@ -282,15 +282,15 @@ describe('the page', () => {
     expect([data().grids.length, rules.scratchCoinCount, isBlocked()]).toEqual([1, 99, true]);
     // The reward is random, and better rewards have longer animations.
     await event.stage.seconds(3);
-    expect([isBlocked(), question()]).toEqual([false, false]);
+    expect([isBlocked(), isPromptOpen()]).toEqual([false, false]);
     for (const place of [5, 0, 1]) await scratch(place);
     expect(data().grids.length).toBe(3);
     await scratch(2, 5);
-    expect([data().hadGotPrize, question()]).toEqual([true, true]);
+    expect([data().hadGotPrize, isPromptOpen()]).toEqual([true, true]);
     await tap('sure_btn_2', 0.1);
     engine.root.find('sure_btn_2')?.emit('click');
     await event.stage.seconds(4);
-    expect([data().grids.length, data().paidToday, question(), isBlocked()]).toEqual([0, 0, false, false]);
+    expect([data().grids.length, data().paidToday, isPromptOpen(), isBlocked()]).toEqual([0, 0, false, false]);
   });
 
   it('replaces an empty card automatically', async () => {
@@ -302,7 +302,7 @@ describe('the page', () => {
     await scratch(15, 6);
     expect([data().covered.length, rules.canReward, isBlocked()]).toEqual([16, true, false]);
     await tap('all_reward');
-    expect(question()).toBe(true);
+    expect(isPromptOpen()).toBe(true);
     await tap('sure_btn_2', 30);
     expect([rules.scratchCoinCount, data().covered.length, page.inAllRewardAnim()]).toEqual([100 - 16 - 13, 16, false]);
   });
@@ -313,7 +313,7 @@ describe('the page', () => {
     for (let touches = 0; touches < 3; touches++) engine.root.find('refresh')?.emit('click');
     await event.stage.seconds(1);
     await tap('sure_btn_1', 5);
-    expect([amount(ResourceType.Diamond), data().paidToday, question()]).toEqual([95, 1, false]);
+    expect([amount(ResourceType.Diamond), data().paidToday, isPromptOpen()]).toEqual([95, 1, false]);
   });
 
   it('points at the same cell until it is open', async () => {
@@ -332,10 +332,10 @@ describe('the page', () => {
 
   it('does not point at a cell while another page covers the card', async () => {
     await open();
-    const speaks = () => Boolean(guideByName('ScratchPromptChecker')?.check('ScratchPromptChecker'));
-    expect(speaks()).toBe(true);
+    const isTutorialDue = () => Boolean(guideByName('ScratchPromptChecker')?.check('ScratchPromptChecker'));
+    expect(isTutorialDue()).toBe(true);
     Object.assign(page.getView()?.boundNode ?? expect.fail(), { active: false });
-    expect([speaks(), page.getView()?.getAnyScratchGridRect().width]).toEqual([false, 0]);
+    expect([isTutorialDue(), page.getView()?.getAnyScratchGridRect().width]).toEqual([false, 0]);
   });
 
   it('takes nothing if the player has no coins or cancels the prompt', async () => {
@@ -344,7 +344,7 @@ describe('the page', () => {
     await tap('close_btn');
     have(ResourceType.ScratchCoin, 0);
     await scratch(0);
-    expect([question(), data().grids.length]).toEqual([true, 0]);
+    expect([isPromptOpen(), data().grids.length]).toEqual([true, 0]);
   });
 
   it('skips an animation after a double tap, but not after a single tap', async () => {
@@ -394,7 +394,7 @@ describe('the page', () => {
     assets.loadSpineAsync = () => Promise.reject(new Error('offline'));
     await open();
     for (const place of [0, 1, 2, 3]) await scratch(place, 0.3);
-    expect([data().hadGotPrize, question()]).toEqual([true, true]);
+    expect([data().hadGotPrize, isPromptOpen()]).toEqual([true, true]);
     await tap('sure_btn_2');
     expect([data().covered.length, isBlocked()]).toEqual([16, false]);
   });

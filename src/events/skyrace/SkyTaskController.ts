@@ -172,7 +172,7 @@ export class SkyTaskController extends BaseController {
     if (!activity || !record || !this.canReward(task)) return false;
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });
     const claim = await claimFromServer(message, NsCommitTaskSkySchema, GetType.SkyWish);
-    const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+    const isAlreadyClaimed = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome === 'granted') {
       if (taskType === SkyTaskType.WISH) wish?.open(wishOf(task, playerLevel()));
       this.markAsPaid(task);
@@ -184,7 +184,7 @@ export class SkyTaskController extends BaseController {
         debris_num: this.rules?.meteorPieceCount ?? 0,
       });
       dispatch(EventName.SKY_TASK_COMMIT);
-    } else if (isPaid) await this.refresh();
+    } else if (isAlreadyClaimed) await this.refresh();
     else showClaimFailure(claim);
     return claim.outcome === 'granted';
   }

@@ -115,12 +115,12 @@ export class SpaceTravelView extends ChildView {
     tween(opacity).to(1, { opacity: 255 }).start();
   }
 
-  private async moveShip(to: Node | undefined, over = 0): Promise<void> {
+  private async moveShip(to: Node | undefined, offsetY = 0): Promise<void> {
     const { shipContainer } = this;
     if (!to || !shipContainer) return;
     this.scrollTo(to, FLIGHT_SECONDS);
     await tween(shipContainer)
-      .to(FLIGHT_SECONDS, { x: to.x, y: to.y + over }, { easing: 'sineInOut' })
+      .to(FLIGHT_SECONDS, { x: to.x, y: to.y + offsetY }, { easing: 'sineInOut' })
       .finished();
   }
 

@@ -15,14 +15,14 @@ const ARC_HEIGHT = 50;
 /** Animates the points of an order as a cog, from the order to the event's cell. */
 export async function animateCog({ animationPoint: from }: Gain, to: Point): Promise<void> {
   const assets = Entry.getManager(AssetsManager);
-  const sky = Entry.getController('StatusBarViewController');
-  if (!from || !sky) return;
+  const statusBar = Entry.getController('StatusBarViewController');
+  if (!from || !statusBar) return;
   const data = await assets?.loadSpineAsync(SPINE_PATH);
   const node = new Node('cog');
   try {
     const cog = node.addComponent(Skeleton);
     cog.data = data;
-    sky.showAnimationNode(node);
+    statusBar.showAnimationNode(node);
     node.worldPosition = from;
     const [start, end] = [node.position, node.parent?.toLocal(to) ?? to];
     const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC_HEIGHT };

@@ -51,13 +51,13 @@ afterEach(() => {
 });
 
 it('shows the tutorial of the bell until the player has started a round', () => {
-  const speaks = () => guideByName('WorkshopBellChecker')?.check('WorkshopBellChecker');
-  const before = speaks();
+  const isTutorialDue = () => guideByName('WorkshopBellChecker')?.check('WorkshopBellChecker');
+  const before = isTutorialDue();
   // The tutorial was interrupted before its last step.
   event.save.playerData.finishGuides.add('WorkshopBellChecker');
-  expect(speaks()).toBe(true);
+  expect(isTutorialDue()).toBe(true);
   event.rules.tryOpenTask();
-  expect([before, speaks(), run().isOpen]).toEqual([true, false, true]);
+  expect([before, isTutorialDue(), run().isOpen]).toEqual([true, false, true]);
 });
 
 describe('the bell', () => {

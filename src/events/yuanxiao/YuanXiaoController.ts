@@ -82,8 +82,8 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
 
   /** Energy that the player can claim for all finished dumplings, including those on the board. */
   get reward(): number {
-    const lying = gridsWithTopItem(this.record?.board, FINISHED_DUMPLING).length;
-    return this.milestones.reached(this.milestones.made + lying).at(-1)?.rewardCount ?? 0;
+    const finishedOnBoard = gridsWithTopItem(this.record?.board, FINISHED_DUMPLING).length;
+    return this.milestones.reached(this.milestones.made + finishedOnBoard).at(-1)?.rewardCount ?? 0;
   }
 
   protected override get purses(): readonly ResourceType[] {

@@ -19,8 +19,8 @@ const view = () => page()?.getView();
 /** True if the board has its initial items and the player has dough for another dumpling. */
 function canStartTutorial(): boolean {
   const { dough = 0, price = 0, record } = rules() ?? {};
-  const lying = record?.board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
-  return dough >= price && lying?.join() === '2200001,2200002,2200003';
+  const itemIds = record?.board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+  return dough >= price && itemIds?.join() === '2200001,2200002,2200003';
 }
 
 registerGuide('YuanXiaoEnterChecker', '220151', (name) => isNew(name) && isInBoard() && isQuiet());

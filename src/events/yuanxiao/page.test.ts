@@ -18,7 +18,7 @@ const data = () => kitchen.record ?? expect.fail();
 const board = () => page.getView()?.board ?? expect.fail();
 const node = (name: string) => page.getView()?.boundNode.find(name);
 const text = (name: string) => node(name)?.getComponent(Label)?.text;
-const lying = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+const itemsOnBoard = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 const open = async () => {
   page.showView();
@@ -53,12 +53,12 @@ beforeEach(() => {
 
 it('makes a dumpling for three pieces of dough, and shows the button to the main board without enough dough', async () => {
   await open();
-  expect([lying().length, node('make_btn')?.active, node('collect_btn')?.active]).toEqual([3, true, false]);
+  expect([itemsOnBoard().length, node('make_btn')?.active, node('collect_btn')?.active]).toEqual([3, true, false]);
   node('make_btn')?.emit('click');
-  expect([lying().filter((id) => id === NEW_DUMPLING).length, text('tang_yuan_value')]).toEqual([2, '1']);
+  expect([itemsOnBoard().filter((id) => id === NEW_DUMPLING).length, text('tang_yuan_value')]).toEqual([2, '1']);
   await event.stage.seconds(2);
   node('make_btn')?.emit('click');
-  expect([lying().length, kitchen.dough, node('collect_btn')?.active]).toEqual([4, 1, true]);
+  expect([itemsOnBoard().length, kitchen.dough, node('collect_btn')?.active]).toEqual([4, 1, true]);
 });
 
 it('shows the end page to a player who has taken part without seeing the opening page', async () => {
@@ -82,7 +82,7 @@ it('hands in a finished dumpling, shows its milestone, and grants the energy aft
   await open();
   layLast();
   await event.stage.seconds(1.5);
-  expect([data().dumplingMadeScore, lying().includes(FINISHED_DUMPLING)]).toEqual([1, false]);
+  expect([data().dumplingMadeScore, itemsOnBoard().includes(FINISHED_DUMPLING)]).toEqual([1, false]);
   await event.stage.seconds(9);
   expect([isMasked(), text('reward_value')]).toEqual([false, '+25']);
   const before = event.save.resData.getResourceByType(ResourceType.Power);
@@ -102,6 +102,6 @@ it.each([0, 0.7, 1.5, 4])('counts a dumpling once if the page closes %f seconds 
   await event.stage.seconds(3);
   await open();
   await event.stage.seconds(9);
-  expect([data().dumplingMadeScore, lying().includes(FINISHED_DUMPLING), isMasked()]).toEqual([1, false, false]);
+  expect([data().dumplingMadeScore, itemsOnBoard().includes(FINISHED_DUMPLING), isMasked()]).toEqual([1, false, false]);
   expect(text('reward_value')).toBe('+25');
 });

@@ -17,7 +17,7 @@ let event: OpenEvent<YuanXiaoController>;
 let kitchen: YuanXiaoController;
 const data = () => kitchen.record ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(Power);
-const nothing = { wait: async () => {} };
+const noWait = { wait: async () => {} };
 
 /** Places finished dumplings on the board. */
 function lay(count: number): void {
@@ -131,7 +131,7 @@ it.each([
   [155 + 3, 6, 8],
 ])('makes from %i pieces of dough %i to %i finished dumplings', async (dough, least, most) => {
   event.save.resData.setResourceByType(TangYuan, dough);
-  const { dumplings = 0 } = await play(nothing);
+  const { dumplings = 0 } = await play(noWait);
   expect(dumplings).toBeGreaterThanOrEqual(least);
   expect(dumplings).toBeLessThanOrEqual(most);
   expect(kitchen.dough).toBeLessThan(kitchen.price);

@@ -8,7 +8,7 @@ import { PackModel } from './generated/models';
  * affects both.
  */
 export const packs = {
-  // Board
+  // Settings of the board
   /** Highest price in diamonds that the player can replace by watching a video. */
   videoUnlockPrice: ['30002', 25],
   /** Seconds by which a video shortens a producer's waiting time. */
@@ -36,7 +36,7 @@ export const packs = {
   colouredButterflyLife: ['30121', 900],
   naughtyBalloonLife: ['30220', 900],
 
-  // Orders
+  // Settings of orders
   maxMainOrders: ['30044', 0],
   /** Id of the order after which group 1 of the main orders starts again. The next entries are for the groups 2 to 7. */
   mainRound1: ['30045', 0],
@@ -73,7 +73,7 @@ export const packs = {
   returningAfterDays: ['30155', 7],
   returningLevel: ['30156', 6],
 
-  // Sharing
+  // Settings of sharing
   /** Has the same row as `growthFundLevel`. */
   inviteLevel: ['30064', 4],
   roomShareDiamonds: ['30074', 0],
@@ -82,7 +82,7 @@ export const packs = {
   secondShareTime: ['30076', 3],
   remindersADay: ['30094', 3],
 
-  // Cards
+  // Settings of cards
   cardLevel: ['30099', 18],
   /** Seconds between two card orders that the player can replace by watching a video. */
   mainCardVideoPause: ['30104', 60],

@@ -57,7 +57,7 @@ export class Node extends Emitter {
     super();
   }
 
-  // Tree
+  // Parent and children
 
   get parent(): Node | undefined {
     return this.parentNode;
@@ -243,7 +243,7 @@ export class Node extends Emitter {
     changes.mark(this, Change.Content);
   }
 
-  // State
+  // Active and destroyed nodes
 
   get active(): boolean {
     return this.isActive;
@@ -301,7 +301,7 @@ export class Node extends Emitter {
     }
   }
 
-  // Transform
+  // Position, size and coordinates
 
   get x(): number {
     return this.geometry.x;

@@ -15,14 +15,17 @@ export const TouchEvent = {
 } as const;
 export type TouchEventType = (typeof TouchEvent)[keyof typeof TouchEvent];
 
-/** A finger as the host reports it. `location` is in design units, `screen` in pixels of the device. */
+/**
+ * A finger as the host reports it. `location` is in design units, with y upward. `screen` is in units of the window,
+ * such as CSS pixels, with y downward.
+ */
 export interface Finger {
   readonly id: number;
   readonly location: Point;
   readonly screen: Point;
 }
 
-/** A finger that moves less than this many screen pixels counts as still. */
+/** A finger that moves less than this distance counts as still. In units of the window, such as CSS pixels. */
 const MAX_STILL_TRAVEL = 10;
 
 /**
@@ -49,7 +52,7 @@ export class Touch {
   constructor(
     readonly id: number,
     public location: Point,
-    /** Position in pixels of the device. Used to measure gestures. */
+    /** Position in units of the window, such as CSS pixels. Used to measure gestures. */
     public screen: Point,
     readonly startLocation = location,
     readonly startScreen = screen,
@@ -60,7 +63,7 @@ export class Touch {
     return { x: this.location.x - this.previousLocation.x, y: this.location.y - this.previousLocation.y };
   }
 
-  /** Distance in screen pixels from the position where the touch started. */
+  /** Distance from the position where the touch started, in units of the window. */
   get travel(): number {
     return distance(this.screen, this.startScreen);
   }

@@ -255,7 +255,7 @@ export class Tween<T extends object> {
   }
 }
 
-/** Example: `tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).call(done).start()` */
+/** Creates a tween, such as `tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).call(done).start()`. */
 export function tween<T extends object>(target: T): Tween<T> {
   return new Tween(target);
 }

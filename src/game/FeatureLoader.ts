@@ -55,7 +55,9 @@ export class FeatureLoader {
   }
 }
 
-/** Also true if the check fails, because an unneeded feature does less harm than a missing one. */
+/**
+ * True if the player needs the feature, or if the check fails. An unneeded feature does less harm than a missing one.
+ */
 function isNeeded({ name, feature }: LaterFeature, save: UserDataModel): boolean {
   try {
     return feature.concerns(save);

@@ -42,22 +42,25 @@ const bought = (purse: ResourceType, count: number) =>
 const energy = (purse: ResourceType, count: number) =>
   createReward(EnRewardType.REWARD_TYPE_POWER, '', energyWorthOf(purse, count));
 
-test.each(PURSES)('%o', async (type, purse) => {
-  const event = openEvent<InstanceType<typeof type>>(type, { started: true });
-  const { resData } = event.save;
-  const held = () => resData.getResourceByType(purse);
-  const anew = (run: number) => {
-    event.begin(run);
-    return held();
-  };
-  resData.setResourceByType(purse, 500);
-  await event.at(73);
-  expect(held()).toBe(0);
-  const first = anew(2);
-  await event.at(146);
-  resData.setResourceByType(purse, 30);
-  expect(anew(3)).toBe(first + 30);
-});
+test.each(PURSES)(
+  '%o removes the remaining currency when the event run ends, and keeps currency that arrives later',
+  async (type, purse) => {
+    const event = openEvent<InstanceType<typeof type>>(type, { started: true });
+    const { resData } = event.save;
+    const held = () => resData.getResourceByType(purse);
+    const anew = (run: number) => {
+      event.begin(run);
+      return held();
+    };
+    resData.setResourceByType(purse, 500);
+    await event.at(73);
+    expect(held()).toBe(0);
+    const first = anew(2);
+    await event.at(146);
+    resData.setResourceByType(purse, 30);
+    expect(anew(3)).toBe(first + 30);
+  },
+);
 
 test.each([
   ...PURSES,

@@ -1,9 +1,7 @@
 import { downloadPart } from '#framework/downloadPart';
 import { i18nManager, Language, type TableLoader } from '#framework/i18nManager';
 
-/**
- * Rejects if the texts cannot be loaded. The text manager alone would go on, and labels would show the keys of texts.
- */
+/** Loads the texts of the game. Rejects if that fails, because labels would show the keys of the texts. */
 export async function loadTexts(load: TableLoader): Promise<void> {
   let table: ReturnType<TableLoader> | undefined;
   await i18nManager.setupLanguage(Language.zh, (path) => {

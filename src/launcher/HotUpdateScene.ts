@@ -20,7 +20,7 @@ export enum Scene {
 /** Controls the first scene. Opens the main scene when the `HotUpdateChecker` of the same node has finished. */
 @component('HotUpdateScene', { single: true, requires: [HotUpdateChecker] })
 export class HotUpdateScene extends Component {
-  /** Builds the main scene. Its assets are known only after the check. */
+  /** Loads the files of the main scene. Called after the check, because the list of bundles is unknown before. */
   static prepareMain: () => Promise<void> = () => Promise.resolve();
   /** Address of the picture that the scene shows. */
   static picture: string | undefined;

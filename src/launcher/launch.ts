@@ -26,7 +26,7 @@ import { showFailure } from './startFailure';
  */
 export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
-  // Players whom the server has refused can read the reason.
+  // If the server has refused the player, the message contains the reason.
   EntryBoot.onFailure = (error, retry) =>
     isShownToPlayer(error) ||
     showFailure(retry, error instanceof StartRefusal ? i18nManager.getLabel(error.text) : undefined);

@@ -10,7 +10,7 @@ export interface SDKArguments {
 export class SDKParameter {
   debug = false;
   appId = '';
-  /** Secret. */
+  /** Secret key of the game at the service. */
   appKey = '';
   serverUrl = '';
   gameChannel = '';

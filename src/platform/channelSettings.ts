@@ -5,7 +5,7 @@
 export interface ChannelSettings {
   /** App id at the runtime or at the login service of the channel. */
   appId: string;
-  /** Secret. */
+  /** Secret key of the game at the same service as `appId`. */
   appKey: string;
   /** Address through which another app on an iPhone returns to the game. */
   universalLink: string;
@@ -13,7 +13,7 @@ export interface ChannelSettings {
   analyticsUrl: string;
   analyticsAppId: string;
   gravityAppId: string;
-  /** Secret. */
+  /** Secret key of the game at the analytics service Gravity. */
   gravityKey: string;
   adAppId: string;
   /** Id of the game at its publisher. */

@@ -155,7 +155,7 @@ export class AudioClip extends Asset {
 
   constructor(
     path: string,
-    /** In seconds. */
+    /** Length of the sound in seconds. */
     readonly duration: number,
     /** The sound in the format of the host. */
     readonly data: unknown,
@@ -203,7 +203,7 @@ export class BytesAsset extends Asset {
 
 export interface SpineAnimation {
   readonly name: string;
-  /** In seconds. */
+  /** Length of the animation in seconds. */
   readonly duration: number;
   readonly events: readonly { readonly time: number; readonly name: string }[];
 }

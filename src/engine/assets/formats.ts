@@ -11,7 +11,7 @@ export const BUNDLE_INDEX_FILE = 'index.json';
 /** A file in the folder of the bundle. */
 export interface StoredFile {
   readonly file: string;
-  /** In bytes. */
+  /** Size of the file in bytes. */
   readonly size: number;
 }
 
@@ -74,7 +74,7 @@ export interface StoredFont {
 }
 
 export interface StoredAnimation {
-  /** In seconds. */
+  /** Length of the animation in seconds. */
   readonly duration: number;
   readonly events?: readonly (readonly [time: number, name: string])[];
 }

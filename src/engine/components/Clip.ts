@@ -4,7 +4,7 @@ import type { easings } from '../easing';
 export type ClipValue = number | boolean | string | SpriteFrame | undefined;
 
 export interface ClipKey {
-  /** In seconds. */
+  /** Seconds since the start of the clip. */
   readonly time: number;
   readonly value: ClipValue;
   /**

@@ -56,7 +56,7 @@ export class Label extends Component {
   @affectsLayout text = '';
   @affectsLayout font: FontFace = 'body';
   @affectsLayout fontSize = 24;
-  /** In design units. 0 for 1.4 times the font size. */
+  /** Height of a line in design units. 0 for 1.4 times the font size. */
   @affectsLayout lineHeight = 0;
   @affectsLayout letterSpacing = 0;
   /** Font whose letters are pictures. It replaces `font`. */

@@ -22,7 +22,10 @@ interface ScrollAnimation {
   elapsed: number;
 }
 
-/** Distance in screen pixels after which a touch scrolls the list and no longer belongs to the buttons inside. */
+/**
+ * Distance after which a touch scrolls the list and no longer belongs to the buttons inside. In units of the window,
+ * such as CSS pixels.
+ */
 const DRAG_DISTANCE = 10;
 /** Duration in seconds of the movement for one turn of the mouse wheel. */
 const WHEEL_SECONDS = 0.12;

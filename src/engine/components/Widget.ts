@@ -14,7 +14,7 @@ export enum AlignMode {
   Always = 1,
 }
 
-/** In design units, or in percent of the parent's size. */
+/** A distance in design units, or in percent of the parent's size. */
 export type Distance = number | `${number}%`;
 
 /**

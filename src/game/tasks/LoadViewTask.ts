@@ -17,7 +17,7 @@ const SHELL_VIEWS = [
   'ScreenTouchViewController',
 ] as const;
 
-/** New players also need the window of the tutorial. */
+/** Returns the controllers of the first pages. New players also need the window of the tutorial. */
 const neededViews = (isNew: boolean, cup: boolean) =>
   [
     ...SHELL_VIEWS,
@@ -63,7 +63,7 @@ export class LoadViewTask extends Task {
       loads.push(
         views?.preloadViewController(room, (controller, template) => {
           const view = controller.getView();
-          // An earlier attempt may have created it in the meantime.
+          // An earlier attempt may have created the view in the meantime.
           if (!view || view.isValid()) return;
           const node = instantiate(template);
           view.vm_init(node);

@@ -15,7 +15,7 @@ const TRANSPARENT = '#ffffff00';
 /** Fields that the answer of the login button must have. They prove who the player is. */
 const PROOF_FIELDS = ['rawData', 'signature', 'encryptedData', 'iv'];
 
-/** System names as web pages report them, by the runtime's names. */
+/** Maps the system names of the runtime to the names that web pages report. */
 const SYSTEM_NAMES: Readonly<Record<string, string>> = {
   ios: 'iOS',
   android: 'Android',

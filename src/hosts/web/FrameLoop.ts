@@ -2,7 +2,8 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 
 /**
- * Seconds without a touch until the frame rate is halved. Endless animations go on, everything else has ended by then.
+ * Seconds without a touch until the frame rate is halved. It is not halved during films and while animations with an
+ * end are running.
  */
 const IDLE_SECONDS = 5;
 const TOUCH_EVENTS = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;

@@ -8,7 +8,7 @@ import {
   type WebGLRenderer,
 } from 'pixi.js';
 
-/** Added to the horizontal texture coordinates of pictures that are drawn in grey. */
+/** Added to the horizontal texture coordinates of grey pictures, so that the shader recognises them. */
 const GREY_OFFSET = 2;
 
 const greyBit = {

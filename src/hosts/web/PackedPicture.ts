@@ -48,7 +48,7 @@ export class PackedPicture extends TextureSource {
   /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
   private unpacking: Promise<void> | undefined;
-  /** On the clock of `performance.now()`, like the times of PixiJS. */
+  /** Time of the last decoding, on the clock of `performance.now()`, which PixiJS uses for its times, too. */
   private unpackedAt = performance.now();
   /** True if the picture was uploaded without pixels. */
   private isEmpty = false;

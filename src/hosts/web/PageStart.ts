@@ -95,7 +95,7 @@ export class PageStart {
     this.scripts = isKnown ? opening.concat(scripts) : opening;
     this.awaited = 1 + this.scripts.length - opening.length;
     this.isFirstAwaited = true;
-    // Otherwise the next page would have to wait for these requests.
+    // Cancels the requests when the player leaves the page. Otherwise the next page would have to wait for them.
     addEventListener('beforeunload', () => this.letGo());
     // The game needs this small file first.
     this.ask('/fonts/fonts.json');

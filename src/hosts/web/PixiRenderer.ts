@@ -90,8 +90,8 @@ export class PixiRenderer implements Renderer {
   }
 
   /**
-   * The first frame waits for the longest pause, so that the login starts earlier. The page already shows the same
-   * picture.
+   * When power saving starts, the next frame waits for the longest pause, so that the login starts earlier. The page
+   * already shows the same picture.
    */
   set savesPower(isSparing: boolean) {
     this.isSparing = isSparing;

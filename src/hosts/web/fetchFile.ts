@@ -15,7 +15,7 @@ export interface FetchedFile {
 /** Loads a file of the game. Rejects if the file is missing, or if its data stops arriving. */
 export async function fetchFile(url: string): Promise<FetchedFile> {
   const address = new URL(url, location.href);
-  // The query only holds the time, which keeps caches from answering.
+  // Removes the query, which only contains the time to bypass caches. `pageStart.answers` has addresses without it.
   address.search = '';
   // Uses the page's request for this file if there is one.
   const first = globalThis.pageStart?.answers.get(address.href);

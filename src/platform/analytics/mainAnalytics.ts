@@ -12,5 +12,8 @@ export interface AnalyticsService {
   track(name: string, parameters: Readonly<Record<string, EventValue>>): void;
 }
 
-/** In a file of its own, because hosts set it before the rest of the game is loaded. */
+/**
+ * The service of the current host. Hosts set it before the rest of the game is loaded, so this file must not load other
+ * files.
+ */
 export const mainAnalytics: { service?: AnalyticsService } = {};

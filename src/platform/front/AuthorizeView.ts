@@ -48,7 +48,7 @@ export class AuthorizeView extends BaseView {
     }
   }
 
-  /** Only the first result counts. */
+  /** Closes the window and reports the result of the login. Later results are ignored. */
   private complete(success: boolean, reason?: unknown): void {
     const { answer } = this;
     this.answer = undefined;

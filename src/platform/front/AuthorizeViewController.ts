@@ -10,7 +10,7 @@ import { SDKManager } from '../SDKManager';
 /** Renews the login at a channel while the player is playing. */
 @registerClass('AuthorizeViewController')
 export class AuthorizeViewController extends BaseViewController {
-  /** Asks the player to agree first. Rejects with the reason if the login fails. */
+  /** Opens a window that asks the player to agree, and then logs in. Rejects with the reason if the login fails. */
   authorize(): Promise<void> {
     return new Promise((resolve, reject) => {
       this.showView((success: boolean, reason?: unknown) => (success ? resolve() : reject(PromiseError.from(reason))));

@@ -18,7 +18,10 @@ const HINTS: Readonly<Record<TipsType, string>> = {
   [TipsType.Socket]: 'UI_login_socket_error',
 };
 
-/** Shows a reason and the player's id, which is copied by a tap. Most reasons have no button to continue. */
+/**
+ * Shows why the player cannot log in, and the player's id. A tap copies the id. Most reasons have no button to
+ * continue.
+ */
 @registerClass('LoginTipsView')
 export class LoginTipsView extends BaseView {
   private retry: (() => void) | undefined;

@@ -57,7 +57,7 @@ export interface ILoginSDKAgent {
   autoLoginRequest(): NetworkRequest;
   socketLoginParameters(result: LoginResult): JoinRecord;
   socketAutoLoginParameters(): JoinRecord;
-  /** Empty if the channel has no app id. */
+  /** Id of the game at the channel. Empty if the channel has none. */
   appId(): string;
   appKey?(): string;
   logout?(): void;

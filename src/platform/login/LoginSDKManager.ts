@@ -6,7 +6,7 @@ import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
 
 /** Holds the login agents of the build. The first one is the default. */
 export class LoginSDKManager {
-  /** In the order in which they were set up. */
+  /** Agents by channel, in the order in which they were set up. */
   readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
   /** Channels that combine the logins of several other channels. */
   readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];

@@ -11,7 +11,7 @@ import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 import { type PreOrder, requestPreOrder } from './requestPreOrder';
 
-/** Game time during which a spinner covers the game while the channel does not answer. */
+/** Longest time that a spinner covers the game while the channel does not answer. Counted in game time. */
 const RESPONSE_TIMEOUT_SECONDS = 20;
 
 /**

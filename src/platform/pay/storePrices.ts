@@ -13,16 +13,16 @@ const FIXED_PRICES: Readonly<Record<string, readonly number[]>> = {
   'WeChat on Android': WECHAT_AMOUNTS,
 };
 
-/** Names of the stores that cannot charge a price in yuan. */
+/** Returns the names of the stores that cannot charge this price. */
 export function storesWithout(yuan: number): readonly string[] {
   if (!(yuan > 0)) return ['any store'];
   return Object.keys(FIXED_PRICES).filter((store) => !FIXED_PRICES[store]?.includes(yuan));
 }
 
-/** Id of the App Store product with this price in yuan, such as "666006". */
+/** Returns the id of the App Store product with this price in yuan, such as "666006". */
 export const appStoreProductId = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
 
-/** The smallest amount in fen that WeChat accepts and that covers `fen`. */
+/** Returns the smallest amount that WeChat accepts and that covers `fen`. Both are in fen. */
 export function weChatTopUp(fen: number): number {
   const yuan = WECHAT_AMOUNTS.find((amount) => amount * 100 >= fen);
   return yuan ? yuan * 100 : fen;

@@ -8,7 +8,7 @@ import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 
 const PACKAGE_PREFIX = 'package:';
-/** For requests that report no progress. */
+/** Timeout for requests and pictures, because they report no progress. */
 const LOAD_TIMEOUT_MS = 60_000;
 const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
   withTimeout(answer, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);

@@ -5,7 +5,8 @@ import { runtime } from '../runtime';
 import { silentLogin } from './loginTimeouts';
 
 /**
- * Base class for the logins of WeChat and QQ. A code proves who the player is, and signed data if the player allows it.
+ * Base class for the logins of WeChat and QQ. A code proves who the player is. If the player allows it, signed data
+ * about them is sent, too.
  */
 export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   readonly isSilent = true;

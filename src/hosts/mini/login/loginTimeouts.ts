@@ -9,7 +9,8 @@ export const silentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, SILENT_TIMEOUT_MS, FAILURE);
 
 /**
- * For logins that may open a window. If the player finishes there after the timeout, the next login succeeds at once.
+ * Limits the time of logins that may open a window. If the player finishes in the window after the timeout, the next
+ * login succeeds at once.
  */
 export const windowLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, WINDOW_TIMEOUT_MS, FAILURE);

@@ -46,7 +46,7 @@ export interface DnLogin {
 
 export interface DnOrder {
   readonly id: number;
-  /** In fen, like `giftPrice`. */
+  /** Price in fen. `giftPrice` is in fen, too. */
   readonly price: number;
   readonly payDesc: string;
   readonly payCode: string;

@@ -18,7 +18,7 @@ export class LoginNBSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_N_B_SDK_AUTH;
 
   /**
-   * Resolves when the store's service has started, or after a timeout. In that case, the login fails when the player
+   * Resolves when the store's service has started, or after a timeout. After a timeout, the login fails when the player
    * taps the button.
    */
   async whenReady(): Promise<void> {

@@ -97,7 +97,7 @@ export class Controls {
     world.writeCode(giftCode(code, draft, world.clock.now(), tables));
   }
 
-  /** Replaces tables in all running games. The keys are table names, the values are the new rows. */
+  /** Replaces tables on the server and in all games. The keys are table names, the values are the new rows. */
   setTables(tables: Readonly<Record<string, readonly object[]>>): void {
     this.server.world.config = make(NsGameConfigSchema, tables);
     this.server.sessions.refreshAll();
@@ -123,7 +123,7 @@ export class Controls {
     this.change(uid, (account) => withPayment(account, orderId, this.server.paymentContext));
   }
 
-  /** Adds money to the credit that the player has bought at the runtime. */
+  /** Adds money to the player's credit, as if the player had bought it in advance on WeChat. */
   topUp(uid: string, fen: number): void {
     this.change(uid, (account) => ({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }));
   }

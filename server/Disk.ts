@@ -27,8 +27,8 @@ export class Disk {
 
   /**
    * Replaces files. Resolves when these contents or newer ones are on the disk.
-   * If the server crashes meanwhile, the first files may be new and the last ones old, never the reverse. After an
-   * error, all files are old.
+   * If the server crashes meanwhile, the first files may be new and the last ones old, never the reverse. If the disk
+   * is full, all files stay old.
    */
   write(pages: readonly FileWrite[]): Promise<void> {
     const [page] = pages;

@@ -40,13 +40,19 @@ export class Faults {
     this.releaseAnswers();
   }
 
-  /** Returns the error code for this request and removes the failure. undefined if the request is not refused. */
+  /**
+   * Returns the error code with which this request must be refused, and removes it from the list. undefined if the
+   * request is not refused.
+   */
   takeRefusal(mid: EnMid): EnErrorCode | undefined {
     const at = this.refusals.findIndex((each) => each.mid === undefined || each.mid === mid);
     return at < 0 ? undefined : this.refusals.splice(at, 1)[0]?.code;
   }
 
-  /** Sends the response at once or after the simulated delay. Does nothing if the response is to be lost. */
+  /**
+   * Sends the response at once, after the simulated delay, or when `releaseAnswers` is called. Does nothing if the
+   * response is to be lost.
+   */
   sendAnswer(mid: EnMid, send: () => void): void {
     const at = this.losses.findIndex((each) => each === undefined || each === mid);
     if (at >= 0) {

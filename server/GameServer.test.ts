@@ -141,7 +141,7 @@ test.each([
   expect(player.uid).toBe(uid);
 });
 
-/** Resumes the session, but closes the client before it reads the response. */
+/** Resumes the session, but ignores the response. Resolves with the client's room. */
 const rejoinWithoutAnswer = (seat = ''): Promise<Room> =>
   new Promise((given, refused) => {
     const hear = vi.spyOn(Room.prototype as unknown as { onMessageCallback(): void }, 'onMessageCallback');

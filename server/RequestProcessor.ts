@@ -170,7 +170,7 @@ function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefine
   return message;
 }
 
-/** The save that came with a request of another type. */
+/** Returns the save that is uploaded with the request. undefined if the request contains none. */
 function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
   return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
 }

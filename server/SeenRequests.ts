@@ -15,8 +15,9 @@ export interface SeenRequest {
 }
 
 /**
- * Remembers signed requests for ten minutes, so that an intercepted request cannot be used again.
- * The signature covers neither the body nor the time of a request. After the ten minutes, only TLS protects it.
+ * Remembers signed requests for ten minutes, so that an intercepted request cannot be used again. Older requests over
+ * HTTP are refused because of their time.
+ * The signature does not cover the body of a request. Only TLS protects it.
  */
 export class SeenRequests {
   private readonly seen: ExpiringMap<SeenRequest>;

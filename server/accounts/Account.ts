@@ -59,7 +59,10 @@ export interface RankSettlement {
   readonly offeredSince?: number;
 }
 
-/** "returned": the goods were of no use when the order was paid, so the player got the price as credit. */
+/**
+ * "returned": the player owned the goods already, or they could not be delivered. So the player got the price as
+ * credit.
+ */
 export type OrderState = 'open' | 'paid' | 'finished' | 'returned';
 
 export interface Order {
@@ -142,7 +145,7 @@ export interface AccountRecords {
   readonly goods: readonly Goods[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
-  /** Hashes of receipts that have paid an order without naming it. */
+  /** Hashes of receipts that must not pay a second time. */
   readonly receipts: readonly string[];
   /** Number of the player's lines in the ledger. */
   readonly gainsLogged: number;

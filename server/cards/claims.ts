@@ -46,8 +46,8 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
 /**
  * Ends the album of a card season: grants diamonds for spare cards, and rewards of complete groups that were not
  * claimed.
- * A season can run again. Then its last album is in `pastDatas` while the new one is filled. Each event run is granted
- * once, even if the save does not say so.
+ * A season can run again. Then its last album is in `pastDatas` while the new one is filled. The rewards of an event
+ * run are granted once, even if an older save says that they were not claimed.
  */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
   const [matchId = '', ...others] = new Set(body.matchIds);

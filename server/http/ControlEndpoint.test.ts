@@ -21,7 +21,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** `fetch` cannot set the Host header. */
+/** Sends a POST request and returns the status. `fetch` cannot be used, because it cannot set the Host header. */
 function post(path: string, body: string, headers: Record<string, string> = {}): Promise<number | undefined> {
   return new Promise((resolve, reject) => {
     const call = request(new URL(path, address), { method: 'POST', headers }, (response) => {

@@ -1,6 +1,6 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 
-/** Bytes. A login needs far less. */
+/** A normal login request is far smaller. */
 const MAX_LOGIN_BYTES = 64 * 1024;
 
 /**

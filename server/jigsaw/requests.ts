@@ -159,6 +159,6 @@ const runOf = (recordId: string): string => recordId.slice(UID_LENGTH + SECRET_L
 const giverOf = (recordId: string, players: { find(uid: string): Account | undefined }): Account | undefined =>
   players.find(String(Number(recordId.slice(0, UID_LENGTH))));
 
-/** The new number of pieces. The game sets it for this point only. */
+/** Returns the new number of copies of a jigsaw piece, for the response. The game then changes only this piece. */
 const amountChange = (activityId: string, { point: itemType = 0, value: amount = 0 }: JigsawBlock): ChangeItem =>
   make(ChangeItemSchema, { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, activityId, itemType, amount });

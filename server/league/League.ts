@@ -36,7 +36,7 @@ export interface LeagueList {
 }
 
 /**
- * The weekly league: groups of 12 players in ten grades, the peak list with the stars since the start of the game, and
+ * The weekly league: groups of 12 players in ten grades, the peak list by all stars that a player has ever won, and
  * lists of regions.
  * It has no timers. Stars are counted when a save is uploaded, and a past week is evaluated when the player sends the
  * next request.

@@ -7,8 +7,8 @@ export interface LeagueWeek {
   readonly provinceId: number;
   readonly cityId: number;
   /**
-   * Stars since the start of the game: at the beginning of the week (`from`) and now (`total`). `from` is undefined
-   * until the game has reported a total.
+   * All stars that the player has ever won: at the beginning of the week (`from`) and now (`total`). `from` is
+   * undefined until the game has reported a total.
    */
   readonly from?: number | undefined;
   readonly total: number;

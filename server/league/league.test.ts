@@ -28,7 +28,7 @@ const game = startTimedServer(MONDAY + 3 * DAY);
 
 const has = (player: TestPlayer, totalBornStar: number, hasSetTotalStar = true) =>
   player.codeOf(game.save({ playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
-/** The 500 stars from before the league count only in the peak list. */
+/** Creates a player who had 500 stars before the league. These count only in the peak list. */
 const newcomer = async () => {
   const player = await game.createPlayer();
   await has(player, 500);

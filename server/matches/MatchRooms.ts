@@ -88,7 +88,10 @@ export class MatchRooms {
       .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
   }
 
-  /** Infinity after the event, so that simulated players complete a shared goal. */
+  /**
+   * Time until which points count: now, or infinity after the event, because simulated players then complete a shared
+   * goal.
+   */
   private endOf({ end }: MatchRun): number {
     const now = this.world.clock.now();
     return now < end ? now : Number.POSITIVE_INFINITY;

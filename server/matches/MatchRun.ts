@@ -31,7 +31,7 @@ export interface Seat {
   readonly score: number;
   /** Time at which the score was reached. */
   readonly since: number;
-  /** Time until which the player's time is used up by the accepted points. */
+  /** Time from which the player can collect further points. The time before it was needed for the accepted points. */
   readonly until?: number | undefined;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string | undefined;

@@ -33,8 +33,8 @@ import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
 const FIRST_CANDIES = 40;
 
 /**
- * Requests of the candy town. The game reports the drive only in its save. The current match is the first one whose
- * prize is not claimed.
+ * Requests of the candy town. The game reports the player's way through the town only in its save. The current match is
+ * the first one whose prize is not claimed.
  */
 export const candyTowns: readonly HandlerRow[] = [
   handle(NcJoinCandyAdventureSchema, join),

@@ -5,7 +5,7 @@ import { nameOf } from '../accounts/nameOf';
 /** Speed of the simulated players in a match. It decides how often real players win. */
 export interface Pace {
   /**
-   * Points of a normal player in a visit of eight minutes. Half of the simulated players are faster. 0 if they never
+   * Points of simulated players in a visit of eight minutes, before a random factor from 0.6 to 1.6. 0 if they never
    * play.
    */
   readonly pointsPerVisit: number;

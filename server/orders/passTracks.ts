@@ -14,7 +14,7 @@ const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(
 const tracksOpenedBy = (payId: string): readonly Track[] =>
   Object.values(passes).flatMap((pass) => tracksOf(soldAs(pass, payId)));
 
-/** The pass record for which the store now sells this row: the latest event run, or the cup that the row names. */
+/** Finds the pass record for the goods `payId`: that of the latest event run, or of the cup that the goods name. */
 function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   if (!pass) return undefined;
@@ -25,7 +25,7 @@ function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   );
 }
 
-/** True if the player has a track that this row opens, or has paid for one in the same event run or cup. */
+/** True if the player has a track that the goods `payId` open, or has paid for it in the same event run or cup. */
 export function ownsTrack(account: Buyer, payId: string): boolean {
   const pass = passOf(payId);
   if (!pass) return false;
@@ -40,7 +40,7 @@ export function ownsTrack(account: Buyer, payId: string): boolean {
 }
 
 /**
- * Number of the event run for which the store sells this row. The order stores it, because the next event run may start
- * before the delivery. 1 if there is none.
+ * Number of the event run for which the store sells the goods `payId`. The order stores it, because the next event run
+ * may start before the delivery. 1 if there is none.
  */
 export const runNumber = (account: Buyer, payId: string): number => Number(runOf(account, payId)?.activityId) || 1;

@@ -16,7 +16,7 @@ export interface PaymentContext {
   readonly now: number;
 }
 
-/** Marks an open order as paid. If the goods are of no use any more, the price becomes credit. */
+/** Marks an open order as paid. If the player owns the goods already, the price becomes credit. */
 export function withPayment(account: Account, orderId: string, context: PaymentContext): Account {
   const order = account.orders.find((each) => each.orderId === orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `unknown order ${orderId}`);

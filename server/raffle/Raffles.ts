@@ -15,7 +15,7 @@ import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
 import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
 
-/** Number of tickets that simulated players have at the end. */
+/** Number of tickets that simulated players have when the event ends. */
 const SIMULATED_TICKETS = 2400;
 /** One in four tickets wins. */
 const TICKETS_PER_WINNER = 4;

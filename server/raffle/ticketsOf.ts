@@ -72,7 +72,10 @@ function ticketsOfPass(track: Track, level: string, { event, passes: records, ta
   return ticketsIn(tables.bundle(String(bundles[track])));
 }
 
-/** The piece of furniture that the player is just building counts, too. */
+/**
+ * Returns the number of tickets for a reward of the event's room. The piece of furniture that the player is building
+ * now counts as built.
+ */
 function ticketsOfRoom(position: number, { event, rooms, tables }: TicketSources): number {
   const [roomId = ''] = event.activityParam.split(',');
   const room = tables.row('vipareas', roomId);

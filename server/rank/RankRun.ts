@@ -17,7 +17,10 @@ export interface RankRun extends EventRun {
   readonly hasChosen: boolean;
   /** The score at the end of each day on which it has changed. */
   readonly scores: readonly (readonly [day: number, score: number])[];
-  /** Unix time in seconds until which the player's time is used up by the accepted points. */
+  /**
+   * Unix time in seconds from which the player can collect further points. The time before it was needed for the
+   * accepted points.
+   */
   readonly until?: number | undefined;
   /** Points of the last upload that are accepted later, at `time`, even if no other upload follows. */
   readonly next?: { readonly score: number; readonly time: number } | undefined;

@@ -6,7 +6,7 @@ import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
 import type { EventRun } from './RankRun';
 
-/** What the rankings need to know about an event. */
+/** Functions that the rankings need for an event. */
 export interface RankedEvent {
   /** Reads the player's score from the uploaded save. */
   readonly scoreIn: (parts: SaveParts, round: EventRun) => number;

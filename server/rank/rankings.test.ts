@@ -38,7 +38,7 @@ const run = {
 
 const game = startTimedServer(BEGIN + 20 * 3600, ({ controls }) => controls.setEvents([run]));
 
-/** Lets the player collect points for more than an hour, which is enough for high scores. */
+/** Uploads a score after more than an hour, so that the server accepts high scores. */
 const earn = (player: TestPlayer, exp: number) => {
   game.now += 70 * 60;
   return player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));

@@ -99,7 +99,10 @@ export function nameAndLevelOf({ uid, save }: Account) {
 /** Returns an empty text for an invalid id, because the id comes from a player's save and is sent to others. */
 const validId = (id = ''): string => (/^[\w-]{1,40}$/.test(id) ? id : '');
 
-/** The player's name, avatar and frame as others see them. Expired ones are left out. */
+/**
+ * Returns the player's name, level, avatar, frame and name card as others see them. Expired frames and cards are left
+ * out.
+ */
 function appearanceOf(account: Account, now: number) {
   const { parts } = account.save;
   const worn = readPart(parts, Part.Decoration, UserDecorateInfoSchema);

@@ -3,7 +3,9 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { UserDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';
 
-/** Five times the longest list of a real game, which claims all levels of a pass at once. */
+/**
+ * Largest number of list entries in a request. Real games send up to 200, when they claim all levels of a pass at once.
+ */
 const MAX_ENTRIES = 1000;
 
 /** Refuses a request with longer lists than any game sends. Saves are checked in checkUpload.ts. */

@@ -148,7 +148,7 @@ function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>
   return order;
 }
 
-/** Play money accepts the order id in all fields that the payment services use. */
+/** Returns the order for the response. For play money, the order id is in all fields that payment services use. */
 function orderPart({ orderId, pid, pointType, amount }: Order) {
   const names = { PrePayId: orderId, extra: orderId, payUrl: `play-money:${orderId}` };
   return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });

@@ -158,7 +158,7 @@ export class SingleRoom extends Room<RoomState> {
     return token === this.replacedToken?.token ? this.replacedToken.now : token;
   }
 
-  /** Ends the connection. If `unnoticed`, the room does not detect it, as with a phone in a tunnel. */
+  /** Ends the connection. If `unnoticed`, the room does not detect it, as when a phone loses its network. */
   cut(unnoticed: boolean): void {
     for (const client of this.clients) {
       const connection = connectionOf(client);

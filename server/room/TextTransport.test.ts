@@ -6,7 +6,7 @@ import { WebSocket } from 'ws';
 import { pbVersion } from '#schema/apiMsg';
 import { GameServer } from '../GameServer';
 
-/** First byte of a message of Colyseus. */
+/** First bytes of messages of Colyseus. */
 const JOINED = 10;
 const STATE = 14;
 

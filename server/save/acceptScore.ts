@@ -3,7 +3,10 @@ import type { Account } from '../accounts/Account';
 /** A score, as far as the server accepts it. */
 export interface AcceptedScore {
   readonly score: number;
-  /** Unix time in seconds until which the player's time is used up by the accepted points. */
+  /**
+   * Unix time in seconds from which the player can collect further points. The time before it was needed for the
+   * accepted points.
+   */
   readonly until?: number | undefined;
 }
 

@@ -56,7 +56,7 @@ function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
 const lastKnownGrant = ({ preVersion, data }: NcUserSaveData): number =>
   Math.max(preVersion ?? 0, data?.playerData?.grantVersion ?? 0);
 
-/** Version of the save at the last grant or at the last grant that was undone. Other devices must know it. */
+/** Lowest version that another device must have loaded before it can upload. A new or undone grant raises it. */
 export const lastGrantVersion = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
 
 /**

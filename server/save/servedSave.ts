@@ -24,11 +24,11 @@ function namePlayer(data: UserData, { uid, save }: Account): void {
   if (!player) return;
   data.playerData = player;
   player.userId = uid;
-  // The client has signed the request with it, so it is not sent.
+  // The token is not sent, because the client has signed the request with it.
   player.userToken = '';
   player.version = save.version;
   player.isNew = false;
-  // The sender of this save knows all earlier grants.
+  // A game that loads this save has all grants up to this version.
   player.grantVersion = lastGrantVersion(save);
 }
 

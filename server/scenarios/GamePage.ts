@@ -101,8 +101,8 @@ export interface PageOptions {
   readonly tables?: ClientConfig;
   readonly machine?: GameRuntime | undefined;
   /**
-   * Without it, the game does not check if the server can be reached. The player must then press the button of the
-   * connection prompt.
+   * HTTP requests, with which the game checks if the server can be reached. Without them, the player must press the
+   * button of the connection prompt.
    */
   readonly http?: HttpTransport;
   /** Called when the page has joined its server room, and after each message from there. */

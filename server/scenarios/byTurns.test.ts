@@ -156,7 +156,8 @@ class TwoDevices {
   private readonly tablet: Device;
   private uid = '';
   /**
-   * Diamonds at the start, diamonds in each mail since then, number of used gift codes, number of gifts from support.
+   * Diamonds and toys at the start. The next fields count what arrives later: diamonds by mail, used gift codes, gifts
+   * from support.
    */
   private before = 0;
   private readonly mails = new Map<string, number>();

@@ -74,7 +74,7 @@ export class TestPlayer {
     });
   }
 
-  /** Sends a request over HTTP. It may come from another player. */
+  /** Sends a request over HTTP. It may be signed by another player. */
   async post(request: NcMessage): Promise<NsMessage> {
     const data = Buffer.from(encode(NcMessageSchema, request)).toString('base64');
     const body = new URLSearchParams({ data });

@@ -16,10 +16,10 @@ export interface TradedGoods {
   readonly grants: readonly EnMid[];
   /** Gives a player the initial items. */
   begin(friend: Friend): void;
-  /** Makes a player do something with it, alone or with another player. */
+  /** Makes a player use these goods, alone or with another player. */
   deal(friend: Friend, other: Friend, roll: Roll): Promise<unknown>;
   /** What the player owns, by name. The sum of all players must not change. */
   worth(friend: Friend): Readonly<Record<string, number>>;
-  /** Resources that the player has got for it. */
+  /** Resources that the player has received for these goods. */
   paid?(friend: Friend): Goods;
 }

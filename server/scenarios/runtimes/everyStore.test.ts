@@ -48,7 +48,7 @@ const miniShop = (name: MiniGameName) => (): Shop => {
 
 const IPHONE = { windowWidth: 375, windowHeight: 667, platform: 'ios' };
 
-/** On iPhones the player gets a link and pays in a browser. */
+/** Creates a shop for iPhones, where the player gets a link and pays in a browser. */
 const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
   let hearNotice: (notice: OrderNotice) => void = () => {};
   const publisher: Publisher = {
@@ -78,7 +78,7 @@ const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
   return opened;
 };
 
-/** On iPhones, WeChat's customer service sells in a chat and makes the order there. */
+/** Creates a shop for iPhones, where WeChat's customer service sells in a chat and makes the order there. */
 const chatShop = (): Shop => async () => {
   const returns: ((options: LaunchOptions) => void)[] = [];
   const openCustomerServiceConversation = async () => {

@@ -385,7 +385,7 @@ test('handles a repeated request only once', async () => {
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
 });
 
-test('refuses and delays requests, pushes messages and moves the clock when the controls say so', async () => {
+test('refuses and delays requests, pushes messages and moves the clock through `controls`', async () => {
   const player = await guest();
   server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA);
   expect((await player.save()).version).toBe(0);

@@ -69,7 +69,7 @@ export class GameServer {
     this.tables = new GameTables(options.tables, () => this.world.config);
     const opened = this.open();
     ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
-    ({ seats: this.sessions, endpoint: this.endpoint } = opened);
+    ({ sessions: this.sessions, endpoint: this.endpoint } = opened);
   }
 
   get paymentContext(): PaymentContext {
@@ -125,7 +125,7 @@ export class GameServer {
     await this.stop();
     const opened = this.open();
     ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
-    ({ seats: this.sessions, endpoint: this.endpoint } = opened);
+    ({ sessions: this.sessions, endpoint: this.endpoint } = opened);
     await this.start();
   }
 
@@ -152,7 +152,7 @@ export class GameServer {
     const messages = new RequestProcessor(accounts, world, this.tables, rankings, this.faults, this.log, random);
     const book = new SessionStore(join(dataFolder, 'seats.json'), this.disk, this.log);
     const sessions = new SessionManager(accounts, world, rankings, messages, this.faults, this.log, this.options, book);
-    return { world, accounts, seats: sessions, rankings, endpoint: new GameEndpoint(messages, this.faults) };
+    return { world, accounts, sessions, rankings, endpoint: new GameEndpoint(messages, this.faults) };
   }
 
   /**

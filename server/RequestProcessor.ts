@@ -55,18 +55,18 @@ export class RequestProcessor {
   }
 
   /**
-   * `seat` is the player's uid if the request came through a server room. Over HTTP, only the head names the account.
+   * `roomUid` is the player's uid if the request came through a server room. Over HTTP, only the head names the account.
    */
-  async answer(bytes: Uint8Array, seat?: string): Promise<Reply> {
+  async answer(bytes: Uint8Array, roomUid?: string): Promise<Reply> {
     let request: NcMessage;
     try {
       request = decode(NcMessageSchema, bytes);
     } catch {
-      this.log.info(`${seat ?? 'somebody'} sent ${bytes.length} bytes that cannot be decoded`);
+      this.log.info(`${roomUid ?? 'somebody'} sent ${bytes.length} bytes that cannot be decoded`);
       return this.reply(EnMid.MID_UNKNOWN, undefined, refused(EnMid.MID_UNKNOWN, EnErrorCode.CODE_INVALID_REQUEST));
     }
     const mid = request.body?.mid ?? EnMid.MID_UNKNOWN;
-    if (mid === EnMid.MID_UNKNOWN && seat !== undefined) return this.reply(mid, request.head, []);
+    if (mid === EnMid.MID_UNKNOWN && roomUid !== undefined) return this.reply(mid, request.head, []);
     let account: Account | undefined;
     try {
       if (mid === EnMid.MID_UNKNOWN || EnMid[mid] === undefined) {
@@ -77,14 +77,14 @@ export class RequestProcessor {
         this.checkState(mid);
         return this.reply(mid, request.head, [partOf(open(this.world))]);
       }
-      account = this.identify(request.head, seat);
-      const seen = this.seenRequests.register(request.head, bytes, seat !== undefined);
+      account = this.identify(request.head, roomUid);
+      const seen = this.seenRequests.register(request.head, bytes, roomUid !== undefined);
       this.checkState(mid, account);
       const bodies = await (seen.answer ?? this.serve(mid, request, bytes.length, account, seen));
       return this.reply(mid, request.head, bodies, account);
     } catch (error) {
       const code = error instanceof Refusal ? error.code : EnErrorCode.CODE_SYSTEM_ERROR;
-      const line = `${seat ?? account?.uid ?? 'somebody'} ${EnMid[mid] ?? mid}: ${EnErrorCode[code]}`;
+      const line = `${roomUid ?? account?.uid ?? 'somebody'} ${EnMid[mid] ?? mid}: ${EnErrorCode[code]}`;
       if (error instanceof Refusal) this.log.info(`${line} (${error.message})`);
       else this.log.error(line, error);
       return this.reply(mid, request.head, refused(mid, code), account);
@@ -134,10 +134,10 @@ export class RequestProcessor {
   }
 
   /** Returns the account that the head names. Throws if it belongs to another session or if the signature is wrong. */
-  private identify(head: NcHead | undefined, seat: string | undefined): Account {
+  private identify(head: NcHead | undefined, roomUid: string | undefined): Account {
     const uid = head?.uid ?? '';
     const account = this.accounts.find(uid);
-    if (!head || !account || (seat !== undefined && uid !== seat)) {
+    if (!head || !account || (roomUid !== undefined && uid !== roomUid)) {
       throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'the request names another account than its session');
     }
     if (head.sign?.toLowerCase() !== md5(head.cTime ?? '', uid, head.msgId ?? '', account.token)) {

@@ -35,15 +35,15 @@ export class SeenRequests {
    * Returns the entry of this request. If it has an `answer`, the request was handled before. Throws if the request is
    * too old or was changed.
    */
-  register(head: NcHead | undefined, bytes: Uint8Array, hasSeat: boolean): SeenRequest {
+  register(head: NcHead | undefined, bytes: Uint8Array, isFromRoom: boolean): SeenRequest {
     const { uid = '', msgId = '', cTime = 0 } = head ?? {};
-    if (hasSeat) this.clockOffsets.set(uid, this.now() - cTime);
+    if (isFromRoom) this.clockOffsets.set(uid, this.now() - cTime);
     else if (!this.isFresh(uid, cTime)) throw new Refusal(EnErrorCode.CODE_INVALID_REQUEST, 'the request is too old');
     // Message ids are short and repeat, so the key contains the time, too.
     const key = `${uid}:${msgId}:${cTime}`;
     const digest = md5(Buffer.from(bytes).toString('latin1'));
     const earlier = this.seen.get(key);
-    if (earlier && (!hasSeat || earlier.digest !== digest))
+    if (earlier && (!isFromRoom || earlier.digest !== digest))
       throw new Refusal(EnErrorCode.CODE_INVALID_REQUEST, 'this request was used before');
     const entry = earlier ?? { digest };
     if (!earlier) this.seen.set(key, entry);

@@ -40,13 +40,13 @@ const server = new GameServer({
 });
 await server.start();
 console.log(`Game server: http://${server.address}, data in ${folder}`);
-if (values['play-money']) console.log('Orders are paid with play money: everything for sale costs nothing here.');
+if (values['play-money']) console.log('Orders are paid with play money, so purchases are free.');
 if (values['trust-channels'])
-  console.log('Players of mini games and stores are believed: anybody can come in as anybody.');
+  console.log('Channel logins are accepted without proof, so anybody can log in as any player.');
 
 const development = process.env.NODE_ENV !== 'production';
 const controls = development ? new ControlEndpoint(server) : undefined;
-if (controls) console.log(`Its switches: ${await controls.start(Number(values.control))}`);
+if (controls) console.log(`Control page: ${await controls.start(Number(values.control))}`);
 
 async function close(): Promise<void> {
   controls?.stop();

@@ -25,7 +25,7 @@ export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCard
   const albums = new Albums(change, tables);
   const card = albums.card(body.cardId);
   if (!card || card.state === CardState.LOCKED) throw invalid(`the player has no card "${body.cardId}"`);
-  if (card.state === CardState.REWARD) throw paid(`card ${body.cardId}`);
+  if (card.state === CardState.REWARD) throw claimedBefore(`card ${body.cardId}`);
   card.state = CardState.REWARD;
   albums.write(card.group);
   change.addResource(EnUserResourceType.RES_TYPE_POWER, card.row.powerReward);
@@ -38,7 +38,7 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
   const albums = new Albums(change, tables);
   const group = albums.groups.get(body.groupId);
   if (!group || !isComplete(group)) throw invalid(`the group "${body.groupId}" is not complete`);
-  if (group.isRewarded || albums.savedAlbum(group.album)?.isSettle) throw paid(`group ${body.groupId}`);
+  if (group.isRewarded || albums.savedAlbum(group.album)?.isSettle) throw claimedBefore(`group ${body.groupId}`);
   grantGroupReward(group, albums, change, tables);
   return answerGrant(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
 }
@@ -60,7 +60,7 @@ export function settleSeasons({ account, body, tables, world }: Request<NcCardMa
   const album = albums.savedAlbum(matchId);
   const isRunning = matchId === runningSeason(world)?.activityParam;
   if (!album || (isRunning && data.matchDatas.includes(album))) throw invalid(`season "${matchId}" cannot be settled`);
-  if (album.isSettle) throw paid(`season ${matchId}`);
+  if (album.isSettle) throw claimedBefore(`season ${matchId}`);
   album.isSettle = true;
   data.pastDatas = data.pastDatas.filter((each) => each !== album);
 
@@ -99,5 +99,5 @@ export function answerGrant(
   return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
 }
 
-const paid = (what: string): Refusal =>
+const claimedBefore = (what: string): Refusal =>
   new Refusal(EnErrorCode.CODE_GOT_REWARD, `the reward of ${what} was claimed before`);

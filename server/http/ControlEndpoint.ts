@@ -55,20 +55,20 @@ export class ControlEndpoint {
     const { host = '', origin } = request.headers;
     // Refuses requests that a foreign web page sends through the browser of this machine.
     if (!isLocal(`http://${host}`) || (origin !== undefined && !isLocal(origin)))
-      return end(response, 403, 'Only from here');
+      return end(response, 403, 'Only for this machine');
     if (request.method !== 'POST' && request.method !== 'OPTIONS') {
       response.setHeader('Content-Type', 'text/html; charset=utf-8');
       return end(response, 200, controlPage(this.secret, this.actions, this.server.accounts.all()));
     }
     const path = pathOf(request);
-    if (!path.startsWith(`/${this.secret}/`)) return end(response, 403, 'Only for the page of the switches');
+    if (!path.startsWith(`/${this.secret}/`)) return end(response, 403, 'Only the control page can call this');
     if (origin) response.setHeader('Access-Control-Allow-Origin', origin);
     response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
     if (request.method === 'OPTIONS') return end(response, 204);
     const name = path.split('/').at(-1) ?? '';
     const action = Object.hasOwn(this.actions, name) ? this.actions[name] : undefined;
     if (!action)
-      return end(response, 404, `There is no switch "${name}". There are: ${Object.keys(this.actions).join(', ')}`);
+      return end(response, 404, `There is no function "${name}". Known are: ${Object.keys(this.actions).join(', ')}`);
     // The game's test panel names the player in the address instead of the body.
     const uids = new URLSearchParams(request.url?.split('?')[1]).getAll('uid');
     const values = JSON.parse((await readText(request)) || JSON.stringify(uids)) as never[];

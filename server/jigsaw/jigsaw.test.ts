@@ -94,7 +94,7 @@ test('gives a piece to the first player who opens its link', async () => {
   const link = await giver.give();
   expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
   await giver.upload();
-  expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
+  expect(await giver.take(link), 'the own link').toBe(Code.CODE_INVALID_PARAM);
   expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);
   const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
   const found = async () => partOf(await late.ask(search), NsSearchReceiveJigsawSchema);
@@ -102,7 +102,7 @@ test('gives a piece to the first player who opens its link', async () => {
   expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_INVALID_REWARD]);
   expect(await found()).toMatchObject({ status: true });
   await friend.upload();
-  expect(await friend.codeOf(search), 'he has it').toBe(Code.CODE_GOT_REWARD);
+  expect(await friend.codeOf(search), 'taken before').toBe(Code.CODE_GOT_REWARD);
   expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
   expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);

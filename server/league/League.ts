@@ -257,12 +257,12 @@ export class League {
   private groupList(own: LeagueWeek, until: number): readonly Entrant[] {
     const members = this.membersOf(groupOf(own), own.start);
     const players = members.map(({ player, week }) => entrantOf(player, starsOf(week)));
-    const neighbours = this.simulatedPlayers.group(own, this.gradeRow(own.grade), members.length, until);
-    const best = ranked(players, neighbours);
+    const simulated = this.simulatedPlayers.group(own, this.gradeRow(own.grade), members.length, until);
+    const best = ranked(players, simulated);
     if (!best.length || until >= own.start + WEEK) return best;
     // During the week, the list has all 12 members. Those without stars follow at the end, players after simulated
     // ones.
-    return [...best, ...[...neighbours.map(simulatedEntrant), ...players].filter(({ value }) => !value)];
+    return [...best, ...[...simulated.map(simulatedEntrant), ...players].filter(({ value }) => !value)];
   }
 
   private peakList(account: Account, monday: number, until: number): readonly Entrant[] {
@@ -340,6 +340,6 @@ const entrantOf = ({ uid }: Account, value: number): Entrant => ({ userId: uid, 
 
 const simulatedEntrant = ({ rival, value }: SimulatedScore): Entrant => ({ userId: rival.userId, value, rival });
 
-function ranked(players: readonly Entrant[], neighbours: readonly SimulatedScore[]): readonly Entrant[] {
-  return [...players, ...neighbours.map(simulatedEntrant)].filter(({ value }) => value > 0).sort(byPlace);
+function ranked(players: readonly Entrant[], simulated: readonly SimulatedScore[]): readonly Entrant[] {
+  return [...players, ...simulated.map(simulatedEntrant)].filter(({ value }) => value > 0).sort(byPlace);
 }

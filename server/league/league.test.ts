@@ -199,10 +199,10 @@ test('lists each player once over all pages, up to place 1000 or 100', async () 
 });
 
 test('limits the stars of simulated players in the peak list and never reduces them', () => {
-  const neighbours = new SimulatedPlayers(() => game.now);
+  const simulatedPlayers = new SimulatedPlayers(() => game.now);
   const all = [0, 1, 13, 14, 60, 500].map((week) => {
     const monday = MONDAY + week * WEEK;
-    return neighbours.peak(monday, monday + 3 * DAY).map(({ value }) => value);
+    return simulatedPlayers.peak(monday, monday + 3 * DAY).map(({ value }) => value);
   });
   for (const [i, values] of all.entries()) {
     expect(values.every((value, person) => value >= (all[i - 1]?.[person] ?? 1))).toBe(true);

@@ -77,11 +77,11 @@ export class MatchRooms {
    */
   standings(account: Account, run: MatchRun, seat: Seat, until = this.endOf(run)): readonly Contender[] {
     const { goal, hasSharedGoal } = eventOf(run);
-    const neighbours = this.simulatedPlayers(run, seat);
-    const all: Omit<Contender, 'chair'>[] = [...neighbours];
+    const simulated = this.simulatedPlayers(run, seat);
+    const all: Omit<Contender, 'chair'>[] = [...simulated];
     this.partsIn(account, run, seat).forEach(({ isGone, ...part }, i) => {
       const { chair = i } = part;
-      all[chair] = { ...contender(part), ...(isGone && { rival: neighbours[chair]?.rival }) };
+      all[chair] = { ...contender(part), ...(isGone && { rival: simulated[chair]?.rival }) };
     });
     return (hasSharedGoal ? countShares(all, goal(this.tables, seat.match), until) : all)
       .map((each, chair): Contender => ({ ...each, chair }))

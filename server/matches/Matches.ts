@@ -78,7 +78,7 @@ export class Matches {
    * Counts the scores of a save that was just uploaded. Points from before the end of the event still count after it.
    */
   withNewScores(account: Account): Account {
-    const matches = account.matches.map((run) => this.heard(account, run));
+    const matches = account.matches.map((run) => this.withSavedScore(account, run));
     const isNews = matches.some((run, i) => run !== account.matches[i]);
     return this.withForgottenPrizes(isNews ? { ...account, matches } : account);
   }
@@ -153,7 +153,7 @@ export class Matches {
     return { ...seat, place: index + 1, score: own.value, extra: own.extra ?? '' };
   }
 
-  private heard(account: Account, run: MatchRun): MatchRun {
+  private withSavedScore(account: Account, run: MatchRun): MatchRun {
     const seat = run.seats.at(-1);
     const event = matchedEvents.get(run.type);
     if (!event || !seat) return run;

@@ -61,8 +61,8 @@ export function simulateRacers({
   const names = new Set<string>();
   return people.map((person, i) => {
     const rival = { ...person, nickName: shortName(person, names) };
-    const drip = pace.regularPoints?.(firstChair + i);
-    if (drip) return { rival, points: dripsOf(random, begin, goal, drip) };
+    const regular = pace.regularPoints?.(firstChair + i);
+    if (regular) return { rival, points: regularPointsOf(random, begin, goal, regular) };
     const ahead = Array<number>(pace.startPoints?.[i] ?? 0).fill(begin);
     return { rival, points: [...ahead, ...pointsOf(random, begin, goal - ahead.length, pace)] };
   });
@@ -75,7 +75,7 @@ function shortName({ nickName, userId }: Rival, taken: Set<string>): string {
   return name;
 }
 
-function dripsOf(random: () => number, begin: number, goal: number, { every, gain }: RegularPoints): number[] {
+function regularPointsOf(random: () => number, begin: number, goal: number, { every, gain }: RegularPoints): number[] {
   const [least, most] = gain;
   const points: number[] = [];
   for (let now = begin + every * random(); points.length < goal; now = moveToDaytime(now + every)) {

@@ -113,9 +113,9 @@ export class SessionManager {
 
   /** Returns the stored session for this token if the player may resume it after a restart of the server. */
   findStoredSession(roomId: string, token: string): StoredSession | undefined {
-    const seat = this.sessionStore.find(roomId, token);
-    const account = seat && this.accounts.find(seat.uid);
-    return account && !account.ban && !this.world.maintenance ? seat : undefined;
+    const session = this.sessionStore.find(roomId, token);
+    const account = session && this.accounts.find(session.uid);
+    return account && !account.ban && !this.world.maintenance ? session : undefined;
   }
 
   /** Throws if the player is banned or the server is in maintenance. */

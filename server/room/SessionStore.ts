@@ -28,8 +28,8 @@ export class SessionStore {
     this.entries = readStored(file, read, log) ?? new Map();
   }
 
-  write(seat: StoredSession, token: string): void {
-    this.entries.set(seat.uid, { ...seat, proof: md5(token) });
+  write(session: StoredSession, token: string): void {
+    this.entries.set(session.uid, { ...session, proof: md5(token) });
     this.keep();
   }
 

@@ -74,13 +74,15 @@ export class SingleRoom extends Room<RoomState> {
 
   /** Creates the room of a session from before the restart, so that its player can return. */
   static async restoreRoom(roomId: string, token: string): Promise<void> {
-    const seat = matchMaker.getLocalRoomById(roomId) ? undefined : SingleRoom.sessions.findStoredSession(roomId, token);
-    if (!seat) return;
+    const session = matchMaker.getLocalRoomById(roomId)
+      ? undefined
+      : SingleRoom.sessions.findStoredSession(roomId, token);
+    if (!session) return;
     await matchMaker.createRoom('SingleRoom', { successor: new Successor(roomId) });
     const room = matchMaker.getLocalRoomById(roomId) as SingleRoom;
-    await SingleRoom.sessions.startSession(room, { uid: seat.uid, channelKey: '', hasToken: true });
+    await SingleRoom.sessions.startSession(room, { uid: session.uid, channelKey: '', hasToken: true });
     await room._incrementClientCount();
-    room.keepSession(new FormerClient(seat.sessionId, token) as Client);
+    room.keepSession(new FormerClient(session.sessionId, token) as Client);
   }
 
   override onCreate({ successor }: { readonly successor?: unknown } = {}): void {

@@ -16,7 +16,7 @@ export function readGains(account: Account, upload: NcUserSaveData, now: number)
   const gains = read(log);
   const most = MAX_GAINS_AT_ONCE + MAX_GAINS_PER_SECOND * (now - account.created) - account.gainsLogged;
   if (gains.length > most) throw invalid(`${gains.length} gains, where ${most} are possible`);
-  if (!gains.every(isValid)) throw invalid('the log of gains holds what no game writes');
+  if (!gains.every(isValid)) throw invalid('the log of gains contains an invalid entry');
   return gains;
 }
 

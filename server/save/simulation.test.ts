@@ -226,7 +226,7 @@ class SimulatedPlayer implements SaveServer {
     this.isAsking = true;
     const isHeard = !this.isOffline;
     const isAnswered = isHeard && this.below(3) > 0;
-    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose answer is lost' : ' while offline'}`);
+    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose response is lost' : ' while offline'}`);
     const code =
       isHeard && sent
         ? this.receive(decode(pb.NcUserSaveDataSchema, encode(pb.NcUserSaveDataSchema, sent)), act)
@@ -319,7 +319,7 @@ test.each([
         Array.from({ length: devices }, () => new Device()),
       );
       await life.run();
-      expect(life.firstError, `life ${seed}`).toBe('');
+      expect(life.firstError, `player with seed ${seed}`).toBe('');
     }
   },
 );

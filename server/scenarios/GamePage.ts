@@ -199,7 +199,7 @@ export class GamePage {
 
   pressButton(): void {
     const { press } = this;
-    if (!press) throw new Error('No tip asks for anything.');
+    if (!press) throw new Error('No connection prompt is open.');
     this.press = undefined;
     press();
   }

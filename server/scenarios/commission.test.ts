@@ -32,7 +32,7 @@ test('keeps an order of a commission if the response was lost, and grants its re
     const [grid] = save.boardData?.gameBoard.boardGrids ?? [];
     const [slot] = save.unclaimedData.wareHouseDatas;
     const [item, stored] = [grid?.item, slot?.itemData];
-    if (!grid || !slot || !item || !stored) return expect.fail('the things of the order have gone');
+    if (!grid || !slot || !item || !stored) return expect.fail('the items of the order are missing');
     const at = { x: 0, y: 0 };
     const plan = {
       fromBoard: [{ grid, item, wanted: { itemId: '10006', position: at } }],

@@ -18,25 +18,25 @@ const SPEED = 10;
 const { Coin } = ResourceType;
 const game = freshServer();
 
-let tunnel: ConnectionProxy;
+let proxy: ConnectionProxy;
 let store: MemoryStore;
 let page: GamePage | undefined;
 
 beforeEach(async () => {
-  tunnel = await ConnectionProxy.to(`http://${game.server.address}`);
+  proxy = await ConnectionProxy.to(`http://${game.server.address}`);
   store = new MemoryStore();
   page = undefined;
 });
 
 afterEach(() => {
   page?.crash();
-  tunnel.close();
+  proxy.close();
 });
 
 const loseConnection = (seconds: number) => async () => {
-  tunnel.setState('cut');
+  proxy.setState('cut');
   await pause((seconds * 1000) / SPEED);
-  tunnel.setState('open');
+  proxy.setState('open');
 };
 
 async function earn(coins: number): Promise<void> {
@@ -53,7 +53,7 @@ async function openUntil(word: number, happens: () => Promise<unknown>): Promise
     heard++;
     if (heard === word) end = happens();
   };
-  const { host: address } = new URL(tunnel.address);
+  const { host: address } = new URL(proxy.address);
   page = await GamePage.open({ address, store, speed: SPEED, http: new WebHttp(), onMessage });
   await (end ?? expect.fail(`The login ended after ${heard} messages.`));
   return page;

@@ -30,9 +30,9 @@ const purchaseDoubles = new WeakMap<GamePage, Awaited<ReturnType<typeof prepareP
 /** Opens the game in the player's browser. */
 async function open(): Promise<GamePage> {
   const page = await game.openPage();
-  const till = await preparePurchases(page, game.server.world.versionConfig.enableIap);
-  purchaseDoubles.set(page, till);
-  rewardWindows = till.rewardWindows;
+  const doubles = await preparePurchases(page, game.server.world.versionConfig.enableIap);
+  purchaseDoubles.set(page, doubles);
+  rewardWindows = doubles.rewardWindows;
   return page;
 }
 
@@ -54,7 +54,7 @@ test('takes the payment, delivers and shows the goods, and finishes the order, o
 
 test('delivers nothing if the player cancels the payment', async () => {
   const page = await open();
-  Object.assign(purchaseDoubles.get(page) ?? {}, { agrees: false });
+  Object.assign(purchaseDoubles.get(page) ?? {}, { agreesToPay: false });
   const before = page.amount(Diamond);
   expect(await buy(page, '180018')).toBe(CANCEL);
   await checkOrders(page);
@@ -63,7 +63,7 @@ test('delivers nothing if the player cancels the payment', async () => {
 
 test("pays with the player's credit before it asks for money", async () => {
   const page = await open();
-  Object.assign(purchaseDoubles.get(page) ?? {}, { agrees: false });
+  Object.assign(purchaseDoubles.get(page) ?? {}, { agreesToPay: false });
   game.server.controls.topUp(page.uid, 700);
   expect(await buy(page, '180018')).toBe(NONE);
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));

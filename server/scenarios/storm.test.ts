@@ -240,7 +240,7 @@ class RandomFailures {
     await this.claimAll();
   }
 
-  /** Claims all rewards. Failed claims stay in `due` and are tried again later. */
+  /** Claims all rewards. Failed claims stay in `unclaimed` and are tried again later. */
   private async claimAll(): Promise<void> {
     for (const [name, claim] of this.unclaimed) {
       const outcome = await claim(await this.playable()).then(() => 'paid', String);

@@ -141,7 +141,9 @@ export class TestPlayer {
 export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, schema: Desc): MessageShape<Desc> {
   const body = reply?.bodies.find((each) => EnMid[each.mid] && schema.typeName === nameOf(each.mid));
   if (!body)
-    throw new Error(`No ${schema.typeName} came, but ${JSON.stringify(reply?.bodies.map((each) => each.errCode))}`);
+    throw new Error(
+      `Expected ${schema.typeName} in the response, got the codes ${JSON.stringify(reply?.bodies.map((each) => each.errCode))}`,
+    );
   return decode(schema, body.body);
 }
 

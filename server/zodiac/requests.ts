@@ -46,10 +46,10 @@ enum ChangeType {
 
 /** Exchanges 16 firecrackers for a random sign of the zodiac. */
 function exchangeFirecrackers({ account, body, tables, world, random }: Request<NcExchangeBornPiece>): Answer {
-  const offering = openOffering(account, body.activityId, world);
-  const { data } = offering;
+  const exchange = openExchange(account, body.activityId, world);
+  const { data } = exchange;
   const banger = data.banger ?? 0;
-  if (banger < FIRECRACKERS_PER_SIGN) throw invalid(`${banger} bangers are no whole whip`);
+  if (banger < FIRECRACKERS_PER_SIGN) throw invalid(`${banger} firecrackers are too few for a sign`);
   const luck = luckFor(account, LUCK_KIND, random);
   const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, luck.rolls[0] ?? 0);
   if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
@@ -58,9 +58,9 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
   data.bangerFinishCount = (data.bangerFinishCount ?? 0) + 1;
   const changes = [
     changeOf(body.activityId, ChangeType.Bangers, '', data.banger, -FIRECRACKERS_PER_SIGN),
-    offering.addSign(sign.id, 1),
+    exchange.addSign(sign.id, 1),
   ];
-  const { account: granted, change } = grant(luck.account, offering.change, luck.claim, changes);
+  const { account: granted, change } = grant(luck.account, exchange.change, luck.claim, changes);
   return { parts: [make(NsExchangeBornPieceSchema, { change })], account: granted };
 }
 
@@ -70,42 +70,42 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
  */
 function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornReward>): Answer {
   const { activityId, groupId, pieceIds } = body;
-  const offering = openOffering(account, activityId, world);
+  const exchange = openExchange(account, activityId, world);
   const { signs, goods } = groupId ? giftOfGroup(tables, groupId) : giftsOfSigns(tables, pieceIds);
   const offered = [...new Set(signs)].map((sign) => {
     const count = signs.filter((each) => each === sign).length;
-    if (offering.held(sign) < count) throw invalid(`sign ${sign} is not held ${count} times`);
-    return offering.addSign(sign, -count);
+    if (exchange.held(sign) < count) throw invalid(`the player has fewer than ${count} signs ${sign}`);
+    return exchange.addSign(sign, -count);
   });
-  const { unlockGroup } = offering.data;
+  const { unlockGroup } = exchange.data;
   if (groupId && !unlockGroup.includes(groupId)) unlockGroup.push(groupId);
-  for (const reward of goods) offering.change.addReward(reward);
-  const news = [...offered, ...offering.change.items];
-  const { account: paid, change } = grant(account, offering.change, undefined, news);
+  for (const reward of goods) exchange.change.addReward(reward);
+  const news = [...offered, ...exchange.change.items];
+  const { account: paid, change } = grant(account, exchange.change, undefined, news);
   return { parts: [make(NsReceiveBornRewardSchema, { change })], account: paid };
 }
 
-interface Prayer {
+interface Offer {
   readonly signs: readonly string[];
   readonly goods: readonly RewardItem[];
 }
 
-function giftOfGroup(tables: GameTables, id: string): Prayer {
+function giftOfGroup(tables: GameTables, id: string): Offer {
   const group = tables.row('zodiacGroups', id);
   if (!group?.groupId.length || group.groupId.includes(SINGLE_SIGNS)) throw invalid(`no group "${id}"`);
   return { signs: group.groupId, goods: tables.bundle(group.reward) ?? [] };
 }
 
-function giftsOfSigns(tables: GameTables, signs: readonly string[]): Prayer {
+function giftsOfSigns(tables: GameTables, signs: readonly string[]): Offer {
   if (!signs.length) throw invalid('no sign is offered');
-  const atWill = tables
+  const singleSigns = tables
     .rows('zodiacGroups')
     .find(({ groupId }) => groupId.length < 2 && groupId.includes(SINGLE_SIGNS));
-  const goods = tables.bundle(atWill?.reward ?? '') ?? [];
+  const goods = tables.bundle(singleSigns?.reward ?? '') ?? [];
   return { signs, goods: goods.map((reward) => ({ ...reward, amount: reward.amount * signs.length })) };
 }
 
-interface Offering {
+interface SignExchange {
   readonly change: SaveChange;
   readonly data: YearsEveData;
   held(sign: string): number;
@@ -113,14 +113,15 @@ interface Offering {
 }
 
 /** The player's firecrackers and signs in this event run. Throws if they belong to an older one. */
-function openOffering(account: Account, activityId: string, { events, clock }: World): Offering {
+function openExchange(account: Account, activityId: string, { events, clock }: World): SignExchange {
   const now = clock.now();
   const run = events.find((event) => event.activityId === activityId && event.type === EVENT);
   if (!run || now < run.startTime || now >= run.endShowTime)
-    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no run "${activityId}" of the zodiac shows`);
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the zodiac event has no visible run "${activityId}"`);
   const change = new SaveChange(account.save.parts);
   const data = change.open(Part.YearsEve, YearsEveDataSchema);
-  if (data.activityId !== activityId) throw invalid(`the save tells of run "${data.activityId}", not of ${activityId}`);
+  if (data.activityId !== activityId)
+    throw invalid(`the save contains event run "${data.activityId}", expected ${activityId}`);
   const held = (sign: string) => data.zodiacs.find(({ id }) => id === sign)?.count ?? 0;
   const addSign = (sign: string, count: number) => {
     const amount = held(sign) + count;

@@ -48,7 +48,7 @@ export const commissions: TradedGoods = {
   },
   worth(friend) {
     const lying = friend.cells.filter(({ item }) => item && wanted.includes(item.itemId ?? '')).length;
-    return { 'wanted things': doneOf(friend).reduce((sum, { taskItems }) => sum + taskItems.length, lying) };
+    return { 'ordered items': doneOf(friend).reduce((sum, { taskItems }) => sum + taskItems.length, lying) };
   },
   paid: (friend) => ({
     [ResourceType.Star]: doneOf(friend).reduce((sum, { rewardMagicnum }) => sum + rewardMagicnum, 0),

@@ -105,8 +105,8 @@ const chatShop = (): Shop => async () => {
 };
 
 const nativeShop = (name: keyof typeof STORES) => (): Shop => {
-  const evening: StoreBehaviour = { atTill: (window) => show(window) };
-  return async () => (await openNativeShop(world, name, evening)).page;
+  const behaviour: StoreBehaviour = { atTill: (window) => show(window) };
+  return async () => (await openNativeShop(world, name, behaviour)).page;
 };
 
 const MINI_GAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];

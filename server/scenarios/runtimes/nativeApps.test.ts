@@ -30,30 +30,30 @@ test.each(NAMES)('%s: logs a player in and restores the save after a restart', a
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
 /** Opens an app for a player who may play and buy. */
-async function openShop(name: keyof typeof STORES, evening: StoreBehaviour) {
-  const { app, page } = await openNativeShop(world, name, evening);
+async function openShop(name: keyof typeof STORES, behaviour: StoreBehaviour) {
+  const { app, page } = await openNativeShop(world, name, behaviour);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
   return { app, page, expectOrders: (states: string[]) => eventually(() => expect(orders()).toEqual(states)) };
 }
 
 test.each(NAMES)('%s: delivers paid goods once, and returns to the game after a cancelled payment', async (name) => {
-  const evening: StoreBehaviour = {};
-  const { app, page, expectOrders } = await openShop(name, evening);
+  const behaviour: StoreBehaviour = {};
+  const { app, page, expectOrders } = await openShop(name, behaviour);
   const before = page.amount(ResourceType.Diamond);
   // These stores show a web page for the payment, so the game cannot know if the player has paid.
   const onPage = name === 'taptap' || name === 'hykb';
 
-  evening.pay = 'cancelled';
+  behaviour.pay = 'cancelled';
   expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : Cancel);
-  evening.pay = 'silent';
+  behaviour.pay = 'silent';
   expect(await buy(page, '180018')).toBe(Elsewhere);
-  evening.pay = 'paid';
+  behaviour.pay = 'paid';
   expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : None);
   await expectOrders(['open', 'open', 'finished']);
   expect(page.amount(ResourceType.Diamond) - before).toBe(80);
   if (name !== 'apple') return;
   expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toEqual([['666006']]);
-  evening.maySpend = false;
+  behaviour.maySpend = false;
   expect(await buy(page, '180018')).toBe(AntiAddiction);
 });
 
@@ -66,8 +66,8 @@ test('delivers a purchase from Apple if the response to its receipt was lost', a
 });
 
 test('sends the receipt of an Apple purchase again if the server refused it, and reports its price once', async () => {
-  const evening: StoreBehaviour = {};
-  const { app, page, expectOrders } = await openShop('apple', evening);
+  const behaviour: StoreBehaviour = {};
+  const { app, page, expectOrders } = await openShop('apple', behaviour);
   world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IOS_IAP_VERIFY);
   expect(await buy(page, '180018')).toBe(None);
   await expectOrders(['open']);

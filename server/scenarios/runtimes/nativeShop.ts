@@ -30,13 +30,13 @@ export const appOf = ({ app, dn }: StoreDouble) =>
   });
 
 /** Opens the game in the app of a store, for a player who may play and buy. */
-export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, evening: StoreBehaviour) {
-  const { app, dn } = storeDouble(name, evening);
+export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, behaviour: StoreBehaviour) {
+  const { app, dn } = storeDouble(name, behaviour);
   const page = await world.openPage(undefined, appOf({ app, dn }));
   const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
   await AntiAddictionFlow.start(page.uid, true);
   page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
   await preparePurchases(page);
-  evening.settle = (orderId) => world.server.controls.pay(page.uid, orderId);
+  behaviour.settle = (orderId) => world.server.controls.pay(page.uid, orderId);
   return { app, page };
 }

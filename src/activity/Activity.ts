@@ -16,8 +16,8 @@ export interface ActivityChange {
 export type RunEnd = 'endOfPlay' | 'endOfShow';
 
 /**
- * Until when something of an event can be visited. A function is called between the end of play and the end of the
- * show.
+ * End of the time in which players can visit a part of an event, such as its page. A function decides between the end
+ * of play and the end of the show.
  */
 export type VisitEnd = RunEnd | (() => boolean);
 

@@ -2,7 +2,10 @@ import { BaseManager } from '#framework/BaseManager';
 import { manager } from '#framework/decorators';
 import type { BaseActivityController } from './BaseActivityController';
 
-/** Starts the rules of all live events together, before a controller reads its record of an earlier event run. */
+/**
+ * Starts the rules of all live events together, before any controller reads a record that may belong to an earlier
+ * event run.
+ */
 @manager('ActivityCtrlManager')
 export class ActivityCtrlManager extends BaseManager {
   private controllers: BaseActivityController[] = [];

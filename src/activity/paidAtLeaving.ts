@@ -7,8 +7,8 @@ import { registerPopup } from './popups/Popup';
 const data = () => PlayerManager.instance?.userData.activityData;
 
 /**
- * Saves rewards that were granted at the end of an event run. They are already in the save. An automatic window shows
- * them later, even after a restart of the game.
+ * Remembers rewards that were granted at the end of an event run, so that an automatic window can show them later, even
+ * after a restart. The rewards themselves are already in the save.
  */
 export function showLater(rewards: readonly RewardItem[]): void {
   const events = data();

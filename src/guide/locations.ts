@@ -21,7 +21,7 @@ export const boardScreen = (): BaseBoardView | undefined =>
 
 export const mainBoardScreen = (): BaseBoardView | undefined => Entry.getController('BoardViewController')?.getView();
 
-/** The window of item lines will show this item when it opens. */
+/** Selects the item that the window of item lines shows when it opens. */
 function showLineOf(itemId: string | undefined): void {
   const lines = Entry.getController('MergeLineViewController');
   if (lines && itemId) lines.preferItemId = itemId;

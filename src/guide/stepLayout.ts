@@ -77,7 +77,7 @@ export function widened(shape: Outline, more: number): Outline {
   return { kind: 'rect', x: x - more, y: y - more, ...size, radius: radius + more };
 }
 
-/** The hand is to the right of its target and below it. If there is not enough space, it is mirrored. */
+/** Places the hand to the right of its target and below it. If there is not enough space, the hand is mirrored. */
 export function placeHand(start: Point, end: Point, area: Rect): Hand {
   const scaleX = Math.max(start.x, end.x) > area.right - HAND_SIZE.side ? -1 : 1;
   const scaleY = Math.min(start.y, end.y) < area.y + HAND_SIZE.down ? -1 : 1;

@@ -28,7 +28,7 @@ export enum SpaceStatus {
   MATCHING = 3,
 }
 
-/** Fields and methods that the saved records of both races share. */
+/** The part of a race's saved record that the match uses. */
 export interface RaceRecord {
   readonly status: number;
   /** Level of the race, from 1. */

@@ -23,8 +23,8 @@ const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTa
 const SHOP_WINDOWS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 /**
- * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that open first, because they end
- * soon.
+ * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that must open first,
+ * because they end soon.
  */
 export const gameStart = (
   isDue: (name: string) => boolean,

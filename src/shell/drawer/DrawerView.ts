@@ -139,10 +139,7 @@ export class DrawerView extends ChildView {
     if (ground) ground.height = HEADER_HEIGHT + height + FOOTER_HEIGHT;
   }
 
-  /**
-   * Shows or hides the entrances on the right. They stay hidden if the tap that closes the drawer has also opened
-   * something else.
-   */
+  /** Shows or hides the entrances on the right. They stay hidden while `isAway` hides all entrances. */
   setRightBtnListVisible(wanted: boolean): void {
     const layer = this.dataSource?.getGiftPackLayer();
     const column = layer?.getRightBtnList();

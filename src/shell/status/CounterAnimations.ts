@@ -106,7 +106,8 @@ export class CounterAnimations {
   }
 
   /**
-   * The animation starts after the caller's synchronous code, so that the caller can still change the returned model.
+   * Starts an animation of icons. It begins after the caller's synchronous code, so that the caller can still change
+   * the returned model.
    */
   private start(
     info: UpResModel,
@@ -151,7 +152,7 @@ export class CounterAnimations {
     };
   }
 
-  /** Also resolves if the item has no picture. */
+  /** Moves one item along a curve. Also resolves if the item has no picture. */
   private async flyItem(id: string, from: Point, to: Point, delay: number, time?: number): Promise<void> {
     const template = this.bar.getPrefabWithName('get_prop_animation');
     const root = this.bar.node;

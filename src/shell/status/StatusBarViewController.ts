@@ -39,7 +39,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.showResAnimationGetEveryCall(info, onDone, undefined, checkLevelUp);
   }
 
-  /** If the counters are not loaded, `onDone` is called at once. */
+  /**
+   * Does the same as `showResAnimation`, and calls `onEachIcon` for each icon that arrives. If the counters are not
+   * loaded, only `onDone` is called, at once.
+   */
   showResAnimationGetEveryCall(
     info: UpResModel,
     onDone?: () => void,

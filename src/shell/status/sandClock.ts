@@ -14,5 +14,5 @@ export function sandClockSeconds(): number {
   return Math.max(0, end - TickManager.timestamp);
 }
 
-/** Such as "1:5" for 65 seconds. */
+/** Formats seconds as minutes and seconds, such as "1:5" for 65 seconds. */
 export const clockText = (seconds: number): string => `${Math.floor(seconds / 60)}:${seconds % 60}`;

@@ -42,7 +42,8 @@ export abstract class BaseTabView extends BaseView {
   private dueUnlock: (() => void) | undefined;
   isTransiting = false;
   /**
-   * True when the new page is ready but the transition has not ended. A further page change is then stored in `nextChange`.
+   * True while the new page is ready but the transition has not ended. A further page change is then stored in
+   * `nextChange`.
    */
   private isNewPageReady = false;
   private nextChange: (() => void) | undefined;

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { ofEvent, type TestFunction } from './testFunctions';
 import { giveTestGift } from './testGifts';
 
-/** No rule reads this yet. */
+/** Test modes. No rule reads them yet. */
 const modes = { onlyMergeLuckCard: false };
 
 function forceBubbles(from: Point): void {

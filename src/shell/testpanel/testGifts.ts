@@ -10,5 +10,5 @@ const gifts = new Map<string, Gift>();
  */
 export const registerTestGift = (key: string, give: Gift): void => void gifts.set(key, give);
 
-/** Does nothing if the event is not loaded. */
+/** Runs the function that an event has registered for this button. Does nothing if the event is not loaded. */
 export const giveTestGift = (key: string, from: Point): void => gifts.get(key)?.(from);

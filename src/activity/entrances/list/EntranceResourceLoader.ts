@@ -27,7 +27,7 @@ export class EntranceResourceLoader {
     return frame;
   }
 
-  /** Other screens can use the same pictures. They stay loaded for them. */
+  /** Releases the pictures, unless another screen still uses them. */
   destroy(): void {
     this.atlas.release();
   }

@@ -95,7 +95,10 @@ export class PlayerManager extends BaseManager {
     PlayerManager.digest = digest;
   }
 
-  /** Saves in the next turn of the run loop. Several calls before that cause only one save. */
+  /**
+   * Writes the local save and uploads the changes, in the next turn of the run loop. Several calls before that cause
+   * only one save.
+   */
   static sync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.enqueue(
@@ -105,7 +108,7 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Saves and uploads immediately. */
+  /** Writes the local save and uploads the changes immediately. */
   static forceSync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.clear();
@@ -349,7 +352,7 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Uploads the whole save before the player leaves this device. Returns false if the upload failed. */
+  /** Uploads the whole save and stops saving, because the player logs out. Returns false if the upload failed. */
   leave(): Promise<boolean> {
     return this.uploadAndStop();
   }

@@ -1,7 +1,7 @@
 // biome-ignore-all lint/suspicious/noDuplicateEnumValues: the values are shared on purpose.
 /**
- * Flags for the parts that a save loads. The last five have the same values as the first five, so `Player` also loads
- * event rooms and the goddess-day part. Don't change this: the login relies on it.
+ * Flags for the parts that a save loads. `ActivityScene` to `GoddessDay` have the same values as the first five flags,
+ * so `Player` also loads event rooms. Don't change this: the login relies on it.
  */
 export enum UserModelOptions {
   None = 0,

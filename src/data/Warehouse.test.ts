@@ -11,7 +11,7 @@ import { fillSaveTables } from './testTables';
 import { UserDataModel } from './UserDataModel';
 import { Warehouse } from './Warehouse';
 
-/** Replaces a board item. It only keeps its record. */
+/** Test double of a board item. It only keeps its record. */
 class Item implements SavedItem {
   private record: pb.BoardItem;
 

@@ -164,7 +164,7 @@ export abstract class SocketSession {
     if (this.isConnected) this.slopWaitingRequests();
   }
 
-  /** Sends the waiting requests, except those that include the save before the saves were compared. */
+  /** Sends the waiting requests. Requests that include the save continue to wait until the saves were compared. */
   slopWaitingRequests(): void {
     const requests = [...this.waitingRequests.values()].filter((request) => !this.mustWaitForComparison(request));
     for (const { uuid } of requests) this.waitingRequests.delete(uuid);

@@ -79,7 +79,7 @@ export class RoomResourceLoader {
     return RoomResourceLoader.roomResourcePathWithId(roomId, 'icons/icons');
   }
 
-  // The folder names in the content contain this spelling mistake.
+  // The folders in the content are misspelled "chapater", too.
   static chapterResourceWithId(chapter: string): string {
     return `${RemoteChapterResFolder}/chapater${chapter}/highlight`;
   }
@@ -160,7 +160,7 @@ export class RoomResourceLoader {
     const skeletonLoads: Promise<unknown>[] = [];
     await Promise.allSettled(
       spinePathsIn(root).map(async (path) => {
-        // Requests for a bundle itself don't count towards the limit of parallel downloads, so this comes first.
+        // Opens the bundle first, because requests for a bundle don't count towards the limit of parallel downloads.
         if (!this.skeletons.has(path)) await openBundleOf(path);
         const skeletonLoad = this.loadRoomObjectSpine(path);
         skeletonLoad.catch(() => undefined);

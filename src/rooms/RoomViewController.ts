@@ -54,7 +54,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     scheduleToDeleteRoomResource();
   }
 
-  /** Called when the player returns to the main game. Nothing must be updated then. */
+  /** Called when the player returns to the main game. Does nothing, because the room page needs no update. */
   enter(): void {}
 
   get roomId(): string {
@@ -194,7 +194,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.runPassRoomProcess();
   }
 
-  /** If the last build has brought a new level, the level-up window comes first. */
+  /** Goes to the next room. If the last build has brought a new level, the level-up window comes first. */
   async gameStartCheckGotoNextRoom(): Promise<void> {
     if (this.canGoNextRoom()) await this.busyWhile(async () => newLevel()?.celebrated());
     await this.tryGotoNextRoom();

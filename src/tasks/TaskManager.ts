@@ -174,7 +174,7 @@ export class TaskManager extends AdExchanges {
     orderRewarded.emit(task, startWorldPosition, later);
   }
 
-  /** True if orders on this board currently give the reward. False if the event of the reward fails to answer. */
+  /** True if orders on this board currently give the reward. False if its event is not loaded, or if it fails. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
     return (
       REWARDS_WITHOUT_EVENT.includes(type) ||

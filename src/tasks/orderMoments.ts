@@ -3,13 +3,19 @@ import type { BoardType } from '#framework/BoardType';
 import { Moment } from '#framework/Moment';
 import type { BaseTask } from './orders/BaseTask';
 
-/** The player has come to a board, and its order bar is open. */
+/** Emitted when the player has come to a board and its order bar is open. */
 export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController', 'CardTaskKeepViewController']);
 
-/** A completed order is reported to analytics, before its rewards are granted. Events can add their own reports. */
+/**
+ * Emitted when a completed order is reported to analytics, before its rewards are granted. Events can add their own
+ * reports.
+ */
 export const orderReported = new Moment<[order: BaseTask]>();
 
-/** The rewards of an order are being granted. Events change the save now, and give their animations to `later`. */
+/**
+ * Emitted while the rewards of an order are granted. Events change the save immediately, and give their animations to
+ * `later`.
+ */
 export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',
   'CupAchieveTaskController',
@@ -18,8 +24,8 @@ export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (s
 ]);
 
 /**
- * An order is completed: its items are removed and its rewards are granted, but nothing was shown yet. Events that
- * count orders do it now, so that the same save contains the count.
+ * Emitted when an order is completed: its items are removed and its rewards are granted, but nothing was shown yet.
+ * Events that count orders do it now, so that the same save contains the count.
  */
 export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>([
   'FortunateCatController',

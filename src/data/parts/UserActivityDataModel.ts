@@ -68,8 +68,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   bankData = create(pb.BankDataSchema);
   rankDatas: pb.RankData[] = [];
   /**
-   * Event runs that have ended and whose last rewards were granted. An id is removed when the record of the event
-   * changes to another event run.
+   * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" if the resources of
+   * the run were removed. Ids are removed when the record of the event changes to another event run.
    */
   leftRuns: string[] = [];
   /** Rewards that were granted at the end of an event run. An automatic window will show them to the player. */

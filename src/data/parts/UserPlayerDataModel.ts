@@ -58,7 +58,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   totalBornStar = 0;
   hasSetTotalStar = false;
   newYearGift = false;
-  /** In whole units of the currency. */
+  /** What the player has paid in total, in yuan. */
   userRechargeAmount = 0;
   firstLoginTime = 0;
   ttShareRewardTime = 0;

@@ -57,7 +57,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   freeGashapon = 0;
   maxGashapon = DAILY_DRAWS;
   gashaponNumber = 0;
-  /** Number of orders that were skipped today by watching a video. */
+  /** Number of rewarded videos that the player has skipped today. The player still gets their rewards. */
   dailyTaskMaxAdSkipNumber = 0;
   private readonly decorates = new DecorateList();
   private readonly deliveredIds = new DeliveredIds();

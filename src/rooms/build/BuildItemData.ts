@@ -23,7 +23,10 @@ export function hightStarIndex(line: BuildLine, isBuilt: IsBuilt): number {
   return line.findLastIndex(({ id }) => isBuilt(id));
 }
 
-/** With only one stage, the progress is 0 or 1. */
+/**
+ * Returns the position of the last built stage on the progress bar, or that of the next stage if `next` is true. From 0
+ * to 1.
+ */
 export function getProgress(next: boolean, line: BuildLine, isBuilt: IsBuilt): number {
   const first = line.findIndex(({ id }) => !isBuilt(id));
   if (first < 0) return 1;

@@ -23,7 +23,7 @@ const SECONDS_BETWEEN_STARS = 0.03;
 /** The build starts this long after the animations of the rewards have started. */
 const REWARD_SECONDS = 0.5;
 
-/** Some tables of furniture have no icons. */
+/** Returns "" for tables of furniture without icons. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
 
 /** Controls the build window. Other features also build furniture with `buildRoomObject`. */

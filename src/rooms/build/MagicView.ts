@@ -30,7 +30,7 @@ export class MagicView extends ChildView {
       if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild();
     });
     this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
-    // Changes only the icon. The red dot follows when the stars are paid, which dispatches `UP_RES`.
+    // Changes only the icon. The red dot was updated when the stars were paid, because this dispatches `UP_RES`.
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.updateIcon());
     this.updateView();
   }

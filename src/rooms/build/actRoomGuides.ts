@@ -36,7 +36,8 @@ registerStep('LeaveActRoom', async () => {
   await Entry.getController('RoomViewController')?.tryChangeRoom(RoomConfigController.curMainRoomId);
 });
 
-// The room page and the map start these tutorials. Some of them are started when the event is already over.
+// These tutorials have no condition except that they are new. The room page and the map start them at the right time,
+// some of them only when the event is over.
 for (const [name, row] of [
   ['ActRoomEnterChecker', '220145'],
   ['ActRoomChapterViewChecker', '220149'],

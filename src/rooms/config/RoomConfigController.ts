@@ -58,7 +58,7 @@ export class RoomConfigController {
     return saved()?.currentRoomId || initRoomId();
   }
 
-  /** Called before the main game shows another room. */
+  /** Selects the tables for this room. Call this before the main game shows another room. */
   static tryChangeRoomConfigDatas(module: GameModule, roomId: string): void {
     if (module !== GameModule.Main) return;
     const parser = RoomConfigController.parsers.get(module);

@@ -32,7 +32,7 @@ export const RoomAnimation = {
   Unbuild: 'UnbuildIdle',
 } as const;
 
-/** Followed by the id of the room. Stored on the device when the first talk of the room was shown. */
+/** Start of the storage keys for rooms whose first talk was shown. The id of the room follows. */
 export const RoomStartTalkKey = 'room_start_talk_key_';
 
 export const buildTypeOf = (row: RoomObjectModel): BuildType =>

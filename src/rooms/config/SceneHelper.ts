@@ -75,8 +75,8 @@ export class SceneHelper {
   }
 
   /**
-   * Correct for the current main room and for rooms of events. The save has no list of furniture for finished main
-   * rooms.
+   * Returns how many stages are built, and how many the room has. Wrong for finished main rooms, because the save has
+   * no list of their furniture.
    */
   static getMainModuleRoomProgress(roomId: string): RoomProgress {
     const built = RoomConfigController.isActivityRoom(roomId) ? recordOf(roomId) : save()?.sceneData;

@@ -13,7 +13,7 @@ export class ActRoomObjectParent extends RoomObjectParent {
     else super.playIdleAnimation(builtIds);
   }
 
-  /** Shows the part first. It is hidden if the player watches the builds of a finished room again. */
+  /** Shows the part first, because it is hidden when the player watches the builds of a finished room again. */
   override async playUpgradeAnimation(objectId: string): Promise<void> {
     this.node.active = true;
     await super.playUpgradeAnimation(objectId);

@@ -11,7 +11,7 @@ import { RoomMultipleObjectBuilder } from './RoomMultipleObjectBuilder';
 import { RoomObjectParent } from './RoomObjectParent';
 import { RoomObjectThink } from './RoomObjectThink';
 
-/** Called at each build in a room. The build waits for the returned promises. */
+/** Callbacks of a room. A build waits for the returned promises. */
 export interface RoomNotifier {
   objectUpgradeAnimationWillStart?(room: Room, part: AnimatedPart): Promise<void>;
   objectUpgradeAnimationDidStart?(room: Room, part: AnimatedPart): Promise<void>;

@@ -13,9 +13,9 @@ import {
  */
 @component('RoomEditor', { single: true })
 export class RoomEditor extends Component {
-  /** How the room looks before the first puzzle. */
+  /** Animations that show the room as it looks before the first puzzle. */
   @stored initPuzzleAnimations: readonly RoomPuzzleAnimation[] = [];
-  /** How the room looks after all puzzles are solved. */
+  /** Animations that show the room as it looks after all puzzles are solved. */
   @stored successPuzzleAnimations: readonly RoomPuzzleAnimation[] = [];
   @stored puzzleChoices: readonly RoomPuzzleChoice[] = [];
 

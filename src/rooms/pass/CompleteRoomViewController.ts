@@ -7,7 +7,7 @@ import { statusBar } from '../otherControllers';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomView } from './CompleteRoomView';
 
-/** After a room is closed, its downloaded files are deleted this much later. */
+/** Seconds until the downloaded files of a closed room are deleted. */
 const KEEP_DOWNLOAD_SECONDS = 10;
 
 /**

@@ -123,7 +123,7 @@ export class PassRoomView extends BaseView {
     this.setNodeActive('award_bubble', false);
   }
 
-  /** A character of the room jumps onto the podium. */
+  /** Animates a character of the room, which jumps into the picture from below. */
   private showHero(hero: SpineData | undefined): void {
     const figure = this.getComponentWithName('hero', Skeleton);
     if (!figure) return;

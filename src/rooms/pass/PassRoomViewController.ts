@@ -102,7 +102,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return SceneHelper.getSceneData()?.hasGotShareReward ?? false;
   }
 
-  /** The time that the player spends outside of the game is measured from now on. */
+  /** Starts to measure the time that the player spends outside of the game. */
   startShare(): void {
     this.share.start(this.currentRoomId, deviceSeconds());
   }
@@ -147,7 +147,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     this.view?.hideShareReward();
   }
 
-  /** The status bar is visible during the animation. */
+  /** Animates the energy from the share button to its counter. Shows the status bar meanwhile. */
   async playGetPowerAnimation(): Promise<void> {
     const bar = statusBar();
     if (!bar) return;

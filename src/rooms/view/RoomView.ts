@@ -50,8 +50,8 @@ export class RoomView extends BaseRoomView {
   }
 
   /**
-   * In rooms of events, the prefab defines the sequence. Furniture that belongs to a `RoomMultipleObjectBuilder` is
-   * built only there.
+   * In rooms of events, the prefab defines the sequence of the stages. Stages that a `RoomMultipleObjectBuilder` builds
+   * are left out for single pieces of furniture.
    */
   override objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     if (!RoomConfigController.isActivityRoom(this.roomId)) return super.objectBuildConfigLineWithObjectIds(part);

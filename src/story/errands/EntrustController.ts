@@ -207,7 +207,10 @@ export class EntrustController extends BaseController {
     trackEvent('recycle_accept');
   }
 
-  /** Orders that give a card call `onEntrustTaskComplete` after the card was shown. All others are handled here. */
+  /**
+   * Ends the commission if this was its last order. Does nothing for an order that gives a card, because its commission
+   * ends after the card was shown.
+   */
   private finishAfterOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;

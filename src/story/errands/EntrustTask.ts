@@ -28,7 +28,7 @@ export class EntrustTask extends BaseTask<Row> {
     return 100;
   }
 
-  /** The cell has a letter instead. A tap on it shows the rewards. */
+  /** Always true, because the cell shows a letter instead. A tap on the letter shows the rewards. */
   override hideRewards(): boolean {
     return true;
   }

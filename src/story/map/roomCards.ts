@@ -78,8 +78,8 @@ export function roomRoadMapDataWithRoomId(roomId: string): RoomCardData | undefi
 }
 
 /**
- * A celebration first calls this with `countsFinishedRoom` false, so that the progress increases only when the finished
- * room gets its mark.
+ * Returns the data for the icons of all chapters. `centre` is the index of the chapter in the middle. If
+ * `countsFinishedRoom` is false, the room that is being celebrated does not count yet.
  */
 export function setChapterIconData(centre: number, countsFinishedRoom = true): readonly ChapterIconData[] {
   const currentRoomId = RoomConfigController.curMainRoomId;

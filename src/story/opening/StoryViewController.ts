@@ -13,7 +13,9 @@ import type { StoryView } from './StoryView';
 /** Controls the opening story. New players see it in place of the room page. */
 @registerClass('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
-  /** Resolves when the first scene is visible. If the story fails, the game starts without it. */
+  /**
+   * Starts the opening story. Resolves when the first scene is visible. If the story fails, the game starts without it.
+   */
   showMeTheCampy(): Promise<void> {
     return new Promise((resolve) => {
       const story = this.view?.showStory(resolve) ?? Promise.reject(new PromiseError('The opening story has no view.'));
@@ -26,8 +28,8 @@ export class StoryViewController extends BaseViewController<StoryView> {
   }
 
   /**
-   * Loads the first room during the last scene. This is tried until it works, because the tutorial of the first room
-   * comes only once.
+   * Loads the first room during the last scene. Tries until this works, because the tutorial of the first room is shown
+   * only once.
    */
   async preloadRoomResources(): Promise<void> {
     await retryUntilLoaded(
@@ -53,7 +55,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
     tour?.catch((error: unknown) => Logger.error('The puzzles of the first room failed.', error));
   }
 
-  /** Deletes the downloaded files of the story, because nobody sees it twice. */
+  /** Deletes the downloaded files of the story, because a player sees it only once. */
   deleteAllStoryAssetBundles(): void {
     const assets = Entry.getManager(AssetsManager);
     assets?.forceReleaseBundle('remote_story_audio');

@@ -256,7 +256,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     Entry.getController('MainViewController')?.showUI(true);
   }
 
-  /** An icon and a frame blink at the position of the problem. */
+  /** Shows an icon and a frame that blink at the position of the problem. */
   private async showProblem(choice: NextPuzzleChoice): Promise<void> {
     const problemIcon = this.getNodeWithName('puzzle_happen_tip');
     if (!problemIcon || this.step > RoomPuzzleStep.UNSOLVED) return;

@@ -46,7 +46,7 @@ export abstract class ThemeChildView
 
   /** True if the button would save this theme. */
   abstract isHighlighted(theme: BoardThemeModel): boolean;
-  /** True if the player has tapped this theme last. */
+  /** True if the theme is marked as the last selected one. */
   abstract isChosen(theme: BoardThemeModel): boolean;
   abstract choose(theme: BoardThemeModel): void;
   protected abstract save(): void;

@@ -27,7 +27,8 @@ export interface Bar extends BaseView {
   /** Called when the time of an order is over. */
   expire(order: BaseTask): void;
   /**
-   * Removes an order without a reward and accepts the next ones. Returns false if the order is just being handed in.
+   * Removes an order without a reward and accepts the next ones. Returns false if the order is no longer accepted, or
+   * if it is just being handed in.
    */
   replaceOrder(order: BaseTask): boolean;
   /** Collects the items of a limited cup that the player has started again. */

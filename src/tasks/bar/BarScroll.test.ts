@@ -4,8 +4,8 @@ import { offsetOfCustomers } from './BarScroll';
 const WINDOW_WIDTH = 750;
 
 /**
- * Creates order cells of width 200, one for each letter: "g" has a customer, "t" has a customer and little time, "f"
- * has no customer. A capital letter means that the order can be handed in.
+ * Creates order cells of width 200, one for each letter: "g" has a customer, "t" has a customer and disappears soon,
+ * "f" has no customer. A capital letter means that the order can be handed in.
  */
 const orders = (from: number, kinds: string) =>
   [...kinds].map((kind, index) => ({

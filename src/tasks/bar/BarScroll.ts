@@ -16,7 +16,7 @@ const RETURN_DELAY_SECONDS = 4;
 const MARGIN = 12;
 /** Visible width of the cells before the customers. It shows the player that there is more on the left. */
 const VISIBLE_WIDTH_BEFORE_CUSTOMERS = 56;
-/** Orders that disappear after a few minutes. */
+/** Kinds of orders that disappear after a few minutes. */
 const SHORT_LIVED_KINDS: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];
 
 /**
@@ -40,8 +40,8 @@ export class BarScroll {
   }
 
   /**
-   * Shows a whole customer: the first one with little time, else the first one whose order is ready, else the first
-   * one.
+   * Scrolls until a whole customer is visible: the first one whose order disappears after a few minutes, else the first
+   * one whose order is ready, else the first one.
    */
   async scrollToCustomers(): Promise<void> {
     // During a forced tutorial the bar does not move, because the tutorial can point at one of its cells.
@@ -91,7 +91,7 @@ interface CellExtent {
   readonly isReady: boolean;
   /** True if the order disappears after a few minutes. */
   readonly isShortLived: boolean;
-  /** True if a customer is shown. Some orders of live events have none. */
+  /** True if the cell shows a customer. Orders of the rose pass have none. */
   readonly hasCustomer: boolean;
 }
 

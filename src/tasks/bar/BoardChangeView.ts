@@ -31,7 +31,10 @@ export interface BoardSwitch {
   go(): void;
 }
 
-/** Returns how to get to the board of a live event, or back. If both events have a board, the cup is used. */
+/**
+ * Returns the data for this button, or undefined if no live event has its own board. If both events have one, the cup
+ * is used.
+ */
 export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefined, [
   'CupController',
   'ChefController',
@@ -64,7 +67,10 @@ export class BoardChangeView extends ChildView implements SideCell {
     this.updateTip();
   }
 
-  /** The button to the cup is on the main board. For the chef event, only the button back to the main board is here. */
+  /**
+   * True on the main board if there is a way to the cup, and on the board of the chef event if there is a way back to
+   * the main board.
+   */
   canShow(): boolean {
     this.checkChangeType();
     if (this.boardSwitch?.type === BoardChangeType.CHEF) return this.boardType === BoardType.CHEF;

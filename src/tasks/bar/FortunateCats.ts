@@ -74,7 +74,7 @@ async function addCat(cell: BaseTaskBottom): Promise<void> {
   if (!cell.isAnimating) cell.playAnim(TaskAnimType.SHOW, cell.restX);
 }
 
-/** Returns a function that adds one part of the cat to a cell. undefined if the event or the prefab is not loaded. */
+/** Resolves with a function that adds one part of the cat to a cell, or with undefined if the event is not loaded. */
 async function loadPartFactory<Part extends ChildView>(
   name: string,
 ): Promise<((cell: BaseTaskBottom) => Part) | undefined> {

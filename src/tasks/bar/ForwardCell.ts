@@ -28,7 +28,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
   private isInFront = false;
   /** Position on the strip to which the cell returns. */
   private positionOnStrip: Point | undefined;
-  /** World coordinates of the cell in front. It keeps them while the bar scrolls. */
+  /** World coordinates of the cell while it is in front. They stay the same when the bar scrolls. */
   private frontPosition: Point | undefined;
 
   constructor(protected readonly orders: Bar) {

@@ -15,7 +15,7 @@ import { cellClassOf } from './cellKinds';
 type CellClass = (new (
   bar: BaseView,
 ) => BaseTaskBottom) & {
-  /** Only order cells of live events have their own prefab. */
+  /** Loads the prefab of the cell. Missing if the order bar's own prefab contains it. */
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 
@@ -104,7 +104,7 @@ export class OrderCells {
     const cell = this.cellOf(order);
     if (!cell) return;
     this.cells.delete(order.markStr);
-    // The next order can be the same one again.
+    // The completed order was removed above, because the next order can be the same one again.
     const following = cell.keepsPlace ? next.find((each) => !this.cellOf(each)) : undefined;
     if (following) {
       this.cells.set(following.markStr, cell);

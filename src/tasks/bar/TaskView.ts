@@ -222,9 +222,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     for (const cell of this.side.leading) cell.setCalm?.(hasReadyOrder);
   }
 
-  /**
-   * Without the cell, it was impossible to scroll to the order and to start a limited cup again. Both are tried again.
-   */
+  /** Repeats what was impossible without the cell: scrolling to its order, and starting a limited cup again. */
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();
@@ -375,7 +373,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (boardType !== undefined && boardType !== this.boardType) return;
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
-    // An order that becomes ready moves to the front. This scrolls there.
+    // An order that becomes ready moves to the front, so the bar scrolls there.
     if (hasNewCompleteTask && !this.isCompleting) void this.scroll.scrollToCustomers();
   }
 

@@ -352,7 +352,7 @@ describe('while the player stays on the board', () => {
 
   test('an order whose time is over is replaced, without rewards and without taking items', async () => {
     const [cell] = cells(TaskType.MainTask);
-    // A cell can report this several times.
+    // A cell can report several times that the time of its order is over.
     for (let look = 0; look < 3; look++) cell?.onTimeoutHandler?.();
     await game.stage.seconds(1);
     expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 0, ['10001']]);

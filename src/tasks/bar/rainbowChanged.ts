@@ -2,7 +2,7 @@ import type { EventName } from '#framework/GameEnum';
 import { Moment } from '#framework/Moment';
 import type { TaskView } from './TaskView';
 
-/** The rainbow of the sky event has appeared or disappeared. It is shown above the order bar of the current board. */
+/** Emitted when the rainbow of the sky event has appeared or disappeared. The event shows it above this order bar. */
 export const rainbowChanged = new Moment<[bar: TaskView]>();
 
 declare module '#framework/EventPayloads' {

@@ -17,7 +17,7 @@ import { TaskItembg } from './TaskItembg';
 import { TaskItemIcon } from './TaskItemIcon';
 
 /**
- * The cell of one order on the order bar. Live events extend this class for their own orders. The bar reuses a cell for
+ * The cell of one order on the order bar. Features extend this class for their own orders. The bar reuses a cell for
  * other orders.
  */
 export abstract class BaseTaskBottom extends ChildView {
@@ -106,8 +106,8 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   /**
-   * Called if `keepsPlace` is true, to show that an order is completed. `task` is already the next order, if there is
-   * one.
+   * Called if `keepsPlace` is true, to show that this order is completed. `this.task` is already the next order, if
+   * there is one.
    */
   onTaskComplete(_task: BaseTask): void {}
 

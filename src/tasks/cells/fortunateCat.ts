@@ -7,7 +7,9 @@ import type { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** One of the three parts of the fortunate cat on an order cell. The cat's event registers their classes. */
+/**
+ * One of the three parts of the fortunate cat on an order cell. The event of the cat registers a class for each part.
+ */
 export interface CatIcon extends ChildView {
   /** Shows the possible rewards for an order of this level. */
   updateView(starLevel: number): void;

@@ -14,7 +14,7 @@ interface Taken {
   readonly wanted: NeededItem;
 }
 
-/** Where each needed item is taken from. */
+/** The board cell or warehouse slot from which each needed item is taken. */
 export interface TakePlan {
   readonly fromBoard: readonly (Taken & { readonly grid: GameBoardGrid })[];
   readonly fromWarehouse: readonly (Taken & { readonly slot: WareObject })[];
@@ -43,7 +43,7 @@ export function planTake(
   return { fromBoard, fromWarehouse };
 }
 
-/** The player can move items while the server hands in the order. This finds their new board cells. */
+/** Finds the current board cells of the items, because the player can move them while the server hands in the order. */
 export const relocatePlan = (plan: TakePlan, grids: readonly GameBoardGrid[]): TakePlan => ({
   ...plan,
   fromBoard: plan.fromBoard.flatMap((taken) => {

@@ -85,7 +85,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     }
   }
 
-  /** Tables list the orders in another sequence. This restores the sequence in which the player accepted them. */
+  /** Restores the sequence in which the player accepted the orders. Tables list them in another sequence. */
   sortAsAccepted(): void {
     const doing = this.mStatedIdTasks.get(TaskState.DoTasking);
     for (const taskId of this.userTaskData?.getDoingTasks(this.taskType) ?? []) {

@@ -44,7 +44,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     this.items = configModel.taskItems.map((goodId) => ({ goodId, isComplete: false }));
   }
 
-  /** Calculated each time, because live events can start or end, and add their rewards themselves. */
+  /** Calculated at each call, because the rewards change when a live event starts or ends. */
   get rewardItems(): readonly TaskReward[] {
     return rewardsOfRow(this.configModel, () => this.onCustomParseTaskRewards(this.configModel));
   }

@@ -45,7 +45,7 @@ export interface OrderShare {
 
 const rows = new Map<TaskRewardType, OrderShare>();
 
-/** orders/orderRewards.ts defines the position of each reward in an order. */
+/** Registers the reward of an event. orders/orderRewards.ts defines its position among the other rewards. */
 export const registerOrderShare = (row: OrderShare): void => void rows.set(row.type, row);
 
 export const orderShareOf = (type: TaskRewardType): OrderShare | undefined => rows.get(type);

@@ -8,7 +8,7 @@ export interface ResourceChange {
   readonly resourceType: ResourceType;
   /** Negative if the resource was spent. */
   readonly addValue: number;
-  /** True if the change has no animation, or if the caller shows it. */
+  /** True if there is no animation, or if the caller starts one itself. */
   readonly isNotShowAnimation?: boolean | undefined;
   /** True if the status bar shows the new amount immediately. */
   readonly forceUpdate?: boolean | undefined;

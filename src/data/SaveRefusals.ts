@@ -39,7 +39,7 @@ export class SaveRefusals {
     else if (!CODES_SHOWN_BY_HOOKS.includes(code)) this.countRefusal(code);
   }
 
-  /** After the restart, the login shows the exact reason. */
+  /** Asks the player to restart the game. The login then shows the exact reason. */
   private showAccountClosed(): void {
     this.isClosed = true;
     showPrompt('UI_account_disabled', '确认', restart);

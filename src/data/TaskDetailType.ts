@@ -1,4 +1,4 @@
-/** What the daily tasks of the main pass count. Sent with the event "main_bp_finish_task". */
+/** Kinds of progress that the daily tasks of the main pass count. Sent with the event "main_bp_finish_task". */
 export enum TaskDetailType {
   POWER = 1,
   STAR = 2,

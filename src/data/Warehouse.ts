@@ -13,7 +13,7 @@ export class Warehouse {
   /** `slots` returns the slots of the current save. They are replaced when another save is loaded. */
   constructor(private readonly slots: () => Slots) {}
 
-  /** Ordered as in the window: VIP slots first. */
+  /** All slots, in the order of the window: VIP slots first. */
   get allWareObjects(): WareObject[] {
     return [...this.slots().vipWareHouseDatas, ...this.slots().wareHouseDatas];
   }
@@ -61,8 +61,8 @@ export class Warehouse {
   }
 
   /**
-   * Moves the selected items to the board, at most `freeCells`. `put` returns false if an item has found no cell, and
-   * the item stays here.
+   * Moves the selected items to the board, at most `freeCells`. `put` returns false if there is no cell for an item.
+   * The item then stays in the warehouse.
    */
   takeItem(freeCells: number, put: (item: WareItem) => boolean): void {
     const picked = this.allWareObjects.filter((slot) => slot.cantShow && slot.itemData);

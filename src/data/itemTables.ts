@@ -6,7 +6,7 @@ import {
   SummerItemModel,
 } from '#config/generated/models';
 
-/** All these tables have the columns of the main board's table. */
+/** A table with the items of one board. It has the same columns as the table of the main board. */
 interface ItemTable {
   getModelById(id: string): MergeItemModel | undefined;
 }

@@ -91,7 +91,7 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       outcome?.reject(error);
     }
-    // The caller handles the result first.
+    // Waits until the caller has handled the result.
     await outcome?.promise.catch(() => {});
     try {
       if (upload.record) save?.onUserDataUploadComplete(upload.record, succeeded);

@@ -31,7 +31,7 @@ export interface AccountRecord {
   readonly unionId?: string;
   /** JSON object. Each field is reported as the user property "first_<field>". */
   readonly channelData?: string;
-  /** User id of the player whose invitation was accepted. */
+  /** User id of the player who has invited this one. */
   readonly inviteId?: string;
 }
 

@@ -168,7 +168,7 @@ export class Socket {
 
   /**
    * Repeats the comparison until it succeeds or the connection is lost. Each failure rejects the requests that wait for
-   * it.
+   * the comparison.
    */
   private static async compareSavesWithRetries(): Promise<void> {
     const { session } = Socket;

@@ -98,7 +98,7 @@ export class RoomResourceLoader {
     return hasOwnAnimation ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
   }
 
-  /** All rooms share this animation. If it cannot be loaded, the next call tries again. */
+  /** Loads the animation for all rooms that have none of their own. If this fails, the next call tries again. */
   static async loadNormalBuildAnimNode(): Promise<Node | undefined> {
     if (!RoomResourceLoader.normalBuildAnim?.isValid) {
       RoomResourceLoader.normalBuildAnim = await loadNode(NormalRoomBuildAnimPrefabPath + BuildAnimName);

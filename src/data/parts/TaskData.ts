@@ -41,7 +41,7 @@ export class TaskData {
     return setsOf(this.doing, type).some((ids) => ids.has(taskId));
   }
 
-  /** If `save` is false, the order is only removed from its old state. */
+  /** Saves the new state of an order. If `save` is false, only removes its old state. */
   updateTaskState(taskId: string, type: TaskType, state: TaskState, save: boolean): void {
     const completed = this.completed.get(type);
     const doing = this.doing.get(type);

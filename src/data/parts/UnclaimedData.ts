@@ -30,7 +30,7 @@ export class UnclaimedData {
     return this.datas[0]?.itemId;
   }
 
-  /** Includes items whose count is 0. */
+  /** Ids of all received items, including those whose count is 0. */
   get itemIds(): readonly string[] {
     return this.entries.map(({ itemId }) => itemId);
   }

@@ -6,7 +6,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGiftBoxData> {
   refreshTime = 0;
   randomRewards: string[] = [];
-  /** How often the offer was drawn today. */
+  /** Number of offers today. */
   refresCount = 0;
   /** Unix time in seconds. 0 if there is no offer. */
   endShowTime = 0;

@@ -4,7 +4,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 
 export interface MainBpTaskRecord {
   id: string;
-  /** How much of the task is done. */
+  /** Progress of the task, such as the amount of spent energy. */
   count: number;
   received: boolean;
 }

@@ -101,8 +101,8 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   }
 
   /**
-   * Keeps the token if the same user comes without one. The server does not send it to a player who has logged in with
-   * it.
+   * Keeps the stored token if the login data of the same user contains none. The server does not send the token to a
+   * player who has logged in with it.
    */
   private setAccount(userId = '', userToken = ''): void {
     if (userToken || userId !== this.userId) this.userToken = userToken;

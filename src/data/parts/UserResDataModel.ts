@@ -82,7 +82,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.buyPowerCount;
   }
 
-  /** Gives a new player the starting amount at the first call. */
+  /** Returns the player's amount. The first call gives a new player the starting amount. */
   getResourceByType(type: ResourceType): number {
     const held = this.amounts.get(type);
     if (held !== undefined) return held;

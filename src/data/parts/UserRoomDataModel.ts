@@ -4,7 +4,10 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 
-/** Part 2 of the save: rooms in an old format. They are kept until they are converted. */
+/**
+ * Part 2 of the save: rooms of an old version of the game. They are only needed to refund what the player has paid
+ * there.
+ */
 export class UserRoomDataModel implements ISerializationModel<pb.UserRoomData> {
   currentRoomId = '';
   objects = new BuiltObjects();

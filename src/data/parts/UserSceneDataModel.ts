@@ -83,7 +83,7 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
   }
 }
 
-/** Adds the earlier building steps of each object. Old saves contain only its last step. */
+/** Adds the earlier stages of each piece of furniture. Old saves contain only its last stage. */
 function withEarlierSteps(objectIds: readonly string[] = []): string[] {
   const all = new Set(objectIds);
   for (const id of all) {

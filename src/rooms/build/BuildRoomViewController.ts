@@ -20,7 +20,7 @@ const MAX_ANIMATION_SECONDS = 5;
 const MAX_CLOSE_SECONDS = 2;
 /** The interval is short, because the player waits for the last star. */
 const SECONDS_BETWEEN_STARS = 0.03;
-/** The build starts this long after the animations of the rewards have started. */
+/** Seconds from the start of the reward animations until the build starts. */
 const REWARD_SECONDS = 0.5;
 
 /** Returns "" for tables of furniture without icons. */
@@ -163,7 +163,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.icons.release();
   }
 
-  /** The tutorial points at this rectangle. */
+  /** Rectangle at which the tutorial points. */
   buildButtonShape(): Rect {
     return this.view?.buildButtonShape() ?? new Rect(0, 0, 0, 0);
   }

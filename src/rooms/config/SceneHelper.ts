@@ -106,7 +106,7 @@ export class SceneHelper {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** The price is in the currency that `RoomInfoProvider.getBuildStar` returns. */
+  /** Price of a stage in the currency that `RoomInfoProvider.getBuildStar` returns. */
   static getObjectBuildCost(row: RoomObjectModel | undefined): number {
     if (!row) return 0;
     const roomId = String(row.belongArea);

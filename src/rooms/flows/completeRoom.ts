@@ -200,7 +200,7 @@ export function setCurrentRoom(roomId: string): void {
   PlayerManager.sync();
 }
 
-/** If a part of the celebration fails, the player must still get to the next room. */
+/** Runs a part of the celebration. An error is only logged, because the player must still get to the next room. */
 async function runAndLogErrors(run: () => Promise<unknown> | undefined): Promise<void> {
   try {
     await run();

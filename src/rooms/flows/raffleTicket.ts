@@ -5,8 +5,8 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 
 /**
- * Some rewards of a room contain a raffle ticket, which the server must grant before the build. Returns false if the
- * server refuses. Then nothing is built.
+ * Requests the raffle ticket that a reward can contain. Returns false if the server refuses. The furniture is then not
+ * built.
  */
 export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex: number): Promise<boolean> {
   const grant = ticketGrant.ask();

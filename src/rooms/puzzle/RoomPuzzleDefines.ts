@@ -64,7 +64,7 @@ export interface RoomPuzzleChoiceItem {
   readonly choiceAnimations?: readonly RoomPuzzleAnimation[];
   /** Replaces `choiceAnimations` if the player has given the wrong answer before. */
   readonly choiceAnimationsFromFail?: readonly RoomPuzzleAnimation[];
-  /** How the room looks when the player returns to the puzzle after this answer. */
+  /** Animations that show the room when the player returns to the puzzle after this answer. */
   readonly idleAnimations?: readonly RoomPuzzleAnimation[];
 }
 

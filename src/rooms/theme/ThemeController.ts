@@ -90,7 +90,7 @@ export class ThemeController extends BaseController {
     if (id && !this.isBoardThemeUnlocked(id)) this.saved?.unlockedBoardThemes.push(id);
   }
 
-  /** If the player uses this theme, the first of the remaining ones replaces it. */
+  /** Removes a theme of the board. If the player uses it, the first of the remaining themes replaces it. */
   lockBoardTheme(id: string): void {
     const { saved } = this;
     if (!saved || !this.isBoardThemeUnlocked(id)) return;

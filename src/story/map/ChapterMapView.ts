@@ -21,7 +21,7 @@ import { RoomRoadMapView } from './RoomRoadMapView';
 import { chapterIndexOf, chapters, lastOpenChapter, roomsOf } from './roomCards';
 
 const PAGE_WIDTH = 750;
-/** Space for the icon of a chapter: in the middle of the row, and beside it. */
+/** Width of the space for a chapter's icon: in the middle of the row, and beside it. */
 const [MIDDLE_SLOT_WIDTH, SLOT_WIDTH] = [190, 160];
 const MOVE_SECONDS = 0.3;
 const SCROLL_SECONDS = 0.8;

@@ -11,8 +11,8 @@ import { registerStep } from '#guide/registerStep';
 import { runUntilEvent } from '#guide/runUntilEvent';
 
 /*
- * Leads from the cups to the drawer, which has the button for the themes. The tutorial starts in the cups, because a
- * cup gives the first theme.
+ * Opens the drawer, which has the button for the themes. The tutorial starts in the cups, because a cup gives the first
+ * theme.
  */
 
 async function openDrawer(): Promise<void> {

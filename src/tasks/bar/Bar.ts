@@ -7,7 +7,7 @@ import type { OrderBoard } from '../handin/OrderBoard';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TrailingCell } from './SideCell';
 
-/** The order bar, as its parts use it. `TaskView` implements it. */
+/** Members of the order bar that its parts use. `TaskView` implements them. */
 export interface Bar extends BaseView {
   readonly boardType: BoardType;
   readonly gameBoardView: OrderBoard | undefined;

@@ -64,7 +64,7 @@ export abstract class OrderBarPositions extends ChildView {
     return cell.getGuideRect?.() ?? cell.getGuideWordRect?.() ?? cell.getViewRect();
   }
 
-  /** The first order that can be handed in, else the first order. */
+  /** The cell of the first order that can be handed in. If there is none, the cell of the first order. */
   protected get firstCell(): BaseTaskBottom | undefined {
     const cells = this.cells.inOrder;
     return cells.find(({ isReady }) => isReady) ?? cells[0];

@@ -2,7 +2,7 @@ import { TaskType } from '#data/TaskType';
 
 const DEFAULT_CELL = 'TaskBottom';
 
-/** Order cells that differ from `DEFAULT_CELL`. The features of these orders register the classes. */
+/** Class names of order cells that differ from `DEFAULT_CELL`. The features of these orders register the classes. */
 const CELL_BY_KIND: Readonly<Partial<Record<TaskType, string>>> = {
   [TaskType.MainCardTask]: 'MainCardTaskBottom',
   [TaskType.MatchCardTask]: 'MatchCardTaskBottom',

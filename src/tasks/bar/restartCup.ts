@@ -7,8 +7,8 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 
 /**
- * When the player starts a limited cup again, moves the items that they still have of its item lines to the cup's
- * order.
+ * Starts a limited cup again, if the player has requested this. Removes the player's remaining items of its item lines,
+ * and animates them to the cell of its order.
  */
 export function restartCup(bar: Bar, orders: readonly BaseTask[], received: UnclaimedItemButton | undefined): void {
   const isInCup = Entry.getManager('TabBarManager')?.isInCupModule;

@@ -44,7 +44,7 @@ export class HandIn {
   start(order: BaseTask): boolean {
     const cell = this.bar.cellOf(order);
     if (!cell?.isReady || cell.isAnimating) return false;
-    // Hides the button in both cases, so that the player sees that the tap was noticed.
+    // Hides the button even if the order has to wait for another one, so that the player sees that the tap was noticed.
     cell.isAnimating = true;
     cell.updateView();
     if (this.running) {

@@ -3,8 +3,8 @@ import type { UnlockConditions } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
 
 /**
- * Returns the unlocked orders. After a completed order, these are only orders that needed it, and orders that need no
- * other order.
+ * Returns the unlocked orders. With `previousTaskId`, these are only orders that needed this completed order, and
+ * orders that need none.
  */
 export const ordersAfter = <Task extends UnlockConditions>(
   tasks: readonly Task[],

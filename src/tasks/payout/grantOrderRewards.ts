@@ -67,7 +67,7 @@ function grantReward(
   }
 }
 
-/** The counter on the screen changes when the animation ends, although the save already has the new amount. */
+/** Adds a resource to the save immediately. Its counter on the screen changes when the animation ends. */
 function grantResource(type: ResourceType, count: number, payout: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };

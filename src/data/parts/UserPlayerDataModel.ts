@@ -44,7 +44,10 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   watchedStory = false;
   openedGrowthFund = false;
   openedLifelongFund = false;
-  /** Random number from 1 to 100. 0 until it is first needed. */
+  /**
+   * Random number from 1 to 100, by which players are selected for frequent analytics events. 0 until it is first
+   * needed.
+   */
   eventTag = 0;
   addToDesk = false;
   getAddReward = false;

@@ -41,7 +41,7 @@ export interface RoomPuzzleAnimation {
   readonly soundDelay?: number;
 }
 
-/** A blinking frame around the problem. */
+/** A blinking frame around the problem of a puzzle. */
 export interface RoomPuzzleBorderAnimation {
   readonly anchorNode?: Node | undefined;
   /** "puzzle" by default. */

@@ -28,7 +28,7 @@ const CUSTOMER_ANIMATION_SECONDS = 0.55;
 
 /**
  * Hands in orders, one at a time. First the player answers prompts. Then one synchronous step removes the items, grants
- * the rewards and completes the order. At last this is shown.
+ * the rewards and completes the order. The animations follow.
  */
 export class HandIn {
   private running = false;

@@ -133,7 +133,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   }
 
   /**
-   * Called when the player wants to exchange an order. Kinds that allow this ask for a price, then call `replaceOrder`.
+   * Called when the player wants to exchange an order. Kinds that allow this offer a video, then call `replaceOrder`.
    */
   exchange(_task: Task, _bar: Bar): void {}
 

@@ -198,11 +198,11 @@ export class SaveUploads {
    * Call this if the current save is used without the latest grants of the server. The next upload needs a higher
    * version than the server save. Then the server undoes these grants.
    */
-  dropServerChanges({ version, playedVersion: played, grantVersion: given, origin: from }: ServedSave): void {
+  dropServerChanges({ version, playedVersion, grantVersion, origin }: ServedSave): void {
     // The server save is based on an upload of this device. So this save contains everything up to that upload, even if
     // its response was lost.
-    if (from === 'here') this.save.playerData.grantVersion = Math.max(this.knownServerVersion, played);
-    if (given > this.knownServerVersion) this.save.version = Math.max(this.save.version, version + 1);
+    if (origin === 'here') this.save.playerData.grantVersion = Math.max(this.knownServerVersion, playedVersion);
+    if (grantVersion > this.knownServerVersion) this.save.version = Math.max(this.save.version, version + 1);
   }
 
   /** Never lowers the version, because the server may have changed the save after the upload. */

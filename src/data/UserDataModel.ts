@@ -251,9 +251,9 @@ export class UserDataModel extends LiveModels {
   override(save: ServerSave, force: boolean): boolean {
     const served = describeServerSave(save);
     const { version, grantVersion: given } = served;
-    const { grantVersion: knows } = this.playerData;
+    const { grantVersion: knownGrantVersion } = this.playerData;
     Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
-    const own = { version: this.version, knownServerVersion: knows, hasUnsentPlay: unsentPlay.exists };
+    const own = { version: this.version, knownServerVersion: knownGrantVersion, hasUnsentPlay: unsentPlay.exists };
     if (force || chooseSave(own, served) === 'server') {
       Logger.debug(`Override user data, version: ${version}.`);
       this.replace(save.data ?? create(pb.UserDataSchema));
@@ -261,7 +261,7 @@ export class UserDataModel extends LiveModels {
       return true;
     }
     Logger.debug('Override user data fail.');
-    const isSame = version === this.version && given <= knows && served.origin !== 'elsewhere';
+    const isSame = version === this.version && given <= knownGrantVersion && served.origin !== 'elsewhere';
     if (save.data) this.mustOverrideUserData(save.data, isSame);
     return false;
   }

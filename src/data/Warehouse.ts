@@ -77,11 +77,11 @@ export class Warehouse {
     const slots = [...(hasVipRights.ask() ? this.slots().vipWareHouseDatas : []), ...open];
     const filled = slots.filter((slot) => slot.itemData);
     const itemsOf = (picked: boolean) => filled.filter((slot) => slot.cantShow === picked).map((slot) => slot.itemData);
-    const lying = itemsOf(false).sort((a, b) => Number(a?.itemId) - Number(b?.itemId));
-    const items = [...lying, ...itemsOf(true)];
+    const unselected = itemsOf(false).sort((a, b) => Number(a?.itemId) - Number(b?.itemId));
+    const items = [...unselected, ...itemsOf(true)];
     slots.forEach((slot, index) => {
       slot.itemData = items[index];
-      slot.cantShow = index >= lying.length && index < items.length;
+      slot.cantShow = index >= unselected.length && index < items.length;
     });
   }
 

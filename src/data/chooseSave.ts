@@ -35,12 +35,12 @@ export type SaveChoice = 'own' | 'both' | 'server';
  * way to another device.
  */
 export function chooseSave(own: OwnSave, served: ServedSave, isRefused = false): SaveChoice {
-  const { version, playedVersion: played, grantVersion: given, origin: from, serverChanges: news } = served;
-  if (news) return news === 'fitting' ? 'both' : 'own';
-  if (from === 'elsewhere' && given > own.knownServerVersion) return 'server';
-  if (from === 'unknown' && isRefused) return 'server';
+  const { version, playedVersion, grantVersion, origin, serverChanges } = served;
+  if (serverChanges) return serverChanges === 'fitting' ? 'both' : 'own';
+  if (origin === 'elsewhere' && grantVersion > own.knownServerVersion) return 'server';
+  if (origin === 'unknown' && isRefused) return 'server';
   // A request that got no response has raised the version, too. Without unsent progress, that version must not win over
   // progress from another device.
-  const steps = from === 'elsewhere' && !own.hasUnsentPlay ? own.knownServerVersion : own.version;
-  return version > steps && played >= steps ? 'server' : 'own';
+  const steps = origin === 'elsewhere' && !own.hasUnsentPlay ? own.knownServerVersion : own.version;
+  return version > steps && playedVersion >= steps ? 'server' : 'own';
 }

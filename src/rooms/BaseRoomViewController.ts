@@ -102,16 +102,16 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
 
   showCloseCurtainAnimation(): Promise<void> {
     return new Promise((done) => {
-      const cloth = curtain();
-      if (cloth) cloth.playCloseCurtainAnimation(done);
+      const transition = curtain();
+      if (transition) transition.playCloseCurtainAnimation(done);
       else done();
     });
   }
 
   showOpenCurtainAnimation(delay = 0): Promise<void> {
     return new Promise((done) => {
-      const cloth = curtain();
-      if (cloth) cloth.playOpenCurtainAnimation(done, delay);
+      const transition = curtain();
+      if (transition) transition.playOpenCurtainAnimation(done, delay);
       else done();
     });
   }

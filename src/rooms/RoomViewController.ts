@@ -386,12 +386,12 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   /** Returns false if no puzzle has opened. */
   private async openNextPuzzle(): Promise<boolean> {
-    const riddles = Entry.getController('RoomPuzzleViewController');
+    const puzzles = Entry.getController('RoomPuzzleViewController');
     try {
       await this.tryShowPuzzleChoiceTips(true);
-      await riddles?.initPuzzle();
+      await puzzles?.initPuzzle();
       statusBar()?.showView();
-      return (await riddles?.startPuzzle()) ?? false;
+      return (await puzzles?.startPuzzle()) ?? false;
     } catch (error) {
       Logger.error(`A puzzle of room ${this.roomId} could not be opened.`, error);
       return false;
@@ -403,18 +403,18 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    * Otherwise the player gets them at the next start of the game.
    */
   private async endWithoutPuzzle(tour: number): Promise<void> {
-    const riddles = Entry.getController('RoomPuzzleViewController');
+    const puzzles = Entry.getController('RoomPuzzleViewController');
     const isSolved = this.view?.getRoom() !== undefined && !this.view.nextPuzzleChoice();
     if (isSolved) {
       PlayerManager.instance?.userData.sceneData.updateScenePuzzle(this.puzzleCount, RoomPuzzleStep.SOLVED);
       PlayerManager.sync();
     }
     if (isSolved && tour > 1) {
-      await riddles?.onPuzzleComplete();
+      await puzzles?.onPuzzleComplete();
       return;
     }
     this.showPuzzleSuccessAnimation();
-    riddles?.enterGame();
+    puzzles?.enterGame();
   }
 
   private get objectRows(): readonly RoomObjectModel[] {

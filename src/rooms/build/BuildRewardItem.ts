@@ -12,12 +12,12 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 
 /** y positions of the parts of a reward box. Boxes are alternately below and above the progress bar. */
-const BELOW_BAR = { paper: -48, picture: -54, amount: -74 } as const;
-const ABOVE_BAR = { paper: 36, picture: 46, amount: 26 } as const;
+const BELOW_BAR = { background: -48, picture: -54, amount: -74 } as const;
+const ABOVE_BAR = { background: 36, picture: 46, amount: 26 } as const;
 /**
  * Layout of a box with two rewards: distance of the pictures from the center, and the scale of pictures and amounts.
  */
-const TWO_REWARDS = { x: 18, scale: 0.62, words: 0.72 } as const;
+const TWO_REWARDS = { x: 18, scale: 0.62, amountScale: 0.72 } as const;
 
 /** A reward box on the progress bar of the build window. */
 @component('BuildRewardItem', { single: true })
@@ -51,7 +51,7 @@ export class BuildRewardItem extends Component {
     this.countLabels.forEach((label, i) => {
       const { amount = 0 } = rewards[i] ?? {};
       label.node.active = amount > 1;
-      label.node.scale = isPair ? TWO_REWARDS.words : 1;
+      label.node.scale = isPair ? TWO_REWARDS.amountScale : 1;
       label.node.x = isPair ? TWO_REWARDS.x * (i ? 1 : -1) : 0;
       label.text = `x${amount}`;
     });
@@ -67,7 +67,7 @@ export class BuildRewardItem extends Component {
     const places = isOver ? ABOVE_BAR : BELOW_BAR;
     if (this.rewardBg) {
       if (frame) this.rewardBg.spriteFrame = frame;
-      this.rewardBg.node.y = places.paper;
+      this.rewardBg.node.y = places.background;
     }
     for (const { node } of this.images) node.y = places.picture;
     for (const { node } of this.countLabels) node.y = places.amount;

@@ -28,7 +28,7 @@ const STAR_SCALE = 0.6;
  */
 const STAGE_LAYOUT = {
   large: { x: 0, y: 0, scale: 1 },
-  stands: { x: -54, y: -37, scale: 0.29 },
+  small: { x: -54, y: -37, scale: 0.29 },
 } as const;
 
 /** A card in the build window. It shows the stages of one piece of furniture and the price of the next stage. */
@@ -147,7 +147,7 @@ export class BuildRoomObjectItemView extends ChildView {
     });
     const begun = hightStarIndex >= 0;
     this.setNodeActive('build_arrow', begun && next !== undefined);
-    this.showStage('build_1', begun ? curBuildName : '', next ? STAGE_LAYOUT.stands : STAGE_LAYOUT.large);
+    this.showStage('build_1', begun ? curBuildName : '', next ? STAGE_LAYOUT.small : STAGE_LAYOUT.large);
     this.showStage('build_2', next ? nextBuildName : '', STAGE_LAYOUT.large);
     const title = this.getComponentWithName('build_name', i18nLabel);
     if (title) title.string = (next ?? this.line.at(-1))?.buildName ?? '';

@@ -72,7 +72,7 @@ export class MagicView extends ChildView {
     this.updateJump();
   }
 
-  calm(isCalm: boolean): void {
+  setCalm(isCalm: boolean): void {
     if (this.isCalm === isCalm) return;
     this.isCalm = isCalm;
     this.updateJump();

@@ -84,8 +84,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   loadAllRoomResources(): Promise<void> {
     const { loader, roomId } = this;
     const isShown = () => this.getRoom()?.roomId === roomId;
-    const underWay = this.loading.get(loader);
-    if (underWay || isShown()) return underWay ?? Promise.resolve();
+    const currentLoad = this.loading.get(loader);
+    if (currentLoad || isShown()) return currentLoad ?? Promise.resolve();
     const isWanted = () => this.isValid() && loader === this.loader && !isShown();
     const place = () => this.placeRoom();
     const { firstAttempt: tried } = startRetriedLoad(`The room ${roomId}`, place, isWanted);
@@ -258,8 +258,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     node.position = layer.toLocal(part.anchorWorldPosition);
     node.scale = clamp((part.workWidth ?? part.node.width) / CLOUD_WIDTH, 0.8, 1.6);
     this.buildEffects.set(part, node);
-    const magic = RoomConfigController.isActivityRoom(this.roomId);
-    playSound(magic ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);
+    const isEventRoom = RoomConfigController.isActivityRoom(this.roomId);
+    playSound(isEventRoom ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);
     const entered = spine.play('Enter');
     spine.addAnimation('Idle', true);
     await entered;

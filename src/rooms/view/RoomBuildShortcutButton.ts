@@ -157,8 +157,8 @@ export class RoomBuildShortcutButton extends ChildView {
     await dialog.costStarAnimation(SceneHelper.getObjectBuildCost(row), place);
     if (!rewardId) return;
     const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
-    const flies = reward !== undefined && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
-    if (flies) await dialog.playGetBundleAnimation(rewardId, place);
+    const isCounted = reward !== undefined && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
+    if (isCounted) await dialog.playGetBundleAnimation(rewardId, place);
     else await dialog.playGetItemAnimation(rewardId, place);
   }
 }

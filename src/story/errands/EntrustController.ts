@@ -108,8 +108,8 @@ export class EntrustController extends BaseController {
     if (row?.gift && !entrust.hadGift) await goOn(() => gifts?.showViewPromise(entrust));
     entrust.hadGift = true;
     if (this.canRecycle(entrust.recycleLines)) await goOn(() => this.offerRecycling(entrust));
-    const isWilling = !this.checkCatTaskCanDo() || (await goOn(() => this.askToCancelCatOrders()));
-    if (isWilling && isSamePage()) this.acceptEntrust(entrust);
+    const hasAgreed = !this.checkCatTaskCanDo() || (await goOn(() => this.askToCancelCatOrders()));
+    if (hasAgreed && isSamePage()) this.acceptEntrust(entrust);
     PlayerManager.sync();
   }
 

@@ -59,11 +59,11 @@ export class BoardChangeView extends ChildView implements SideCell {
   }
 
   checkChangeType(): void {
-    const way = eventBoardSwitch.ask();
-    if (way?.type === this.boardSwitch?.type) return;
-    this.boardSwitch = way;
-    this.setNodeActive('to_cup', way?.type === BoardChangeType.CUP);
-    this.setNodeActive('to_main', way?.type === BoardChangeType.CHEF);
+    const boardSwitch = eventBoardSwitch.ask();
+    if (boardSwitch?.type === this.boardSwitch?.type) return;
+    this.boardSwitch = boardSwitch;
+    this.setNodeActive('to_cup', boardSwitch?.type === BoardChangeType.CUP);
+    this.setNodeActive('to_main', boardSwitch?.type === BoardChangeType.CHEF);
     this.updateTip();
   }
 

@@ -87,10 +87,10 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     const { x, y } = node.worldPosition;
     const others = this.orders.trailing.filter((cell) => cell !== this && cell.isAnimating);
     const right = engine.screen.visibleSize.width - others.reduce((sum, { width }) => sum + width, 0);
-    const stand = { x: right - this.width / 2, y };
-    if (x < stand.x + this.width) return false;
+    const target = { x: right - this.width / 2, y };
+    if (x < target.x + this.width) return false;
     this.positionOnStrip ??= node.position;
-    this.frontPosition = stand;
+    this.frontPosition = target;
     engine.tweens.stopAllByTarget(node);
     this.onScroll();
     node.moveToEnd();

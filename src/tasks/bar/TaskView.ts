@@ -281,13 +281,13 @@ export class TaskView extends OrderBarPositions implements Bar {
     const leading = this.side.visibleCells;
     const { trailing } = this.side;
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
-    const window = this.scrollView?.node.width;
+    const windowWidth = this.scrollView?.node.width;
     const noOrdersNode = this.cells.orders.length ? undefined : this.getNodeWithName('task_no_tasks');
     const places = placeCells(
       widths(leading),
       widths(noOrdersNode ? [noOrdersNode] : this.cells.inOrder),
       widths(trailing),
-      window,
+      windowWidth,
     );
     this.strip.width = places.width;
     leading.forEach((cell, index) => {
@@ -295,8 +295,8 @@ export class TaskView extends OrderBarPositions implements Bar {
       cell.layoutView?.();
     });
     if (animated) this.recentLayout.saveLayout();
-    const haveCome = this.cells.moveCells(places.orders, animated);
-    if (haveCome && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
+    const hasNewCells = this.cells.moveCells(places.orders, animated);
+    if (hasNewCells && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     trailing.forEach((cell, index) => {
       if (cell.isAnimating) return;
       const x = places.trailing[index] ?? 0;
@@ -322,8 +322,8 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (!scrollView) return;
     const left = scrollView.offset.x;
     this.cells.cull(left, left + (scrollView.view?.width ?? 0));
-    const window = scrollView.node.worldBounds;
-    this.side.cull((cell) => cell.getViewRect().intersects(window));
+    const visibleArea = scrollView.node.worldBounds;
+    this.side.cull((cell) => cell.getViewRect().intersects(visibleArea));
   }
 
   private waitUntilArranged(): void {

@@ -22,12 +22,12 @@ export function placeCells(
   leading: readonly number[],
   orders: readonly number[],
   trailing: readonly number[],
-  window = DESIGN_SIZE.width,
+  windowWidth = DESIGN_SIZE.width,
 ): CellPositions {
   const widths = [...leading, ...orders, ...trailing];
   const needed = widths.reduce((sum, width) => sum + width + GAP, -GAP);
-  const spaceBesideBoard = Math.max(0, (window - DESIGN_SIZE.width) / 2);
-  const edge = clamp((window - needed) / 2, MARGIN, MARGIN + spaceBesideBoard);
+  const spaceBesideBoard = Math.max(0, (windowWidth - DESIGN_SIZE.width) / 2);
+  const edge = clamp((windowWidth - needed) / 2, MARGIN, MARGIN + spaceBesideBoard);
   let left = edge;
   const place = (width: number): number => {
     const middle = left + width / 2;

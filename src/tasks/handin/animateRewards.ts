@@ -15,12 +15,12 @@ export async function animateRewards(
   strip: Node,
   targetOf: (itemId: string) => Point,
 ): Promise<void> {
-  const flights = cell.taskRewardIcons.flatMap((line) => {
+  const animations = cell.taskRewardIcons.flatMap((line) => {
     const { type, goodId = '' } = line.rewardData ?? {};
     if (!line.isActive() || type !== TaskRewardType.RewardGood || !line.icon) return [];
     return [animateCopy(line.icon, strip, targetOf(goodId))];
   });
-  await Promise.all(flights);
+  await Promise.all(animations);
 }
 
 async function animateCopy(picture: Node, strip: Node, target: Point): Promise<void> {

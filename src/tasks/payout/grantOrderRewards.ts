@@ -75,8 +75,8 @@ function grantResource(type: ResourceType, count: number, payout: OrderPayout, {
   }
   resourceEarned.emit(type, count, 'order', from);
   payout.showLater((animationPoint) => {
-    const flight = { resourceType: type, addValue: count, animationPoint, fake: !apply };
-    Entry.getController('StatusBarViewController')?.showResAnimation(flight);
+    const animation = { resourceType: type, addValue: count, animationPoint, fake: !apply };
+    Entry.getController('StatusBarViewController')?.showResAnimation(animation);
   });
 }
 

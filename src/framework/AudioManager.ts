@@ -121,7 +121,10 @@ export class AudioManager extends BaseManager {
     return this.source?.playing ?? false;
   }
 
-  /** `rate` changes the pitch (see `pitch`). By default, sounds that play very often vary a little. */
+  /**
+   * Plays a sound effect once. `rate` changes the pitch (see `pitch`). By default, the pitch of sounds that play very
+   * often varies a little.
+   */
   playAudio(path: string, volume = 1, rate?: number): void {
     this.playEffect(path, (clip) => {
       this.source?.playOneShot(clip, volume, rate ?? getVariedRate(path));
@@ -179,7 +182,10 @@ export class AudioManager extends BaseManager {
     });
   }
 
-  /** Returns undefined if the piece is no longer needed. Several calls for one piece share the same download. */
+  /**
+   * Loads a piece of music, and repeats failed attempts. Returns undefined if the piece is no longer needed. Several
+   * calls for one piece share the same download.
+   */
   private loadMusic(path: string): Promise<AudioClip | undefined> {
     const isWanted = () => this.source !== undefined && this.musicPath === path && this.isMusicOn;
     const pendingLoad =

@@ -7,7 +7,7 @@ export class Context {
   private input: unknown = null;
   private output: unknown = null;
 
-  /** Returns false if the key exists already and `overwrite` is false. */
+  /** Stores a value by its key. Returns false if the key exists already and `overwrite` is false. */
   putDataIntoEnvironment(key: string, value: unknown, overwrite = false): boolean {
     if (this.frozen) throw new Error('Evnironment readonly');
     if (this.environment.has(key) && !overwrite) {

@@ -78,7 +78,10 @@ export class Entry {
     return classByName(name) as Statics[N] | undefined;
   }
 
-  /** `callback` runs before the managers and controllers are informed. Adding the same function again has no effect. */
+  /**
+   * Runs `callback` each time the game returns to the foreground, before the managers and controllers are informed.
+   * Adding the same function again has no effect.
+   */
   static onAppEnterForeground(callback: Callback): void {
     Entry.foregroundCallbacks.add(callback);
   }

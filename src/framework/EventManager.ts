@@ -47,7 +47,7 @@ export class EventManager extends BaseManager {
   }
 
   /**
-   * Also calls listeners that are added during the event, but not those that are removed.
+   * Calls all listeners of an event, also those that are added during the event, but not those that are removed.
    * If a listener throws, the error is logged, and the other listeners and the caller continue.
    */
   dispatchEvent<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void;

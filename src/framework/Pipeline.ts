@@ -60,7 +60,7 @@ export class Pipeline extends HashObject {
     return this.failed.at(-1);
   }
 
-  /** A negative index counts from the end. */
+  /** Returns a task by its index. A negative index counts from the end. */
   peekAt(index: number): Task | undefined {
     return this.tasks.at(index);
   }

@@ -33,7 +33,7 @@ export class PrefUtils {
     PrefUtils.setData(key, String(value || 0));
   }
 
-  /** Returns NaN if the stored text does not start with a number. */
+  /** Returns a stored whole number. Returns NaN if the stored text does not start with a number. */
   static getInt(key: string, fallback = 0): number {
     return Number.parseInt(PrefUtils.getData(key, String(fallback)) ?? '', 10);
   }

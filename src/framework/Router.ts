@@ -11,7 +11,10 @@ interface Route {
 export class Router {
   private static readonly _routes: Route[] = [];
 
-  /** `path` is a regular expression that can match any part of the text. The first route that matches is used. */
+  /**
+   * Adds a route. `path` is a regular expression that can match any part of the text. The first route that matches is
+   * used.
+   */
   static registerRouteHandler(path: string, handler: RouteHandler): void {
     if (Router.isPathRouted(path)) Logger.info(`[Router] route ${path} already exists`);
     else Router._routes.push({ path, handler });

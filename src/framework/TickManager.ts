@@ -204,7 +204,7 @@ export class TickManager extends BaseManager {
     EventManager.instance?.dispatchEvent(DayChangeEvent);
   }
 
-  /** If a listener throws, the error is logged and the next one is called. */
+  /** Calls all listeners. If one throws, the error is logged and the next one is called. */
   private callListeners(listeners: TickListener[], passed: number, now: number): void {
     for (const listener of [...listeners]) {
       if (!listeners.includes(listener)) continue;

@@ -35,7 +35,7 @@ export class TimerManager extends BaseManager {
     this.cancelAll();
   }
 
-  /** Must be called before the first timer is started. */
+  /** Sets the scheduler. Must be called before the first timer is started. */
   setupTimer(scheduler: Scheduler = lifecycle.scheduler): void {
     this.scheduler = scheduler;
   }
@@ -81,7 +81,7 @@ export class TimerManager extends BaseManager {
     );
   }
 
-  /** Starts in the next frame, although the name says "with delay". */
+  /** Like `loopCallUntil` without a delay: starts in the next frame, although the name says "with delay". */
   loopCallUntilWithDelay(interval: number, fn: () => void, predicate: (count: number) => boolean): number {
     return this.loopCallUntil(0, interval, fn, predicate);
   }

@@ -127,7 +127,10 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
     else reject(this.value);
   }
 
-  /** Without a handler, the promise gets the result or the reason of the previous one. */
+  /**
+   * Settles this promise with the result of a handler. Without a handler, uses the result or the reason of the previous
+   * promise.
+   */
   private react(handler: Handler, value: unknown, status: typeof RESOLVE | typeof REJECT): void {
     if (typeof handler !== 'function') {
       this.settle(status, value);

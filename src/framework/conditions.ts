@@ -75,7 +75,7 @@ export class ConditionFunction<Args extends unknown[], R> {
     private readonly target?: object,
   ) {}
 
-  /** Returns null if the call was not executed. */
+  /** Calls the function if the condition is met. Returns null if the call was not executed. */
   invoke(...args: Args): R | null {
     this.lastArgs = args;
     if (this.condition.satisfaction) return this.flush();

@@ -68,7 +68,7 @@ export async function waitForServer(isWanted: () => boolean): Promise<void> {
   await retryUntilLoaded('The server', pingServer, isWanted, SHORT_RETRY_PAUSE_MS);
 }
 
-/** The time in the URL prevents an answer from a cache. */
+/** Rejects if the server does not respond. The time in the URL prevents an answer from a cache. */
 async function pingServer(): Promise<void> {
   const url = `${ports.packageRoot}${Bundle.BundleBuildInfoFileName}.txt?t=${ports.clock.now()}`;
   try {

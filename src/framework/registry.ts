@@ -31,7 +31,7 @@ export function nameOf(classOrObject: object | undefined): string | undefined {
   return names.get(typeof classOrObject === 'function' ? classOrObject : classOrObject.constructor);
 }
 
-/** Returns undefined if the name is not registered. */
+/** Creates an instance of a class or of a registered name. Returns undefined if the name is not registered. */
 export function createInstance<T extends object>(type: NewClass<T> | string, ...args: unknown[]): T | undefined {
   const found = typeof type === 'string' ? (classes.get(type) as NewClass<T> | undefined) : type;
   return found && new found(...args);

@@ -15,7 +15,10 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
   /** Index of the item that the tutorial takes. */
   guideItemIndex = 0;
 
-  /** Call this again each time instead of keeping the result, because another save replaces the list. */
+  /**
+   * Returns the received items of a board. Call this again each time instead of keeping the result, because another
+   * save replaces the list.
+   */
   getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
     if (boardType !== BoardType.MAIN) return getOtherBoard(boardType)?.received();
     return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;

@@ -49,7 +49,7 @@ export function endIdleHints(): boolean {
 const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
-/** Call this when a window has opened automatically. */
+/** Stores that a window has opened automatically. `hasShownAutomaticWindow()` uses this. */
 export function recordAutomaticWindow(): void {
   lastWindow = { game: Entry.instance, time: engine.time };
 }

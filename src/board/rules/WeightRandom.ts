@@ -53,7 +53,10 @@ export class WeightRandom<Data = undefined> {
     return item;
   }
 
-  /** The weights are chances out of `total`. Returns undefined if the drawn number is higher than their sum. */
+  /**
+   * Draws an entry whose weight is its chance out of `total`. Returns undefined if the drawn number is higher than the
+   * sum of the weights.
+   */
   fixRateNext(total = 100): WeightRandomItem<Data> | undefined {
     const drawn = this.draw(total);
     return drawn === undefined ? undefined : this.at(drawn);

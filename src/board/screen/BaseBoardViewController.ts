@@ -43,7 +43,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
         .then(() => callback?.(this));
   }
 
-  /** `callback` is called when the transition has ended. */
+  /** Closes the window, during a transition if `animated` is true. `callback` is called at the end. */
   override hideView(callback?: () => void, animated = true): void {
     // The window must also close while it is inactive below the store.
     if (this.view) this.view.hideViewRegardlessOfVisible = this.isViewVisible && this.view.isValid();

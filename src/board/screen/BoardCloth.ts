@@ -18,7 +18,7 @@ export class BoardCloth {
     if (this.themeNode) this.themeNode.y = edge;
   }
 
-  /** `name` is "" for the plain cloth. */
+  /** Shows the cloth of a theme. `name` is "" for the plain cloth. */
   async showTheme(name: string): Promise<void> {
     const path = name && prefabPathForTheme(name);
     if (path === (this.template?.path ?? '')) return;

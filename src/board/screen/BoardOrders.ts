@@ -95,7 +95,10 @@ export class BoardOrders {
     return this.assignGrids(requests).length === requests.length;
   }
 
-  /** Rejects if an item is missing. Then all items stay on the board. */
+  /**
+   * Removes the items that an order takes, and animates them. Rejects if an item is missing. Then all items stay on the
+   * board.
+   */
   async takeItemsFromBoard(requests: readonly TakeRequest[]): Promise<void> {
     const pairs = this.assignGrids(requests);
     if (pairs.length < requests.length) throw new PromiseError('Not enough items in board.');

@@ -51,7 +51,7 @@ export class BoardPuts {
     return this.putNew(item, from, { getSource: source, ...(request.after && { after: request.after }) });
   }
 
-  /** `from` is a cell, or a position in board coordinates. */
+  /** Puts a new item on the nearest empty cell. `from` is a cell, or a position in board coordinates. */
   putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return this.putNew(newItem(itemId), from, options);
   }
@@ -62,7 +62,7 @@ export class BoardPuts {
     return this.putNew(item, from, options);
   }
 
-  /** If the board is full, the item is added to the received items. */
+  /** Puts an item on the nearest empty cell. If the board is full, adds it to the received items. */
   putItemInBoard(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions = {}): PutResult {
     const put = placeItem(this.board, item, from, options.getSource);
     this.show(put, from, options);

@@ -336,7 +336,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.drags.end(start, start);
   }
 
-  /** `from` is a cell, or a position in board coordinates. */
+  /** Puts a new item on the nearest empty cell. `from` is a cell, or a position in board coordinates. */
   putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return this.puts.putItemInBoardById(itemId, from, options);
   }

@@ -7,7 +7,7 @@ import type { BaseMachineData } from '../machines/BaseMachineData';
 export interface MachineLayer extends ChildView {
   /** Shows the machines of the current board data. */
   refreshMachines(): void;
-  /** Returns false if there is no machine at this position. */
+  /** Handles a tap. Returns false if there is no machine at this position. */
   onTouch(point: Point): boolean;
   /** Puts the dragged item of this cell into the machine at `point`. Returns false if that is not possible. */
   tryPut(grid: GameBoardGrid, point: Point): boolean;

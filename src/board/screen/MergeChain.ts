@@ -24,7 +24,10 @@ export class MergeChain {
     this.touchCount++;
   }
 
-  /** `touchCount` is the number of touches when the player's merge started. A new touch ends the automatic merges. */
+  /**
+   * Starts automatic merges from this cell. `touchCount` is the number of touches when the player's merge started,
+   * because a new touch ends the automatic merges.
+   */
   async continueFrom(merged: GameBoardGrid, touchCount: number): Promise<void> {
     if (!BoardFuncHelper.isAutoMergeEnable) return;
     let from = merged;
@@ -36,7 +39,10 @@ export class MergeChain {
     }
   }
 
-  /** Returns undefined if an order needs the item, so that it is not merged. */
+  /**
+   * Returns the neighbour cell whose item merges with this one. undefined if there is none, or if an order needs the
+   * item.
+   */
   private partnerOf(grid: GameBoardGrid, step: number): GameBoardGrid | undefined {
     if (getAllTaskItemIds().includes(grid.item?.itemId ?? '')) return undefined;
     const { autoMerge, drag } = this.board.rules;

@@ -93,7 +93,10 @@ export function registerRecordCount(event: Event, count: RecordCount): void {
   recordCounts.set(event, count);
 }
 
-/** Returns undefined for items and resources of the main game, which some events give, too. */
+/**
+ * Returns the `RecordCount` of the event whose own resource has changed. undefined for items and resources of the main
+ * game, which some events give, too.
+ */
 const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): RecordCount | undefined =>
   activityId && !(itemType && EVENTS_WITH_MAIN_REWARDS.includes(activityType))
     ? recordCounts.get(activityType)

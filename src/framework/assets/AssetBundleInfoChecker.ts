@@ -242,7 +242,10 @@ const normalizeLines = (text: string): string =>
     .filter(Boolean)
     .join('\n');
 
-/** Throws if the list is empty, unless its checksum says that it has to be empty. */
+/**
+ * Reads a list of bundles, and logs damaged lines. Throws if the list is empty, unless its checksum says that it has to
+ * be empty.
+ */
 function parseList(text: string, file: string, tag: string): BundleList {
   const list = readBundleList(text);
   const [firstError, ...more] = list.errors;

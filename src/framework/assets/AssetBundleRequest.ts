@@ -35,7 +35,7 @@ export class AssetBundleRequest {
     this.callSafely(() => this.failureAction?.(error));
   }
 
-  /** If a callback throws, the error is logged, so that the next requests can be loaded. */
+  /** Runs a callback. If it throws, the error is logged, so that the next requests can be loaded. */
   private callSafely(tell: () => void): void {
     try {
       tell();

@@ -46,7 +46,7 @@ export interface BundleList {
   readonly errors: readonly string[];
 }
 
-/** If a name occurs twice, the later line counts. */
+/** Reads a list of bundles. If a name occurs twice, the later line counts. */
 export function readBundleList(text: string): BundleList {
   const infos = new Map<string, BundleInfo>();
   const errors: string[] = [];

@@ -48,7 +48,9 @@ export class RecyclePoolManager extends BaseManager {
     this._prefabMap.delete(path);
   }
 
-  /** Calls `callback` at once if a node or the prefab is available, otherwise after the prefab is loaded. */
+  /**
+   * Passes a node to `callback`: at once if a node or the prefab is available, otherwise after the prefab is loaded.
+   */
   dequeueReuseNode(path: string, callback: (node?: Node) => void): void {
     const node = this.syncDequeueReuseNode(path);
     if (node) {
@@ -80,7 +82,10 @@ export class RecyclePoolManager extends BaseManager {
     return prefab && instantiate(prefab);
   }
 
-  /** Ignores a node that is already in the pool. Otherwise two users would get the same node. */
+  /**
+   * Puts a node back into its pool. Ignores a node that is already there, because otherwise two users would get the
+   * same node.
+   */
   enqueueReuseNode(path: string, node: Node): void {
     const pool = this.getPool(path);
     if (!node.isValid || pool.includes(node)) return;

@@ -25,7 +25,7 @@ export class RetriedAsset<K extends Kind> {
     readonly path: string,
   ) {}
 
-  /** Returns undefined if the asset was released in the meantime. Several calls share one download. */
+  /** Loads the asset. Returns undefined if it was released in the meantime. Several calls share one download. */
   async load(): Promise<AssetOfKind[K] | undefined> {
     const { generation } = this;
     const asset = await this.getOrStartLoad().result;

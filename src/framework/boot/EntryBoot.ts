@@ -107,7 +107,10 @@ export class EntryBoot extends Component {
     if (Entry.instance === this.entry) Entry.instance = undefined;
   }
 
-  /** The player can change the shape of the window during the game. */
+  /**
+   * Fits the game to the width or to the height of the screen. The player can change the shape of the window during the
+   * game.
+   */
   private updateResolutionPolicy(): void {
     const policy = GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width';
     if (engine.screen.policy !== policy) engine.setResolutionPolicy(policy);
@@ -138,7 +141,7 @@ export class EntryBoot extends Component {
     await this.startGame();
   }
 
-  /** If a step fails, the player gets a message instead of a frozen screen. */
+  /** Runs the steps of the start. If a step fails, the player gets a message instead of a frozen screen. */
   private async startGame(): Promise<void> {
     const { game } = this.entry;
     if (!game) return;

@@ -385,7 +385,10 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return [];
   }
 
-  /** Ignores clicks during the closing animation, because the first click has already had its effect. */
+  /**
+   * Calls the handlers of a button. Ignores clicks during the closing animation, because the first click has already
+   * had its effect.
+   */
   private runHandlers(button: Button): void {
     if (this.isClosing) return;
     for (const handler of this.clickHandlers.get(button) ?? []) {

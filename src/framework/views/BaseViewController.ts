@@ -63,7 +63,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     this.view = view;
   }
 
-  /** `callback` runs when the view is open, or when it could not be opened. */
+  /** Shows the view. `callback` runs when the view is open, or when it could not be opened. */
   showView(arg?: unknown, callback?: (controller: this) => void): void {
     this.viewManager?.showView(this, arg, () => callback?.(this));
   }
@@ -72,7 +72,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, arg, done);
   }
 
-  /** `callback` runs after the closing animation. It is not called if the view was not open. */
+  /** Hides the view. `callback` runs after the closing animation. It is not called if the view was not open. */
   hideView(callback?: () => void): void {
     this.viewManager?.hideViewForViewController(this, callback);
   }

@@ -8,7 +8,10 @@ export class ExclusiveRunner {
     return this.isRunning;
   }
 
-  /** Never rejects. An error is logged, and the next call works again. */
+  /**
+   * Runs `show`, unless an earlier call is still running. Never rejects. An error is logged, and the next call works
+   * again.
+   */
   async run(show: () => Promise<unknown>): Promise<void> {
     if (this.isRunning) return;
     this.isRunning = true;

@@ -34,7 +34,7 @@ export class TipsManager extends BaseManager {
       });
   }
 
-  /** `done` is called when the message has disappeared, was replaced, or could not be shown. */
+  /** Shows a message. `done` is called when the message has disappeared, was replaced, or could not be shown. */
   show(i18nKey: string, params: readonly (string | number)[] = [], done?: () => void): void {
     this.text = i18nManager.getLabel(i18nKey, params);
     const replaced = this.done;

@@ -93,7 +93,7 @@ export class ViewDefaultAnimator {
   }
 }
 
-/** Also calls `ended` if the animation is stopped or its node is destroyed. */
+/** Plays an animation. Calls `ended` at its end, and also if it is stopped or its node is destroyed. */
 function play(movement: Tween<Node>, ended: () => void): void {
   void movement
     .call(ended)

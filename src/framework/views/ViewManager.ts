@@ -356,7 +356,7 @@ export class ViewManager extends BaseManager {
     return isOpen;
   }
 
-  /** For a view that was hidden during its opening animation: it stays hidden, and is open when it is uncovered. */
+  /** Keeps a view hidden that was covered during its opening animation. It becomes visible when it is uncovered. */
   private markHiddenAsOpen(view: BaseView): void {
     const hiddenNode = view.isValid() ? this.hiddenNodes.get(view.boundNode) : undefined;
     if (!hiddenNode) return;

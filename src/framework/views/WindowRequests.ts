@@ -34,7 +34,8 @@ export class WindowRequests {
   }
 
   /**
-   * Call this when the page changes. If a touch has changed the page, windows requested by the same touch still open.
+   * Cancels all requests for windows. Call it when the page changes. If a touch has changed the page, windows requested
+   * by the same touch still open.
    */
   cancelAll(): void {
     this.minTouchNumber = this.touchGuard.touchNumber ?? this.touchGuard.takeNumber();
@@ -81,8 +82,8 @@ export class WindowRequests {
 }
 
 /**
- * For work that continues after a delay or a response. Call it during the touch, and call the returned function with
- * the next step.
+ * Returns a function for work that continues after a delay or a response. Call `captureTouch` during the touch, and the
+ * returned function with the next step.
  * The step is skipped if the player has left the page or requested another window.
  */
 export const captureTouch = (): ContinueTouch =>

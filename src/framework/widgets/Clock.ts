@@ -26,7 +26,7 @@ export class Clock extends ChildView {
     );
   }
 
-  /** `end` is a Unix time in seconds. */
+  /** Starts a countdown to `end`, a Unix time in seconds. */
   setTimeOutByWhatTime(end: number): void {
     const left = () => end - TickManager.timestamp;
     this.begin(left, left, TickManager.formatActivityButtonTime);

@@ -21,7 +21,7 @@ export class List extends Component {
     this.render = render;
   }
 
-  /** If `scrollView` is not set, uses the one that contains this node. */
+  /** Connects the list with its scroll view. If `scrollView` is not set, uses the one that contains this node. */
   init(): void {
     this.scrollView ??= this.node.getComponentInParents(ScrollView);
     this.itemHeight = this.itemPrefab?.data.root.size?.[1] ?? 0;

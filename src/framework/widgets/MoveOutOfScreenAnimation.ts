@@ -22,7 +22,10 @@ export class MoveOutOfScreenAnimation extends Component {
     this.updateOrigin();
   }
 
-  /** Does nothing if the node is not visible. `callback` is not called in this case. */
+  /**
+   * Moves the node to `destination`, and deactivates it there. If the node is not visible, does nothing and does not
+   * call `callback`.
+   */
   moveTo({ destination, duration = 0.2, animating, callback }: MoveOutRequest): void {
     const { node } = this;
     if (!node.activeInHierarchy) return;

@@ -41,7 +41,7 @@ export class QXTableView extends Component {
   private rows: readonly Row[] = [];
   private hasInit = false;
 
-  /** Call this once, after `dataSource` is set. */
+  /** Creates the layers of the table. Call this once, after `dataSource` is set. */
   init(): void {
     const source = this.source();
     if (!source) throw new Error('QXTableView must has dataSource set.');

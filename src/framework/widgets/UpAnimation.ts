@@ -16,7 +16,7 @@ export class UpAnimation extends Component {
     if (this.bigStyle) this.bigStyle.active = false;
   }
 
-  /** `done` is called once for each small node. */
+  /** Plays the animation. `done` is called once for each small node. */
   showAnimation(done?: () => void): void {
     const big = this.bigStyle;
     if (big) {

@@ -10,7 +10,7 @@ import type { BoardRules } from '../BoardRules';
 export interface BoardInPlay {
   readonly boardData: BaseBoardData;
   readonly rules: BoardRules;
-  /** Called for an item that finds no empty cell. */
+  /** Adds an item to the received items. Called if the board has no empty cell for it. */
   addToReceivedItems(itemId: string, source: GetType): void;
   /** Converts board coordinates to world coordinates. */
   toWorld(point: Point): Point;

@@ -30,7 +30,7 @@ interface MoveOptions {
 /** The game saves at once after a merge to this or a higher level. */
 const MIN_SAVE_LEVEL = 6;
 const MIN_PRODUCER_SAVE_LEVEL = 4;
-/** Tells in reports that a card box came from a merge. */
+/** The number in reports for a card box that came from a merge. */
 const MERGE_SOURCE = 2;
 const MIN_REPORTED_LEVEL = 8;
 const MIN_REPORTED_PRODUCER_LEVEL = 6;

@@ -15,7 +15,7 @@ export class ProcessorsDispatcher {
     return ProcessorsDispatcher.processorForItem(target).canMergeWith(target, dragged);
   }
 
-  /** Uses the rules of `target`, the item that the other one is dropped on. */
+  /** Merges two items by the rules of `target`, on which the other one was dropped. */
   static mergeItemWith(
     target: BaseItem | undefined,
     dragged: BaseItem | undefined,

@@ -60,7 +60,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
     return newItem(itemId, state);
   }
 
-  /** The double bet raises the product by one level. */
+  /** Replaces the product by the next level of its line if the double bet is on. */
   private checkDoubleBet(producer: ProduceItem, result: BornResult, excluded: boolean): void {
     const row = result.bornItem?.itemConfig;
     if (excluded || !row || !BoardFuncHelper.isDoubleBetEnable()) return;

@@ -80,7 +80,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     bubbleView.updateLocation(point);
   }
 
-  /** Returns false if no bubble is being dragged. */
+  /** Moves the dragged bubble. Returns false if no bubble is being dragged. */
   onDragBubbleMove(point: Point): boolean {
     const view = this.dragingBubbleView;
     if (!view?.isValid) return false;

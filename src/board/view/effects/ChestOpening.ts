@@ -16,8 +16,8 @@ export class ChestOpening {
   ) {}
 
   /**
-   * `chosen` receives the choice and a promise for the end of the animation. If the player chooses nothing, the chest
-   * stays on the board.
+   * Opens the chest in a cell with an animation. `chosen` receives the choice, and a promise for the end of the
+   * animation. If the player chooses nothing, the chest stays on the board.
    */
   async open(template: string, grid: GameBoardGrid, chosen: ChestCallback): Promise<void> {
     const { vector, item: chest } = grid;

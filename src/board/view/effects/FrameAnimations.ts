@@ -80,7 +80,7 @@ export class FrameAnimations {
     return this.templates.get(template)?.container;
   }
 
-  /** Returns undefined if the cell already shows this template. */
+  /** Shows an animation on a cell. Returns undefined if the cell already shows this template. */
   showFrameAnimationAtVector(template: string, vector: Point, goesOn = false, offset = ZERO): Node | undefined {
     const center = this.centerOf(vector);
     if (!center || this.shownAt(template, vector)) return undefined;

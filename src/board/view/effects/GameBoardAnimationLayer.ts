@@ -121,7 +121,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.flights.onDragItemMove(point);
   }
 
-  /** Rejects if no item is being dragged. */
+  /** Moves the dragged item to a cell. Rejects if no item is being dragged. */
   animateDragItemViewToGrid(grid: GameBoardGrid, fast = false): Promise<void> {
     return this.flights.animateDragItemViewToGrid(grid, fast);
   }
@@ -138,7 +138,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.flights.playItemViewAnimateTo(itemView, from, to);
   }
 
-  /** Rejects if another item is moving to this cell or from it. */
+  /** Moves an item from `point` to a cell. Rejects if another item is moving to this cell or from it. */
   playPutItemViewInBoardGridAnimation(itemView: ItemView, point: Point, grid: GameBoardGrid): Promise<void> {
     return this.flights.playPutItemViewInBoardGridAnimation(itemView, point, grid);
   }
@@ -177,7 +177,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.playEffect(BLAST_HINT, vector);
   }
 
-  /** `clip` is the `ExtraBornType` of the item. */
+  /** Animates the arrival of an extra item. `clip` is the `ExtraBornType` of the item. */
   showExtraBornAnimationAtVector(vector: Point, clip: string): void {
     if (!this.itemGridAt(vector)) return;
     const node = this.frames.showFrameAnimationAtVector(EffectTemplates.extraBorn, vector, true);
@@ -229,7 +229,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     await this.juicer?.playJuicerAnimation();
   }
 
-  /** `chosen` receives the player's choice. If the player chooses nothing, the chest stays on the board. */
+  /**
+   * Opens a chest with an animation. `chosen` receives the player's choice. If the player chooses nothing, the chest
+   * stays on the board.
+   */
   showCustomboxOpenAnim(vector: Point, chosen: ChestCallback, boxType: number): void {
     const template = boxType === NORMAL_CHEST ? EffectTemplates.normalChest : EffectTemplates.rareChest;
     const grid = this.isValid() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;

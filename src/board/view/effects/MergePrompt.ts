@@ -14,7 +14,9 @@ export class MergePrompt {
     private readonly frames: FrameAnimations,
   ) {}
 
-  /** `under` is the parent node of the light. The animation starts again when the cell changes. */
+  /**
+   * Shows the light at the position `at`. `under` is its parent node. The animation starts again when the cell changes.
+   */
   show(vector: Point, at: Point, under = this.frames.containerOf(EffectTemplates.mergePrompt)): void {
     const light = this.dequeue();
     if (!light?.node) return;

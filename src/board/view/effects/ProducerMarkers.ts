@@ -40,7 +40,9 @@ export class ProducerMarkers {
     this.hideNoCDProduceAnimationAtVector(vector);
   }
 
-  /** Returns false if the marker was already visible. */
+  /**
+   * Shows the marker of a producer that doesn't use up its stock now. Returns false if the marker was already visible.
+   */
   showNoCDProduceAnimationAtVector(vector: Point): boolean {
     const { freeFront, freeBack } = LoadedEffectTemplates;
     const key = this.frames.key(freeBack, vector);

@@ -185,7 +185,10 @@ export class TouchEventHandler extends Component implements TouchObserver {
     return this.enableDoubleClick && (this.delegate?.canDoubleClick?.(location) ?? true);
   }
 
-  /** Uses the clock instead of frames, so that slow frames don't make the wait longer. */
+  /**
+   * Waits for a second tap, and then reports a tap or a double click. Uses the clock instead of frames, so that slow
+   * frames don't make the wait longer.
+   */
   private verifyClickEvent(location: Point): void {
     this.stopClickTimer?.();
     this.doubleClickStartLocation ??= this.touchStartLocation;

@@ -166,7 +166,10 @@ export class ItemView extends ChildView {
     this.stopAll();
   }
 
-  /** Returns false if the cell has no visible item. It may have been removed during an animation. */
+  /**
+   * Shows the item if the cell has a visible one. Otherwise returns false, for example if the item was removed during
+   * an animation.
+   */
   private showContent(): boolean {
     const { item, isEmpty = true, isMachine } = this.boardGrid ?? {};
     const isSeen = !isEmpty && !isMachine && !item?.isInvisible;

@@ -32,7 +32,7 @@ export class GameBoardBackgroundLayer extends GameBoardGridLayer {
     this.gridAt(vector)?.refresh();
   }
 
-  /** The change is visible after the next refresh of the cells. */
+  /** Sets the look of the cells. The change is visible after their next refresh. */
   setGridType(type: CustomBGType): void {
     for (const view of this.gridViews) view.curCustomType = type;
   }

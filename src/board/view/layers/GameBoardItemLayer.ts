@@ -59,7 +59,10 @@ export class GameBoardItemLayer extends GameBoardLayer {
     return found;
   }
 
-  /** An atlas keeps its first container, even if a later item has another directory name. */
+  /**
+   * Returns the parent node for the items of an atlas. An atlas keeps its first parent node, even if a later item has
+   * another directory name.
+   */
   private containerForAtlasName(atlasName: string, parent: Node): Node {
     const found = this.itemContainers.get(atlasName) ?? this.container(atlasName, parent);
     this.itemContainers.set(atlasName, found);

@@ -49,7 +49,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     });
   }
 
-  /** Logs an error and opens nothing if the item has no line. */
+  /** Opens the merge line window for an item. If the item has no line, only logs an error. */
   override showView(itemId?: unknown, callback?: (controller: this) => void): void {
     const shownItemId = typeof itemId === 'string' && itemId ? itemId : this.preferItemId;
     if (this.getMergeLineInitDataWithId(shownItemId)) super.showView(shownItemId, callback);

@@ -62,7 +62,7 @@ export class SalePromptView extends BaseView {
     deal?.cancelCall?.();
   }
 
-  /** Ignores a second tap while the window closes. */
+  /** Confirms the question and closes the window. Ignores a second tap while the window closes. */
   private confirm(): void {
     const { deal } = this;
     if (!deal || this.isClosing) return;

@@ -45,7 +45,7 @@ export class WareLock extends ChildView {
     tween(this.boundNode).to(ANIMATION_SECONDS, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** Calls `done` at the end of the animation, even if it was interrupted. */
+  /** Hides the price with an animation. Calls `done` at the end, even if the animation was interrupted. */
   hideView(done?: () => void): void {
     this.stopAnim();
     const leaving = tween(this.boundNode)

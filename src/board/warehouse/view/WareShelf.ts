@@ -22,7 +22,7 @@ export class WareShelf {
 
   constructor(private readonly window: BaseView) {}
 
-  /** Call this after the window has got its nodes. */
+  /** Listens to the scroll view. Call this after the window has got its nodes. */
   init(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, () => this.updateGrids(false), this);
   }

@@ -40,14 +40,14 @@ test('puts one received item on the board with each tap, until none is left', as
     expect([game.items.length, game.save.unclaimedData.unclaimedItemData.count]).toEqual([3 - left, left]);
   }
   expect(game.owned).toEqual(owned);
-  await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('shows');
+  await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('no visible node');
 });
 
 test('opens a list for several kinds of received items, and closes it when one kind is left', async () => {
   game = await BoardScreen.open(rows, { board: boardWith(2), received: { [BREAD]: 2, [CAKE]: 2 } });
   const { owned } = game;
   await game.tap('unclaimed_item_btn');
-  await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('shows');
+  await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('no visible node');
   await game.tap('unclaimed_item', 1);
   await game.tap('unclaimed_item', 1);
   expect(game.items.filter((id) => id !== TEA)).toEqual([BREAD, BREAD]);

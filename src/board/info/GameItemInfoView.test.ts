@@ -190,7 +190,7 @@ test('refills a producer for diamonds, and hides its countdown', async () => {
   await game.stage.seconds(1.1);
   expect(offers()).toEqual(['加速 2']);
   await game.tap('operate_btn_1');
-  await expect(game.tap('countdown')).rejects.toThrow('shows');
+  await expect(game.tap('countdown')).rejects.toThrow('no visible node');
   await game.stage.seconds(1);
   const basket = itemAt(2);
   expect([basket instanceof ProduceItem && basket.canProduce, diamonds()]).toEqual([true, 98]);

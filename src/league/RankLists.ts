@@ -11,7 +11,7 @@ import {
 /** Identifies one list of the league. */
 export interface ListName {
   readonly rankType: EnRankType;
-  /** 0 for this week, -1 for last week. */
+  /** The week of the list: 0 for this week, -1 for last week. */
   readonly rankDay: number;
   /** "1" for the list of the player's city, otherwise empty. */
   readonly activityParam: string;
@@ -47,7 +47,7 @@ export class RankLists {
 
   constructor(private readonly activityId: () => string) {}
 
-  /** undefined until the first page of the list is loaded. */
+  /** Returns the loaded part of a list. undefined until its first page is loaded. */
   get(name: ListName): RankList | undefined {
     const held = this.lists.get(keyOf(name));
     return held?.isLoaded ? held.list : undefined;

@@ -6,7 +6,7 @@ export interface City {
 }
 
 export interface Province extends City {
-  /** Empty if the province is a single city, such as Beijing. */
+  /** The cities of the province. Empty if the province is a single city, such as Beijing. */
   readonly cities: readonly City[];
 }
 

@@ -9,7 +9,7 @@ import type { HonorItem } from './TabRankRewardViewController';
 /** Shows a title that the player has won last week: the list and the player's place in it. */
 @registerClass('TabHonorRewardView')
 export class TabHonorRewardView extends ChildView<'remote/-tabrank/main/prefab/reward/tab_honor_reward_view'> {
-  /** Resolves when the opening animation has ended. */
+  /** Shows a title with an animation. Resolves when the animation has ended. */
   async showHonor({ titleType, rankID, id }: HonorItem): Promise<void> {
     const isPeak = titleType === Title.RANK_TITLE_PEAK;
     const regions = Entry.getController('TabRankViewController')?.regions;

@@ -80,7 +80,8 @@ export class TabRankItem extends BaseRankItem {
   }
 
   /**
-   * The reward for a place. Only the weekly list has rewards, and only for players who have won a star in that week.
+   * Returns the rewards for a place. Only the weekly list has rewards, and only for players who have won a star in that
+   * week.
    */
   protected awardsOf(rank: number): readonly RewardItem[] {
     const wins = this.page.curType === List.RANK_TYPE_WEEK && (this.data?.value ?? 0) > 0;

@@ -264,7 +264,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 }
 
-/** Returns undefined if the request fails. */
+/** Returns the response, or undefined if the request fails. */
 const undefinedIfFailed = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
     Logger.warn('A request of the league failed.', error);

@@ -3,7 +3,7 @@ import type { RankList } from './RankLists';
 
 /** A range of places in the results of last week. */
 export interface Tier {
-  /** Such as "4-50". */
+  /** The first and the last place as a text, such as "4-50". */
   readonly levelListRange: string;
   /** Stars of the first place after the tier. If it has not been loaded, those of the last known place. */
   readonly levelStarNum: number;

@@ -8,7 +8,7 @@ import type { BaseSltGroupView } from './BaseSltGroupView';
 import type { Ranking } from './rankings';
 
 /**
- * Lets the player move to another group, once in each event run. Players are ranked only against others of their group.
+ * Lets the player move to another group, once in each event run. One of the lists ranks only the players of this group.
  */
 export abstract class BaseSltGroupViewController extends BaseViewController<BaseSltGroupView> {
   abstract readonly family: Ranking;

@@ -17,7 +17,7 @@ export interface RankList {
 /** A request for the places after the place `pageRankId`. */
 export interface RankPageRequest {
   readonly rankType: RankType;
-  /** 0 for today, -1 for yesterday. */
+  /** The day of the list: 0 for today, -1 for yesterday. */
   readonly rankDay: number;
   readonly pageRankId: number;
 }

@@ -112,7 +112,7 @@ export class LimitBalloon implements BalloonEffects {
     if (this.balloon.node) engine.tweens.stopAllByTarget(this.balloon.node);
   }
 
-  /** undefined until the prefab is loaded. */
+  /** The naughty balloon. It is created when it is first needed. undefined until its prefab is loaded. */
   private get balloon(): LimitBalloonAnimation | undefined {
     const node = this.createdBalloon ? undefined : this.frames.dequeueSingle(TEMPLATE);
     if (node) {

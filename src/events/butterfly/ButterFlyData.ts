@@ -12,6 +12,6 @@ export class ButterFlyData extends savedRecord(pb.ButterFlyDataSchema, {
   lastColorTs: 0,
   /** True if the event run has already given its first butterfly, which costs no points of the pool. */
   send: false,
-  /** Not used by butterflies. Balloons are saved in the same type of message. */
+  /** Used only by balloons, which are saved in the same type of message. */
   runAwayTimes: 0,
 }) {}

@@ -91,8 +91,8 @@ export class CandyController extends BaseActivityController {
   }
 
   /**
-   * Called when the server has subtracted the candies for a big reward. It sends the difference, because the player may
-   * have earned more candies since the request.
+   * Called when the server has subtracted the candies for a big reward. The server sends the difference, because the
+   * player may have earned more candies since the request.
    */
   takeChange({ activityId, changeAmount }: ChangeItem): void {
     if (this.isRecordOfRun && activityId === this.record?.activityId) this.changeCandies(changeAmount);

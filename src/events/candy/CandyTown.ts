@@ -224,7 +224,7 @@ export class CandyTown {
     return bundle(row?.propsId ?? '');
   }
 
-  /** The big rewards that the player has exchanged candies for in this match. */
+  /** Returns the big rewards that the player has exchanged candies for in this match. */
   getMyExchangeRewards(): readonly RewardItem[] {
     return this.list.flatMap(({ occupyUser, bigReward }) => (isMe({ userId: occupyUser }) ? bundle(bigReward) : []));
   }

@@ -128,7 +128,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     return this.rules?.town;
   }
 
-  /** The current buildings, with the players where they were at the last visit. */
+  /** Returns the current buildings, with the players where they were at the last visit. */
   private townAtLastVisit(): TownLook {
     const now = this.town?.matchRoomData ?? lastLook.read();
     const before = new Map(lastLook.read().rankList.map(({ userId, value }) => [userId, value]));

@@ -16,7 +16,7 @@ import type { TownLook, TownPlayer } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
 
-/** Ordered by player color. The colors are numbered from 1. */
+/** Skins of the cars, by player color. The colors are numbered from 1. */
 const CAR_SKINS = ['huang', 'hong', 'fen', 'zi'] as const;
 const FLAG_ANIMATIONS = ['cehsne', 'dahongse', 'fense', 'zise'] as const;
 /** Time in which a car drives from one point of the road to the next. */

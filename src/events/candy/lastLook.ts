@@ -27,7 +27,7 @@ export interface TownPlayer {
 
 export interface TownLook {
   readonly list: readonly Building[];
-  /** Ordered by place. */
+  /** The players of the match, ordered by place. */
   readonly rankList: readonly TownPlayer[];
 }
 

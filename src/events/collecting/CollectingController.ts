@@ -158,7 +158,7 @@ export abstract class CollectingController<
     PlayerManager.sync();
   }
 
-  /** The current board. undefined if its items can't have marks. */
+  /** Returns the current board, or undefined if its items can't have marks. */
   boardInPlay(): BaseBoardData | undefined {
     const board = BoardController.getCurBoardData();
     return board && this.boards().find((each) => each === board);

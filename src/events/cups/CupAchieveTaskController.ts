@@ -39,7 +39,7 @@ export class CupAchieveTaskController extends BaseController {
     return this.achieveDatas.filter((each) => each.type === type);
   }
 
-  /** Ordered for the list: achievements that can be claimed come first. */
+  /** Returns the achievements in the order of the list: those that can be claimed come first. */
   getSortAchieveDatas(): readonly CupAchieveData[] {
     return this.achieveDatas.toSorted((a, b) => a.getSortWeight() - b.getSortWeight());
   }

@@ -18,7 +18,7 @@ const MOVE_SECONDS = 0.5;
 export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_achieve_task_view'> {
   /** The panel of each achievement, by the achievement's id. The panels are reused. */
   private readonly panels = new Map<string, CupAchieveTaskItem>();
-  /** Ordered from left to right. */
+  /** The panels that are visible now, from left to right. */
   private visiblePanels: CupAchieveTaskItem[] = [];
 
   viewPrefabDirectory(): string {

@@ -130,12 +130,12 @@ export class CupController extends BaseActivityController {
     Entry.getController('TabViewController')?.startCupCountTimer();
   }
 
-  /** The name of the cup in reports. */
+  /** Returns the name of the cup in reports. */
   getActivityName(cupId = this.userCupData?.curCupId): string {
     return this.userCupData?.getCupData(cupId ?? '')?.config.reportName ?? '';
   }
 
-  /** The items of the current cup. They are the same for all cups. Empty in the main game. */
+  /** Returns the items of the current cup, which are the same for all cups. Empty in the main game. */
   getCurCupItemConfigs(): readonly MergeItemModel[] {
     return this.curCupData ? itemConfigsOfCups() : [];
   }

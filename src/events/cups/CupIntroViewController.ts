@@ -83,7 +83,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
 
   override viewDidDisappear(): void {
     const closed = () => this.callClosed();
-    // If a tutorial has led the player here, it must end first.
+    // While a tutorial is running, the callback and the next tutorial are delayed until it has ended.
     const isLed = Entry.getManager('GuideManager')?.isExecuting() ?? false;
     if (isLed) void runUntilEvent(EventName.GUIDE_END, closed).then(startCupTutorial);
     else {

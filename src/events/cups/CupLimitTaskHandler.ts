@@ -43,7 +43,8 @@ export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   }
 }
 
-// Also needed here, because the player can go from one cup to another without opening a different board in between.
+// Resets the orders when the player enters a cup. `onTaskViewChange()` is not enough, because the player can go from
+// one cup to another without opening a different board in between.
 moduleChanged.attach('CupLimitTaskHandler', () => {
   const handler = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.CupLimitTask);
   if (handler instanceof CupLimitTaskHandler) handler.resetTasks();

@@ -27,7 +27,7 @@ export enum CupListItemType {
 
 export interface CupListItemData {
   readonly type: CupListItemType;
-  /** undefined for the last entry of the list. */
+  /** The cup's row in the table. undefined for the last entry of the list, which is not a cup. */
   readonly model?: LevelChallengePassModel;
 }
 

@@ -3,9 +3,9 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RestartTipsView } from './RestartTipsView';
 
 export enum ShowType {
-  /** Before a cup is started again after its time limit. */
+  /** Asks before a cup is started again after its time limit. */
   Restart = 0,
-  /** Before the event's cup is started while the player is playing another cup. */
+  /** Asks before the event's cup is started while the player is playing another cup. */
   Begin = 1,
 }
 
@@ -21,7 +21,7 @@ export class RestartTipsViewController extends BaseViewController<RestartTipsVie
   private answer = CallType.Cancel;
   private call: ((answer: CallType) => void) | undefined;
 
-  /** Resolves to `Cancel` if the window closes without an answer. */
+  /** Opens the window and returns the player's answer. Resolves to `Cancel` if the window closes without an answer. */
   ask(type: ShowType): Promise<CallType> {
     this.resolveAnswer();
     return new Promise((call) => {

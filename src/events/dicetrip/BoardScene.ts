@@ -97,7 +97,7 @@ export class BoardScene {
     if (bubble?.isHidden && !this.isTaken(field)) void bubble.appear();
   }
 
-  /** Resolves when the figure stands on its new field. */
+  /** Moves the figure on `from` to the field `to`. Resolves when it has arrived. */
   async moveFigure({ from, to }: Wandering): Promise<void> {
     const figure = this.figures.get(from);
     if (!figure || from === to) return;
@@ -230,7 +230,7 @@ export class BoardScene {
     return value >= this.trip.target;
   }
 
-  /** Id of the field on which the player stands. Empty if the player has reached the podium. */
+  /** Returns the id of the field on which the player stands. Empty if the player has reached the podium. */
   private fieldOfPlayer(player: RankEntry): string {
     if (this.hasArrived(player)) return '';
     return this.trip.board?.map.at(isMe(player) ? this.trip.record.selfGridId : fieldOf(player))?.id ?? '';

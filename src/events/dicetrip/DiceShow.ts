@@ -14,7 +14,7 @@ export class DiceShow {
 
   constructor(private readonly page: BaseView) {}
 
-  /** Resolves when the first die has stopped. The dice stay visible until `hide()` is called. */
+  /** Rolls one or two dice. Resolves when the first one has stopped. The dice stay visible until `hide()` is called. */
   async roll(colour: DieColour, faces: readonly number[]): Promise<void> {
     const [isPair, isFirst] = [faces.length > 1, this.isFirst];
     const layer = this.page.getNodeWithName('roll_layer');

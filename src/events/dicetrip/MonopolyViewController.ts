@@ -32,7 +32,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     return isReady;
   }
 
-  /** If only the code of the page is being loaded, there is no match to open. */
+  /** Creates the board of the match. There is no match if only the code of the page is being loaded. */
   protected override async prepare(): Promise<void> {
     const { trip } = this.rules ?? {};
     if (trip?.settings) await trip.open();

@@ -57,7 +57,10 @@ export class Pawn extends ChildView {
         .finished();
   }
 
-  /** Resolves when the figure stands still. `onLand` is called when it touches the field. */
+  /**
+   * Moves the figure to a field in one hop. Resolves when the figure stands still. `onLand` is called when it touches
+   * the field.
+   */
   async hopTo(place: Point, hop: Hop, onLand: () => void): Promise<void> {
     this.stop();
     const { boundNode: node, lift, body } = this;

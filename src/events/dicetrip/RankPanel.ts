@@ -22,7 +22,7 @@ import { MonopolyCupType } from './TripBoard';
 
 /** Preference with the order in which the player last saw all players. The animation starts from this order. */
 const LAST_ORDER_KEY = 'RICMMAN_LOCAL_DATA';
-/** The cup is shown at this position before it moves to the progress bar. */
+/** Position at which a won cup with points is shown before it moves to the progress bar. */
 const CUP_POSITION = { x: 18, y: -470 };
 /** Time in which the player sees the new score. */
 const RESULT_SECONDS = 1.5;

@@ -75,7 +75,7 @@ export class Trip implements TripMatch {
     return this.loadedSettings?.match === this.record.rewardCnt ? this.loadedSettings : undefined;
   }
 
-  /** undefined until `open()` was called for the current match. */
+  /** The board of the current match. undefined until `open()` was called for this match. */
   get board(): TripBoard | undefined {
     return this.openedBoard?.match === this.record.rewardCnt ? this.openedBoard.board : undefined;
   }
@@ -135,7 +135,7 @@ export class Trip implements TripMatch {
     if (this.hasReachedGoal && this.state === 'playing') this.finish();
   }
 
-  /** Returns undefined if the player can't throw now or has no dice. */
+  /** Throws the dice and saves the result. Returns undefined if the player can't throw now or has no dice. */
   throwDice(): Throw | undefined {
     if (!this.board || !this.canThrow || !this.event.consumeNormalDice()) return undefined;
     this.record.matchUseDiceNumber++;

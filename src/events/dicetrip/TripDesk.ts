@@ -36,7 +36,7 @@ export class TripDesk implements MatchRequests<Prize> {
     private readonly onNone: () => void,
   ) {}
 
-  /** The server refuses this request if the player is already in a match. `search()` then finds the match. */
+  /** Joins a match. The server refuses this if the player is already in one, which `search()` then finds. */
   async join(): Promise<MatchUpdate | undefined> {
     const answer = await requestMatch(make(NcJoinRichManSchema, { activityId: this.runId() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;

@@ -39,7 +39,7 @@ const FOLDER = 'remote/-activity/-christmas/map/';
 
 /** The fields of a board. They form a circle, so the first field follows the last one. */
 export class TripMap {
-  /** In the order in which the players pass them. */
+  /** The fields, in the order in which the players pass them. */
   readonly fields: readonly Field[];
   private readonly places: ReadonlyMap<string, number>;
 
@@ -60,12 +60,12 @@ export class TripMap {
     return map;
   }
 
-  /** Returns -1 if the field is not on this map. */
+  /** Returns the index of a field, or -1 if the field is not on this map. */
   indexOf(field: string): number {
     return this.places.get(field) ?? -1;
   }
 
-  /** Returns the first field if the id is unknown. */
+  /** Returns the field with this id. If the id is unknown, returns the first field. */
   at(field: string): Field | undefined {
     return this.fields[Math.max(0, this.indexOf(field))];
   }

@@ -34,7 +34,7 @@ const TOUR_SECONDS = 7;
 @registerClass('DreamActivityView')
 export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/prefab/dream_activity_view'> {
   private readonly horse = new Horse(this);
-  /** Ordered from the beginning of the path to its end. */
+  /** The gifts, from the beginning of the path to its end. */
   private nodes: readonly DreamNode[] = [];
   private inGuide = false;
 

@@ -16,7 +16,7 @@ export class Horse {
     this.play('idle');
   }
 
-  /** Resolves when the horse has arrived, or when the page was destroyed. */
+  /** Lets the horse walk to a position. Resolves when it has arrived, or when the page was destroyed. */
   async walkTo(to: Point): Promise<void> {
     const horse = this.page.getNodeWithName('horse');
     const side = this.page.getNodeWithName('horse_scale');

@@ -9,7 +9,10 @@ import type { FansWarOverView } from './FansWarOverView';
 export class FansWarOverViewController extends BaseViewController<FansWarOverView> {
   private answer: ((end: RoundEnd | undefined) => void) | undefined;
 
-  /** Resolves when the window has closed. If the window can't be opened, the round ends at once. */
+  /**
+   * Shows the result of the round, and resolves when the window has closed. If the window can't be opened, the round
+   * ends at once.
+   */
   openOverView(): Promise<RoundEnd | undefined> {
     return new Promise((resolve) => {
       this.answer = resolve;

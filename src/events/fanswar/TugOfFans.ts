@@ -26,7 +26,7 @@ export function splitAt({ player, rival }: Shares): number {
 export class TugOfFans {
   constructor(private readonly page: BaseView) {}
 
-  /** Resolves when all animations have ended. */
+  /** Moves the bars and the colors to the new shares. Resolves when all animations have ended. */
   async move(shares: Shares, isAtOnce = false): Promise<void> {
     const seconds = isAtOnce ? 0 : MOVE_SECONDS;
     const [player, rival] = [BAR_WIDTH * shares.player, BAR_WIDTH * shares.rival];

@@ -18,7 +18,7 @@ export class FireflyAnimation extends ChildView {
   /** Called when the animation has ended. */
   hideCall: (() => void) | undefined;
 
-  /** The firefly rises, turns to its lantern, flies there and fades out. */
+  /** Lets the firefly rise, turn to its lantern, fly there and fade out. */
   async flyTo(target: Point): Promise<void> {
     this.showLight();
     const node = this.boundNode;

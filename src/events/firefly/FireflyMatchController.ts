@@ -140,7 +140,7 @@ export class FireflyMatchController extends BaseController {
     return { own: totalOf(team), rivals: totalOf(rivals), mine: this.saved.score, best: team[0]?.value ?? 0 };
   }
 
-  /** undefined until the server has sent the data of the current match. */
+  /** The data of the current match. undefined until the server has sent it. */
   get matchData(): MatchData | undefined {
     const { matchData } = this.desk;
     return matchData?.match === this.saved.match ? matchData : undefined;

@@ -263,7 +263,10 @@ export class FortunateCatController extends BaseActivityController {
     return canOpenWindowNow();
   }
 
-  /** The code of the event may be loaded after the daily reset, so it checks the date itself. */
+  /**
+   * Allows free time again if a new day has begun. The daily reset is not enough, because the code of the event may be
+   * loaded after it.
+   */
   private resetIfNewDay(): void {
     const data = this.activityData;
     if (data?.dailyRight && data.end < TickManager.timestamp && !TickManager.isTimeToday(data.end)) this.renewDay();

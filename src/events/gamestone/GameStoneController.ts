@@ -105,17 +105,17 @@ export class GameStoneController extends BaseActivityController {
     return { ...hit, rewards: hit.finishLevel ? this.finishMap() : undefined };
   }
 
-  /** Returns false if the player has no pickaxe. */
+  /** Subtracts one pickaxe. Returns false if the player has none. */
   spendPickaxe(): boolean {
     return PlayerManager.instance?.userResData.minusResource(ResourceType.Pickaxe, 1) ?? false;
   }
 
-  /** Returns undefined if all maps are already loaded. */
+  /** Loads the missing maps. Returns undefined if all maps are already loaded. */
   loadLevelJson(): Promise<unknown> | undefined {
     return this.levelDatas.load();
   }
 
-  /** The current map. Draws a new one if there is none. undefined if its file was not loaded. */
+  /** Returns the current map, or draws a new one if there is none. undefined if its file was not loaded. */
   getCurLevelData(): GemMap | undefined {
     const data = this.gameData;
     if (!data) return undefined;
@@ -127,12 +127,15 @@ export class GameStoneController extends BaseActivityController {
     return this.levelDatas.get(this.curModel?.level ?? 0);
   }
 
-  /** The reward for completing the current map. */
+  /** Returns the reward for completing the current map. */
   getCurReward(): RewardItem[] {
     return FunctionsUtils.convertConfigPropsToPbDatas(this.curModel?.reward ?? '');
   }
 
-  /** Ids of the gems in the order of the crown's slots: the middle one first, then the others to its left and right. */
+  /**
+   * Returns the ids of the gems in the order of the crown's slots: the middle one first, then the others to its left
+   * and right.
+   */
   getLevelGameStoneOrder(): string[] {
     const ids = this.getCurLevelData()?.stones.map(({ id }) => id) ?? [];
     const middle = Math.floor(ids.length / 2);

@@ -30,7 +30,7 @@ const FOLDER = 'remote/-activity/-gamestone/main/levels';
  * next time.
  */
 export class GemMaps extends Map<number, GemMap> {
-  /** Returns undefined if all maps are already loaded. */
+  /** Loads the missing maps. Returns undefined if all maps are already loaded. */
   load(): Promise<unknown> | undefined {
     const missing = GameStoneModel.modelsArray.filter(({ level }) => !this.has(level));
     return missing.length ? Promise.all(missing.map(({ level }) => this.loadMap(level))) : undefined;

@@ -105,7 +105,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     PlayerManager.sync();
   }
 
-  /** Resolves when the whole result was shown. */
+  /** Spins the wheel once. Resolves when the whole result was shown. */
   async spin(guided?: GuidedSpin): Promise<void> {
     const { rules } = this;
     if (this.runner.isBusy || !rules) return;

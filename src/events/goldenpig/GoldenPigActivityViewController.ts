@@ -57,7 +57,10 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
       0;
   }
 
-  /** The pack is sold only until the end of the event. Remaining beans can still be used on the day after. */
+  /**
+   * Opens the window with the pack, which is sold only until the end of the event. Remaining beans can still be used on
+   * the day after.
+   */
   showGiftView(): void {
     if (this.rules?.isPlayable) Entry.getController('GoldenPigGiftViewController')?.showView();
     else TipsManager.instance?.show('activity_offline');

@@ -110,7 +110,7 @@ export class GoldenPigController extends BaseActivityController {
     return SCALE[this.activityData?.times ?? 0] ?? 1;
   }
 
-  /** The reward of a pig with this multiplier. */
+  /** Returns the reward of a pig with this multiplier. */
   prizeAt(multiple = this.currentMultiple): RewardItem[] {
     return [
       createReward(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),

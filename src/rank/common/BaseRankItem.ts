@@ -35,10 +35,10 @@ export abstract class BaseRankItem extends ChildView {
     super(page);
   }
 
-  /** The rewards for a place. The chest is hidden if there are none. */
+  /** Returns the rewards for a place. The chest is hidden if there are none. */
   protected abstract awardsOf(rank: number): readonly RewardItem[];
 
-  /** The text below the name. */
+  /** Returns the text below the name. */
   protected abstract lineOf(player: RankedPlayer, isMe: boolean): string;
 
   get rankId(): number {

@@ -39,7 +39,7 @@ export class PassRankSkin {
     private readonly atlas: SpriteAtlas,
   ) {}
 
-  /** Returns undefined if the pass has no leaderboard, or if its pictures can't be loaded. */
+  /** Loads the skin of a pass. Returns undefined if the pass has no leaderboard, or if its pictures can't be loaded. */
   static async load(activityType: Event): Promise<PassRankSkin | undefined> {
     const settings = skins.find((each) => each.activityType === activityType);
     if (!settings) Logger.error(`There is no leaderboard for event ${activityType}.`);

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** The rewards for each place in a garden. The prefab has all of the content. */
+/** Shows the rewards for the places of the leaderboard. All of its content is in the prefab. */
 @registerClass('SnowRewardView')
 export class SnowRewardView extends BaseView {
   viewPrefabDirectory(): string {

@@ -15,7 +15,7 @@ import { GARDEN_COUNT } from './gardens';
 import type { SnowRankViewController } from './SnowRankViewController';
 import type { SnowSelectGroupView } from './SnowSelectGroupView';
 
-/** Opens the window in which the player chooses a garden of a pass. Players are ranked within their garden. */
+/** Opens the window in which the player chooses a garden of a pass. */
 @registerClass('SnowSelectGroupViewController')
 export class SnowSelectGroupViewController extends BaseViewController<SnowSelectGroupView> {
   /** Called each time the window has closed. */

@@ -1,10 +1,10 @@
 import { EnActivityRankLevelGroup as Tier } from '#schema/pb';
 
-/* Number of gardens in a pass. Each player joins one, and is ranked within it. The game server uses this file, too. */
+/* Number of gardens from which the player chooses one in a pass. The game server uses this file, too. */
 
 export const GARDEN_COUNT = 12;
 
-/** Returns the tier for a player level. Players are ranked only against others of their tier. */
+/** Returns the tier for a player level. The cards of the gardens show it. */
 export function tierOf(level: number): Tier {
   if (level <= 20) return Tier.ACTIVITY_RANK_LEVEL_GROUP_GUANG;
   return level <= 32 ? Tier.ACTIVITY_RANK_LEVEL_GROUP_HUI : Tier.ACTIVITY_RANK_LEVEL_GROUP_CHEN;

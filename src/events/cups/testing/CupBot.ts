@@ -71,7 +71,7 @@ export class CupBot {
 
   private step(): boolean {
     const lying = this.board.movableGrids.map(idOf);
-    // In the game, the page of the board adds new items to the collection book.
+    // Adds new items to the collection book, as the page of the board does in the game.
     for (const id of lying) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
     const plan = planOrders(this.targetOrders, lying);
     if (plan.ready) return this.handIn(plan.ready);

@@ -387,8 +387,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const { scroll, shown } = this;
     if (!scroll || !shown || shown.isComplete || this.loading.has(this.key)) return;
     if (scroll.offset.y < scroll.maxOffset.y - PRELOAD_DISTANCE) return;
-    const wish = pageAfter(this.curType, shown);
-    if (wish) void this.load(wish.pageRankId, wish.pageCount);
+    const nextPage = pageAfter(this.curType, shown);
+    if (nextPage) void this.load(nextPage.pageRankId, nextPage.pageCount);
     else this.rules.endList(this.curType, this.rankDay);
   }
 

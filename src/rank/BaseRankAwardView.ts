@@ -53,7 +53,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
       cell.initData(rewards[i]);
       cell.showFlash();
     });
-    this.centre(rewards.length);
+    this.centerRewards(rewards.length);
     playSound(AudioPath.PB_LEVEL_SHOW);
   }
 
@@ -62,7 +62,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
   }
 
   /** Centers the rewards if there are fewer than three. */
-  private centre(count: number): void {
+  private centerRewards(count: number): void {
     const [prizes, first, last] = [this.getNodeWithName('prizes'), this.awards[0], this.awards[count - 1]];
     if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }

@@ -64,11 +64,11 @@ export class RankLists {
 
   private async fetch(key: string, rankType: RankType, rankDay: number): Promise<boolean> {
     const { lists, requests } = this;
-    const held = lists.get(key);
+    const loadedList = lists.get(key);
     try {
-      const page = await this.requestPage({ rankType, rankDay, pageRankId: held?.rankList.length ?? 0 });
+      const page = await this.requestPage({ rankType, rankDay, pageRankId: loadedList?.rankList.length ?? 0 });
       this.clearAfterMidnight();
-      if (lists === this.lists) lists.set(key, addPage(held, page));
+      if (lists === this.lists) lists.set(key, addPage(loadedList, page));
       return true;
     } catch (error) {
       Logger.warn(`The ranking list ${key} could not be loaded.`, error);
@@ -89,7 +89,7 @@ export class RankLists {
 const keyOf = (rankType: RankType, rankDay: number): string => `${rankType}:${rankDay}`;
 
 /** An empty page marks the end of the list. It has no data about the player, so the data of earlier pages is kept. */
-function addPage(held: RankList | undefined, { rankList, selfRank, selfValue }: NsGetActivityRank): RankList {
-  if (!rankList.length) return { rankList: [], selfRank, selfValue, ...held, isComplete: true };
-  return { rankList: [...(held?.rankList ?? []), ...rankList], selfRank, selfValue, isComplete: false };
+function addPage(loadedList: RankList | undefined, { rankList, selfRank, selfValue }: NsGetActivityRank): RankList {
+  if (!rankList.length) return { rankList: [], selfRank, selfValue, ...loadedList, isComplete: true };
+  return { rankList: [...(loadedList?.rankList ?? []), ...rankList], selfRank, selfValue, isComplete: false };
 }

@@ -159,16 +159,16 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     const { rules } = this;
     const isMany = draws.length > 1;
     const won = draws.flatMap(({ prize }) => prize ?? []);
-    const tellPrizes = () => trackEvent('rich_award_gain', { prop_ids: won.join() });
+    const reportPrizes = () => trackEvent('rich_award_gain', { prop_ids: won.join() });
     // For ten cards, the prizes are reported first, even if there are none.
-    if (isMany) tellPrizes();
+    if (isMany) reportPrizes();
     trackEvent('rich_scratch', {
       scratch_type: isMany ? 1 : 0,
       bingo_group: draws.map(({ symbol }) => symbol).join(),
       award_group: (rules?.rows ?? []).map(({ type }) => `${type}:${rules?.record?.countOf(type) ?? 0}`).join(),
       coin_num: rules?.coins ?? 0,
     });
-    if (!isMany && won.length) tellPrizes();
+    if (!isMany && won.length) reportPrizes();
   }
 
   private showSavedState(): void {

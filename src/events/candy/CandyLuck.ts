@@ -14,9 +14,9 @@ export class CandyLuck {
   drawAward(): boolean {
     const { block } = this;
     const isLast = block.length >= packNumber('candyBlock') - 1;
-    const pays = !block.includes(true) && (isLast || Math.random() > 0.5);
-    this.block = isLast ? [] : [...block, pays];
-    return pays;
+    const givesCandies = !block.includes(true) && (isLast || Math.random() > 0.5);
+    this.block = isLast ? [] : [...block, givesCandies];
+    return givesCandies;
   }
 
   /** Returns the number of candies for an action that gives some. */

@@ -156,18 +156,18 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   /** Closes the clouds, then shows or hides the town behind them. Resolves when they have opened again. */
-  private async closeClouds(comes: boolean): Promise<void> {
+  private async closeClouds(isArriving: boolean): Promise<void> {
     const clouds = this.getNodeWithName('yun_kaichang');
     const figure = clouds?.getComponent(Skeleton);
     if (!clouds || !figure) {
-      this.setNodeActive('all', comes);
+      this.setNodeActive('all', isArriving);
       return;
     }
     clouds.active = true;
     playSound(AudioPath.CLOUD_MOVE_IN);
     this.delayCall(CLOUDS_CLOSED_SECONDS, () => {
-      this.setNodeActive('all', comes);
-      if (comes) this.map.open();
+      this.setNodeActive('all', isArriving);
+      if (isArriving) this.map.open();
     });
     this.delayCall(CLOUDS_OPENING_SECONDS, () => playSound(AudioPath.CLOUD_MOVE_OUT));
     await figure.play('kaichang');
@@ -178,9 +178,9 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   private async showMovedPlayers(): Promise<void> {
     const now = this.town?.matchRoomData;
     if (!now) return;
-    const stood = new Map(this.shownTown.rankList.map(({ userId, value }) => [userId, value]));
+    const shownBuildings = new Map(this.shownTown.rankList.map(({ userId, value }) => [userId, value]));
     const trips = now.rankList.flatMap((player) => {
-      const from = stood.get(player.userId) ?? player.value;
+      const from = shownBuildings.get(player.userId) ?? player.value;
       return player.value > from ? [{ player, from }] : [];
     });
     const drive = () =>
@@ -220,13 +220,13 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
 
   private async showDrive(town: CandyTown, from: number, roomId: number): Promise<void> {
     this.showState();
-    const told = town.isFinished ? town.requestPlace() : undefined;
+    const placeRequest = town.isFinished ? town.requestPlace() : undefined;
     const now = town.matchRoomData;
     const own = now.rankList.find(isMe);
     await blockInput(async () => {
       const scrolled = this.scrollToCar(SCROLL_SECONDS);
       if (own) await this.map.drive(own, from, roomId);
-      await Promise.all([scrolled, told]);
+      await Promise.all([scrolled, placeRequest]);
     });
     this.shownTown = {
       ...now,
@@ -316,14 +316,15 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   /** Starts or stops the pulse of the button. It pulses while the player has enough candies for the next building. */
-  private pulseButton(calls: boolean): void {
+  private pulseButton(shouldPulse: boolean): void {
     const button = this.getNodeWithName('go_btn');
-    if (!button || this.isPulsing === calls) return;
-    this.isPulsing = calls;
+    if (!button || this.isPulsing === shouldPulse) return;
+    this.isPulsing = shouldPulse;
     engine.tweens.stopAllByTarget(button);
     button.scale = 1;
-    paintButton(button, calls ? 'green' : 'grey');
-    if (calls) tween(button).to(PULSE_SECONDS, { scale: 1.2 }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
+    paintButton(button, shouldPulse ? 'green' : 'grey');
+    if (shouldPulse)
+      tween(button).to(PULSE_SECONDS, { scale: 1.2 }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
   }
 
   private async scrollToCar(seconds = 0): Promise<void> {

@@ -87,8 +87,8 @@ registerOpeningPage('ChefRuleView', {
   },
 });
 
-eventBoardSwitch.attach(NAME, () => (rules()?.isPlayable ? wayHome : undefined));
-const wayHome: BoardSwitch = {
+eventBoardSwitch.attach(NAME, () => (rules()?.isPlayable ? switchToMainBoard : undefined));
+const switchToMainBoard: BoardSwitch = {
   type: BoardChangeType.CHEF,
   go() {
     kitchen()?.toMainBoard();
@@ -125,7 +125,7 @@ registerOrderShare({
   giveShare: (share) => pass()?.takeShare(share),
 });
 
-const cookOn = () => {
+const openKitchen = () => {
   pass()?.hideView();
   kitchen()?.showView();
 };
@@ -144,7 +144,7 @@ registerPass('ChefPassCard', {
   },
   rules: 'ChefPassCardRuleViewController',
   ranking: 'ChefRankViewController',
-  leadsTo: cookOn,
+  leadsTo: openKitchen,
   reminder: {
     popup: 'ChefPassCardRemindViewTask',
     key: 'com.game.remind.chef',
@@ -158,7 +158,7 @@ registerHelpWindow('ChefPassCardRuleView', {
   folder: `${FOLDER}/bprule`,
   seen: new SeenInRun('chef_rule_activtiy', EVENT),
   run: () => rules()?.activity,
-  go: cookOn,
+  go: openKitchen,
 });
 
 registerRanking('Chef', {
@@ -169,7 +169,7 @@ registerRanking('Chef', {
   entrance: ClientActivityType.CHEF_RANK,
   until: isJoined,
   opening: { report: 'rank_open', withGroup: true },
-  leadsTo: cookOn,
+  leadsTo: openKitchen,
   canGo: () => rules()?.isActivityOpen ?? false,
 });
 

@@ -84,8 +84,8 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
   override viewDidDisappear(): void {
     const closed = () => this.callClosed();
     // While a tutorial is running, the callback and the next tutorial are delayed until it has ended.
-    const isLed = Entry.getManager('GuideManager')?.isExecuting() ?? false;
-    if (isLed) void runUntilEvent(EventName.GUIDE_END, closed).then(startCupTutorial);
+    const isTutorialRunning = Entry.getManager('GuideManager')?.isExecuting() ?? false;
+    if (isTutorialRunning) void runUntilEvent(EventName.GUIDE_END, closed).then(startCupTutorial);
     else {
       closed();
       startCupTutorial();

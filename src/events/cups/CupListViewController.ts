@@ -80,18 +80,18 @@ export class CupListViewController extends BaseViewController<CupListView> {
     return isDue ?? false;
   }
 
-  /** Enters a cup from the list. `begins` is true if the player starts it now. */
-  async enter({ type, model }: CupListItemData, begins: boolean): Promise<void> {
+  /** Enters a cup from the list. `isStarting` is true if the player starts it now. */
+  async enter({ type, model }: CupListItemData, isStarting: boolean): Promise<void> {
     if (!model) return;
     const isEvent = type === CupListItemType.Activity;
-    trackEvent(begins ? 'levelChallenge_start_btn' : 'levelChallenge_join_btn', {
+    trackEvent(isStarting ? 'levelChallenge_start_btn' : 'levelChallenge_join_btn', {
       ...reportedState(model.id),
       activity_type: isEvent ? 1 : 2,
     });
-    if (begins && isEvent && rules()?.doingLevelCupId && !(await this.confirm(ShowType.Begin))) return;
+    if (isStarting && isEvent && rules()?.doingLevelCupId && !(await this.confirm(ShowType.Begin))) return;
     this.hideView();
     if (isEvent) await this.join(model.id);
-    else if ((await enterCup(model.id)) && begins) this.begin(model.id);
+    else if ((await enterCup(model.id)) && isStarting) this.begin(model.id);
   }
 
   /** Enters the event's cup, and starts it if this is possible. */

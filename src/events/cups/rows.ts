@@ -57,8 +57,8 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
 
 orderReported.attach('CupController', reportOrder);
 
-eventBoardSwitch.attach('CupController', () => (rules()?.inLimitCupActivity ? wayToCup : undefined));
-const wayToCup: BoardSwitch = {
+eventBoardSwitch.attach('CupController', () => (rules()?.inLimitCupActivity ? switchToCup : undefined));
+const switchToCup: BoardSwitch = {
   type: BoardChangeType.CUP,
   go() {
     const cupId = rules()?.limitCupId;

@@ -76,16 +76,16 @@ export class BoardScene {
     if (!own) return;
     own.field = path.at(-1) ?? own.field;
     await own.crouch();
-    let begins = true;
+    let isFirstHop = true;
     for (const [i, field] of path.entries()) {
       const happening = happened.find((each) => each.field === field);
       const stops = i === path.length - 1 || (happening !== undefined && triggersInPassing(happening.thing));
-      await own.hopTo(this.fieldPosition(field), stops ? 'last' : begins ? 'first' : 'middle', () =>
+      await own.hopTo(this.fieldPosition(field), stops ? 'last' : isFirstHop ? 'first' : 'middle', () =>
         this.pressTile(field),
       );
       if (!own.isValid()) return;
       this.sortByDepth();
-      begins = stops;
+      isFirstHop = stops;
       if (happening) await onHappening(happening);
     }
     if (own.isValid()) own.playIdle();

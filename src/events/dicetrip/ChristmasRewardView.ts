@@ -63,8 +63,8 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
     const claim = await blockInput(() => rules.trip.claim());
     if (!this.isActive()) return;
     if (claim.outcome !== 'granted') {
-      const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-      TipsManager.instance?.show(isPaid ? 'receive_done' : 'UI_internet_error');
+      const wasGranted = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+      TipsManager.instance?.show(wasGranted ? 'receive_done' : 'UI_internet_error');
       this.viewController?.hideView();
       return;
     }

@@ -27,8 +27,8 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     const { rules } = this;
     const owedGift = rules?.owesGift;
     const isReady = (await rules?.trip.loadMatch()) ?? false;
-    const isPaid = owedGift && !rules?.owesGift;
-    if (!isReady) TipsManager.instance?.show(isPaid ? 'receive_done' : 'UI_internet_error');
+    const wasGranted = owedGift && !rules?.owesGift;
+    if (!isReady) TipsManager.instance?.show(wasGranted ? 'receive_done' : 'UI_internet_error');
     return isReady;
   }
 

@@ -155,11 +155,11 @@ class PlayerBox extends ChildView {
   }
 
   /** Shows the stamp of players who have reached the goal. The player's own stamp is animated when it appears. */
-  private showStamp(hasArrived: boolean, drops: boolean): void {
+  private showStamp(hasArrived: boolean, isAnimated: boolean): void {
     const seal = this.getNodeWithName('rank_arrive');
     if (!seal || seal.active === hasArrived) return;
     seal.active = hasArrived;
-    if (!hasArrived || !drops) return;
+    if (!hasArrived || !isAnimated) return;
     const { x, y } = seal;
     const scale = seal.scale;
     Object.assign(seal, { x: x + 29, y: y + 22, scale: scale * 2 });

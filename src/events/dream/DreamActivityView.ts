@@ -180,7 +180,8 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     if (node.position.y + SCROLL_MARGIN > top) await this.scrollTo(node, STEP_SECONDS);
   }
 
-  private showNeededStars({ row, box }: DreamNode): void {
-    if (box) Entry.getController('DreamValuePromptViewController')?.showView({ value: row.score, box });
+  private showNeededStars({ row, buttonBounds }: DreamNode): void {
+    if (buttonBounds)
+      Entry.getController('DreamValuePromptViewController')?.showView({ value: row.score, box: buttonBounds });
   }
 }

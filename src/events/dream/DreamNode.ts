@@ -53,7 +53,7 @@ export class DreamNode {
   }
 
   /** World bounds of the button on the gift. */
-  get box(): Rect | undefined {
+  get buttonBounds(): Rect | undefined {
     return this.layers.click_btn?.worldBounds;
   }
 

@@ -26,7 +26,7 @@ const [CELL_WIDTH, MAX_SPREAD_CELLS, VISIBLE_CELLS_WIDTH] = [100, 3, 350];
  */
 @registerClass('DreamRuleView')
 export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab/dream_rule_view'> {
-  private face: DreamWindowPage | undefined;
+  private shownPage: DreamWindowPage | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-dream/rule/prefab';
@@ -39,10 +39,10 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
   }
 
   override onOpen(face: DreamWindowPage): void {
-    this.face = face;
+    this.shownPage = face;
     this.setNodeActive('start_view', face === 'start');
     this.setNodeActive('end_view', face === 'end');
-    if (face === 'end') this.list(this.rules?.due.flatMap((node) => this.rules?.rewardsOf(node) ?? []) ?? []);
+    if (face === 'end') this.showRewardList(this.rules?.due.flatMap((node) => this.rules?.rewardsOf(node) ?? []) ?? []);
   }
 
   /**
@@ -52,17 +52,17 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
   override onClose(): void {
     const { data } = this.rules ?? {};
     if (data) data.hadShowView = true;
-    const rewards = this.face === 'end' ? (this.rules?.settle() ?? []) : [];
+    const rewards = this.shownPage === 'end' ? (this.rules?.settle() ?? []) : [];
     PlayerManager.sync();
     if (rewards.length) void showRewards(rewards);
-    if (this.face === 'start') startGuide('checkDreamActivityStartGuide');
+    if (this.shownPage === 'start') startGuide('checkDreamActivityStartGuide');
   }
 
   private get rules(): DreamActivityController | undefined {
     return Entry.getController('DreamActivityController');
   }
 
-  private list(rewards: readonly RewardItem[]): void {
+  private showRewardList(rewards: readonly RewardItem[]): void {
     this.setNodeActive('reward_container', rewards.length > 0);
     const scroll = this.getComponentWithName('scroll_view', ScrollView);
     const { content } = scroll ?? {};

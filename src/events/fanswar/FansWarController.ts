@@ -192,7 +192,7 @@ export class FansWarController extends BaseActivityController {
   }
 
   /** Grants the reward of the lowest title that the player has reached. */
-  payTitle(): readonly RewardItem[] {
+  grantTitleReward(): readonly RewardItem[] {
     const { dueTitle } = this;
     if (!dueTitle) return [];
     const rewards = this.titles.claimRungs([dueTitle], GetType.FansReward);
@@ -212,9 +212,9 @@ export class FansWarController extends BaseActivityController {
    * which starts the search.
    */
   protected override onPlayable(): void {
-    const knowsStage = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
+    const hasSeenStageTutorial = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
     if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startOpponent(true);
-    else if (knowsStage || this.record?.accumRounds) this.beginMatch();
+    else if (hasSeenStageTutorial || this.record?.accumRounds) this.beginMatch();
   }
 
   /**
@@ -225,7 +225,7 @@ export class FansWarController extends BaseActivityController {
     this.cancelAll();
     this.settleRound();
     const rewards: RewardItem[] = [];
-    while (this.dueTitle) rewards.push(...this.payTitle());
+    while (this.dueTitle) rewards.push(...this.grantTitleReward());
     return rewards;
   }
 

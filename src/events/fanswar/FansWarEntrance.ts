@@ -39,10 +39,10 @@ export class FansWarEntrance extends EventCell {
     const open = (round?.fansCount ?? 0) - (record?.curRoundAiScore ?? 0);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) bar.progress = open > 0 ? Math.min(1, own / open) : 0;
-    const waits = i18nManager.getLabel(
+    const waitText = i18nManager.getLabel(
       curPlayerStatus === PlayerStatus.MATCHING ? 'fans_seeks_rival' : 'fans_go_on_stage',
     );
-    this.setText('score', isFighting ? `${own}/${open}` : waits);
+    this.setText('score', isFighting ? `${own}/${open}` : waitText);
     this.setNodeActive('reddot', false);
   }
 }

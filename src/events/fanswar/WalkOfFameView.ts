@@ -23,7 +23,7 @@ import { Fans_War_Max_Level, titleOfLevel } from './titles';
 @registerClass('WalkOfFameView')
 export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
   private walked = 0;
-  private hasPaid = false;
+  private hasGrantedReward = false;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-fanswar/title/prefab';
@@ -48,9 +48,9 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     if (this.rules?.dueTitle) playCharacter(this.getNodeWithName('walker'), 'win');
     const level = Math.min(this.rules?.dueTitle?.level ?? 0, Fans_War_Max_Level);
     const badge = this.badge(level);
-    const rewards = this.rules?.payTitle() ?? [];
+    const rewards = this.rules?.grantTitleReward() ?? [];
     if (!badge || !rewards.length) return;
-    this.hasPaid = true;
+    this.hasGrantedReward = true;
     for (const reward of rewards) FunctionsUtils.playGetRewardAnimation(reward, badge.worldPosition);
     const { scale } = badge;
     tween(badge)
@@ -100,11 +100,11 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const badge = this.badge(level);
     const { rewardLevel = 0 } = this.rules?.record ?? {};
     if (!badge) return;
-    const isPaid = level <= rewardLevel;
+    const isGranted = level <= rewardLevel;
     // After the last title, further rewards are shown at its badge.
-    const isEndless = level === Fans_War_Max_Level && isPaid;
+    const isEndless = level === Fans_War_Max_Level && isGranted;
     const title = isEndless ? titleOfLevel(rewardLevel + 1) : titleOfLevel(level);
-    const holds = (!isPaid && title.fansCount > 0) || (isEndless && !this.hasPaid);
+    const hasVisibleReward = (!isGranted && title.fansCount > 0) || (isEndless && !this.hasGrantedReward);
     const picture = badge.child('icon')?.getComponent(Sprite);
     const write = (name: string, words: string) => {
       const label = badge.child(name)?.getComponent(Label);
@@ -120,11 +120,11 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
       write('number', `x${reward?.amount ?? 0}`);
       RewardManager.showReward(picture, reward);
     });
-    show('ready', isPaid);
-    show('ahead', !isPaid);
-    show('guang', level === Math.min(rewardLevel + 1, Fans_War_Max_Level) && holds);
-    show('icon', holds);
-    show('number', holds);
-    show('star', !holds);
+    show('ready', isGranted);
+    show('ahead', !isGranted);
+    show('guang', level === Math.min(rewardLevel + 1, Fans_War_Max_Level) && hasVisibleReward);
+    show('icon', hasVisibleReward);
+    show('number', hasVisibleReward);
+    show('star', !hasVisibleReward);
   }
 }

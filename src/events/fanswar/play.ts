@@ -11,7 +11,7 @@ function playRound(): void {
   if (!rules?.isPlayable) return;
   rules.join();
   rules.settleRound();
-  while (rules.dueTitle) rules.payTitle();
+  while (rules.dueTitle) rules.grantTitleReward();
   rules.beginMatch();
 }
 mergeShown.attach('fansWarBot', playRound);

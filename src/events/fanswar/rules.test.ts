@@ -104,14 +104,14 @@ it('grants one title after another, and repeats the reward after the last one', 
   const last = FansWarLevelModel.modelsArray.at(-1) ?? expect.fail();
   Object.assign(data(), { isParticipated: true, accumScore: 1800 });
   const before = energy();
-  expect([rules.payTitle().length, energy() - before, rules.payTitle().length, rules.payTitle()]).toEqual([
-    1,
-    15,
-    1,
-    [],
-  ]);
+  expect([
+    rules.grantTitleReward().length,
+    energy() - before,
+    rules.grantTitleReward().length,
+    rules.grantTitleReward(),
+  ]).toEqual([1, 15, 1, []]);
   Object.assign(data(), { accumScore: last.fansCount + 2600, rewardLevel: last.level });
-  expect([rules.nextTitle.fansCount, rules.payTitle().length, rules.payTitle()]).toEqual([
+  expect([rules.nextTitle.fansCount, rules.grantTitleReward().length, rules.grantTitleReward()]).toEqual([
     last.fansCount + 2500,
     1,
     [],

@@ -34,7 +34,7 @@ export class FireflyEntrance extends EventCell {
   protected readonly template = 'remote/-firefly/entrance/firefly_entrance';
   private dots = 0;
   /** True if the match has begun during a tutorial. Its page opens afterwards. */
-  private opensLater = false;
+  private shouldOpenAfterTutorial = false;
 
   protected get rules(): FireflyController | undefined {
     return Entry.getController('FireflyController');
@@ -99,7 +99,7 @@ export class FireflyEntrance extends EventCell {
   }
 
   private onStatusChange(): void {
-    if (guideManager()?.isExecuting()) this.opensLater = this.match?.status === Status.MATCHING;
+    if (guideManager()?.isExecuting()) this.shouldOpenAfterTutorial = this.match?.status === Status.MATCHING;
     else this.refresh();
   }
 
@@ -109,9 +109,9 @@ export class FireflyEntrance extends EventCell {
    */
   private openAfterTutorial(wasForced = false): void {
     this.refresh();
-    const { opensLater } = this;
-    this.opensLater = false;
-    if (opensLater && wasForced && BoardController.isTabBoardViewTop()) this.open();
+    const { shouldOpenAfterTutorial } = this;
+    this.shouldOpenAfterTutorial = false;
+    if (shouldOpenAfterTutorial && wasForced && BoardController.isTabBoardViewTop()) this.open();
   }
 
   private countDots(): void {

@@ -152,16 +152,16 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private hit(cake: IceCake): void {
     const { rules } = this;
     if (this.isBusy || !rules?.isPlayable) return;
-    const struck = rules.hitBlock(cake.index);
-    if (!struck) {
+    const hitResult = rules.hitBlock(cake.index);
+    if (!hitResult) {
       this.touchedBlocks.clear();
       eventPack.open(EVENT);
       TipsManager.instance?.show('tips_no_pickaxe');
       return;
     }
     this.damaged = [...this.damaged, cake.index];
-    this.breakBlock(cake, struck.finishStone);
-    if (struck.finishStone) void this.showFreeGem(struck.stoneId, struck.rewards);
+    this.breakBlock(cake, hitResult.finishStone);
+    if (hitResult.finishStone) void this.showFreeGem(hitResult.stoneId, hitResult.rewards);
   }
 
   private breakBlock(cake: IceCake, final: boolean, showPickaxe = true): void {

@@ -100,11 +100,11 @@ export class GemMapView {
     if (!gems) return;
     playSound(AudioPath.STONE_MOVE);
     gems.active = false;
-    let late = 0;
+    let rowDelay = 0;
     for (const cake of this.cakes) {
       const column = cake.index % side;
-      if (!column) late = randomElement(ROW_DELAYS) ?? 0;
-      cake.jump(late + column * 0.1);
+      if (!column) rowDelay = randomElement(ROW_DELAYS) ?? 0;
+      cake.jump(rowDelay + column * 0.1);
     }
     await tween(gems).delay(JUMP_SECONDS).finished();
     if (gems.isValid) gems.active = true;

@@ -66,12 +66,12 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
       void this.draw();
     });
     this.addClickEventListenerByName('hit_btn', () => void this.hit());
-    this.addClickEventListenerByName('gift_btn', () => this.restartWaitAndRun(() => this.page?.showGiftView()));
+    this.addClickEventListenerByName('gift_btn', () => this.restartHintAndRun(() => this.page?.showGiftView()));
     this.addClickEventListenerByName('pass_card_btn', () =>
-      this.restartWaitAndRun(() => this.page?.showPassCardView()),
+      this.restartHintAndRun(() => this.page?.showPassCardView()),
     );
     this.addClickEventListenerByName('rule_btn', () =>
-      this.restartWaitAndRun(() => Entry.getController('GoldenPigPassCardRuleViewController')?.showView()),
+      this.restartHintAndRun(() => Entry.getController('GoldenPigPassCardRuleViewController')?.showView()),
     );
     this.addClickEventListenerByName('close_btn2', () => this.page?.leave());
   }
@@ -129,7 +129,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     return Entry.getController('GoldenPigController');
   }
 
-  private get worth(): PigReward {
+  private get pigReward(): PigReward {
     const { activityData, currentMultiple = 1 } = this.rules ?? {};
     return { times: activityData?.times ?? 0, multiple: currentMultiple, prize: this.rules?.prizeAt() ?? [] };
   }
@@ -165,16 +165,16 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   /** Shows a found card: it raises the multiplier, and the pig grows. */
   private async showCard(cell: number): Promise<void> {
-    const { worth, rules } = this;
+    const { pigReward, rules } = this;
     const size = rules?.currentScale ?? 1;
     const isTouched = await playSkippable(this, [
       () => this.fly(this.grid.hideContent(cell)),
-      () => this.multipliers.animateToNext(worth),
-      () => Promise.all([this.multipliers.animateReward(worth), this.stage.grow(size)]),
+      () => this.multipliers.animateToNext(pigReward),
+      () => Promise.all([this.multipliers.animateReward(pigReward), this.stage.grow(size)]),
     ]);
     if (!this.isActive()) return;
     if (isTouched) {
-      this.multipliers.show(worth);
+      this.multipliers.show(pigReward);
       this.stage.resize(size);
       this.setNodeActive('move_pig', false);
     }
@@ -195,7 +195,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   /** Shows the found hammer. Three hits break the pig. */
   private async showHammer(): Promise<void> {
-    const { multiple } = this.worth;
+    const { multiple } = this.pigReward;
     await blockInput(() => this.darkenAround(1));
     if (!this.isActive()) return;
     this.hitCount = 0;
@@ -238,7 +238,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
 
   private showAll(): void {
     this.showBeans();
-    this.multipliers.show(this.worth);
+    this.multipliers.show(this.pigReward);
     this.grid.show(this.rules?.activityData?.map ?? []);
     this.stage.enter(this.rules?.currentScale ?? 1);
     this.setNodeActive('move_pig', false);
@@ -252,7 +252,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     paintButton(this.getNodeWithName('lottery_btn'), draws ? 'green' : 'grey');
   }
 
-  private restartWaitAndRun(where: () => void): void {
+  private restartHintAndRun(where: () => void): void {
     this.idle.restartWait();
     where();
   }

@@ -111,7 +111,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   protected updateContent(isLoading: boolean): void {
     const { curType, isToday, shown } = this;
     const people = shown?.rankList ?? [];
-    const look = { isByLevel: this.isByLevel, worn: curType === Type.RANK_TYPE_TOTAL };
+    const look = { isByLevel: this.isByLevel, showsAvatarFrame: curType === Type.RANK_TYPE_TOTAL };
     this.winners.forEach((winner, i) => {
       winner.setData(people[i], look);
     });

@@ -17,15 +17,15 @@ export class SnowTopRankView extends ChildView {
     this.picture = new PlayerPicture(this, this.page);
   }
 
-  /** Shows a player. If `worn` is true, the player's avatar frame replaces the medal. */
-  setData(player: RankedPlayer | undefined, { isByLevel = false, worn = false } = {}): void {
+  /** Shows a player. If `showsAvatarFrame` is true, the player's avatar frame replaces the medal. */
+  setData(player: RankedPlayer | undefined, { isByLevel = false, showsAvatarFrame = false } = {}): void {
     for (const name of PLAYER_NODES) this.setNodeActive(name, player !== undefined);
-    this.setNodeActive('rank', !(worn && player?.avatarBox));
+    this.setNodeActive('rank', !(showsAvatarFrame && player?.avatarBox));
     this.setNodeActive('passLevelIcon', isByLevel);
     this.setNodeActive('res_icon', !isByLevel);
     if (!player) return;
     this.setText('name', nameOf(player));
     this.setText('count', player.value);
-    this.picture?.show(player, worn ? player.avatarBox : '');
+    this.picture?.show(player, showsAvatarFrame ? player.avatarBox : '');
   }
 }

@@ -70,10 +70,10 @@ export class CupBot {
   }
 
   private step(): boolean {
-    const lying = this.board.movableGrids.map(idOf);
+    const idsOnBoard = this.board.movableGrids.map(idOf);
     // Adds new items to the collection book, as the page of the board does in the game.
-    for (const id of lying) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
-    const plan = planOrders(this.targetOrders, lying);
+    for (const id of idsOnBoard) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
+    const plan = planOrders(this.targetOrders, idsOnBoard);
     if (plan.ready) return this.handIn(plan.ready);
     return this.build() || this.merge(plan) || this.openGifts() || this.tap(plan) || this.sell(plan);
   }

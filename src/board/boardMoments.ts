@@ -11,7 +11,6 @@ import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornRes
 import type { MergeResult } from './rules/MergeResult';
 
 // The race events. They give points for merges, and for productions with a double bet.
-
 const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
 /** Called when a production has taken its energy. `cost` is 0 for producers that need none. */

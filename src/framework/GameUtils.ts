@@ -87,7 +87,7 @@ export class GameUtils {
     return value >= 1e4 ? 'K' : '';
   }
 
-  /** True if this build does not use the released server. */
+  /** True if this is a test build, which does not use the server for players. */
   static isTest(): boolean {
     return AssetBundleInfoChecker.currentBundleBuildInfo?.baseUrl !== BaseURLs.Release;
   }

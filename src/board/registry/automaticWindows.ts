@@ -7,7 +7,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { isPlayerBusy } from '../boardMoments';
 import { BoardController } from './BoardController';
 
-/* Checks for windows that open automatically. */
+/* This file checks if a window may open automatically now. */
 
 /** Seconds between two checks whether the player still touches the screen. */
 const MOVE_CHECK_SECONDS = 0.5;

@@ -186,7 +186,7 @@ export class BoardDrags {
       void this.reset(startGrid);
       return;
     }
-    // An order or an event has removed the item during the drag. Its cell can contain another item now.
+    // An order or an event may have removed the item during the drag. Then its cell can contain another item.
     if (startGrid) board.layers.animation.destroyDragItemViewAnimation();
     const cell = startGrid ?? grid;
     if (cell) board.refreshGridDisplay(cell.vector);

@@ -21,7 +21,10 @@ export class BoardMarks {
     reportLeavingItems(this.board, items, end, from);
   }
 
-  /** Shows a new mark. During the event's explanation, its item may have moved or left the board. */
+  /**
+   * Shows a new mark, after the event has explained it if necessary. By then, the item may have moved or left the
+   * board.
+   */
   private async show(mark: BaseActivityPayload): Promise<void> {
     const { name } = mark;
     const introduction = callMark(name, (event) => event.onAdded?.(mark));

@@ -11,7 +11,7 @@ import { tween, tweens } from '#engine/Tween';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** The remaining time is visible when it is not longer than this. */
+/** The remaining time is visible only when it is not longer than this. */
 const MAX_SHOWN_SECONDS = 30;
 const FLOAT_HEIGHT = 25;
 const POP_SECONDS = 0.14;

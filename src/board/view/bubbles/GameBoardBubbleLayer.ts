@@ -13,7 +13,7 @@ const GUIDE_RADIUS = 68;
 const EDGE_MARGIN = 60;
 const FIRST_MOVE = { x: 80, y: 200 };
 
-/** A bubble covers a cell if their distance is less than this part of the cell's size. */
+/** A bubble covers a cell if the distance between their centres is less than this part of the cell's size. */
 const COVER_DISTANCE = 0.8;
 
 const isProducer = ({ item }: GameBoardGrid): boolean =>

@@ -144,7 +144,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.idleHint.restartWait();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
-    // The reward is still unclaimed, because the server did not respond to the last request.
+    // Claims the reward again, because the last attempt has failed.
     if (rules.hasReward) void this.claimReward();
     else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {
@@ -302,7 +302,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.isSettling = false;
     if (!this.isActive()) return;
     this.showAll();
-    // After play has ended, there are no further pots.
+    // Closes the page, because there are no further pots after play has ended.
     if (claim && !rules.isPlayable) this.page?.hideView();
   }
 
@@ -314,7 +314,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
       this.setNodeActive('matching_success', false);
       await blockInput(() => this.potView.explode());
     }
-    // The page was closed with the event during the explosion. The rewards are shown later.
+    // If the page was closed during the explosion, the rewards are shown later.
     if (!this.isActive()) return showLater(prizes);
     await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
     await showRewards(prizes);

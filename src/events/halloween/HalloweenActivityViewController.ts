@@ -56,7 +56,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
       pinata_rank: rank,
       stick_num: this.rules?.getResourceCount() ?? 0,
     });
-    // The page opens even without a response. It is updated when the state of the pot is loaded.
+    // If the player could not join a match, a message is shown, and the page opens anyway.
     if (this.rules?.isPlayable && this.rules.halloweenStatus < HalloweenStatus.MATCHING)
       TipsManager.instance?.show('UI_internet_error');
     return true;

@@ -80,8 +80,8 @@ export class HalloweenController extends BaseActivityController {
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
   /**
-   * Opens the opening page for a player who is in the game when the event starts. At a later start of the game, a popup
-   * opens it.
+   * Opens the opening page for a player who is in the game when the event starts. At a later start of the game, it
+   * opens as an automatic window.
    */
   private readonly automaticOpeningPage = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
@@ -322,7 +322,7 @@ export class HalloweenController extends BaseActivityController {
   override onCurActivityOpenStatusChange(): void {
     if (this.isPlayable) this.automaticOpeningPage.openWhenIdle();
     if (!this.isActivityEnd) return;
-    // When play ends, the server lets the other players break the pot.
+    // Loads the result, because the server lets the other players break the pot when play ends.
     if (this.halloweenStatus === HalloweenStatus.FIGHTING) void this.match.look();
     this.automaticEndPage.openWhenIdle();
   }

@@ -32,7 +32,7 @@ export class PotView {
     this.playIdle();
   }
 
-  /** If another hit animation is playing, the new one starts at the moment of the hit. */
+  /** Plays a random hit animation. If another one is still playing, the new one starts at the moment of the hit. */
   hit(): void {
     const { pot } = this;
     const hitAnimation = `Hit${1 + Math.floor(Math.random() * HIT_ANIMATION_COUNT)}`;

@@ -6,7 +6,7 @@ import type { PetUpgradeView } from './PetUpgradeView';
 /** Shows the new level of the cat's pass, then closes automatically. */
 @viewController('PetUpgradeViewController')
 export class PetUpgradeViewController extends BaseViewController<PetUpgradeView> {
-  /** Resolves when the view has closed. */
+  /** Opens the window. Resolves when it has closed. */
   showViewWithLevel(level: number): Promise<void> {
     return showAndWait(this, { level });
   }

@@ -6,7 +6,7 @@ import type { TaskRewardType } from '#tasks/TaskInterface';
 
 /*
  * Types shared by a live event and its timed rounds. In a timed round, the player has limited time to complete orders,
- * one after the other. The class for it is `LoopRun`.
+ * one after the other. `LoopRun` is the class for these rounds.
  */
 
 /** The part of the event's record in the save that is about its timed rounds. */

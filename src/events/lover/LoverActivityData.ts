@@ -5,7 +5,7 @@ import * as pb from '#schema/pb';
 export class LoverActivityData extends savedRecord(pb.LoverDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** True if the remaining hearts are exchanged for stars. */
+  /** True if the remaining hearts have been exchanged for stars. */
   getLoverEndReward: false,
   /** Factor for the hearts of all orders. It does not change during an event run. */
   rate: 0,

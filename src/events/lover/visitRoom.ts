@@ -10,7 +10,7 @@ import { ChapterActivityController } from './ChapterActivityController';
 export async function visitEventRoom(): Promise<void> {
   const event = Entry.getController(ChapterActivityController);
   if (!event) return;
-  // The event can end while the opening page is open.
+  // The event may have ended while the opening page was open.
   if (!event.isPlayable) {
     TipsManager.instance?.show('UI_national_end');
     return;

@@ -25,7 +25,7 @@ export class Celebration {
     return this.resolveShow !== undefined;
   }
 
-  /** Resolves when the player taps or the page closes. For the top item, two characters appear, too. */
+  /** Shows the animation until the player taps or the page closes. For the top item, two characters appear, too. */
   async show(itemId: string, name: string, isBest = false): Promise<void> {
     this.close();
     const { page } = this;

@@ -17,7 +17,7 @@ export class MidAutumnData extends boardRecord(
     unclaimedDatas: [],
     /** How often the top item was handed in. */
     getRewardCount: 0,
-    /** True if the remaining gifts are granted after play has ended. */
+    /** True if the remaining gifts have been granted after the end of play. */
     endRewarded: false,
     /** Unix time in seconds when the firecracker can burst. 0 before the first one, -1 if there is none left. */
     bangerBoomOverTime: 0,

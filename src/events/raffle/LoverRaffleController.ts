@@ -75,7 +75,7 @@ export class LoverRaffleController extends BaseActivityController {
     return this.isDrawn && this.result !== RaffleResult.ToBeSettled;
   }
 
-  /** True if the player has seen the result and has received the reward, if there was one. */
+  /** True if the player has claimed the reward, or has seen that there is none. */
   get isDone(): boolean {
     return this.isRecordOfRun && this.raffleData?.hasGetTicketReward === true;
   }
@@ -165,7 +165,7 @@ export class LoverRaffleController extends BaseActivityController {
     const question = make(pb.NcShowTicketValentineSchema, { activityId: run });
     try {
       const state = await askServer(question, pb.NsShowTicketValentineSchema);
-      // A late response must not replace the final result.
+      // Keeps the final result if another response arrives late.
       if (!this.isSettled) this.latestState = { run, state };
       if (this.raffleData) this.raffleData.requestTime = TickManager.timestamp;
       this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);

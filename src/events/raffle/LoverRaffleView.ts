@@ -51,7 +51,7 @@ export class LoverRaffleView extends BaseView {
       Entry.getController('LoverRaffleRuleViewController')?.showView(),
     );
     this.addClickEventListenerByName('btn', () => this.onButtonTap());
-    // This event is also dispatched when the state of the raffle is loaded.
+    // Refreshes the page, because this event is also dispatched when the state of the raffle is loaded.
     this.addEventListener(EventName.UPDATE_BUTTONS, () => this.isActive() && this.refresh());
   }
 

@@ -29,7 +29,7 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   lastRefreshTime: 0,
   /** Number of paid cards on the day of `lastRefreshTime`. */
   todayRefreshTimes: 0,
-  /** Number of small rewards in a row. */
+  /** Number of small rewards found directly after each other. */
   smallRewardTimes: 0,
   /** Number of normal cards since the last better one. */
   normalRefreshTimes: 0,
@@ -38,7 +38,7 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   /** True if the player has seen the opening page. */
   startViewOpen: false,
 }) {
-  /** Type of the current card, found from its rewards. */
+  /** Type of the current card, read from one of its rewards. */
   get type(): ScratchType {
     const [any = ''] = [...this.rewardConfigs, ...this.grids.map(({ configId = '' }) => configId)];
     return ScratchModel.getModelById(any)?.type ?? ScratchType.NONE;

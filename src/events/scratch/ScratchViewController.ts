@@ -39,7 +39,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     return this.view?.isActive() === true && this.view.isBusy;
   }
 
-  /** Hides the page below, but moves the status bar above this one. */
+  /** Hides the page below this one, but keeps the status bar visible above it. */
   override viewDidAppear(): void {
     super.viewDidAppear();
     if (!this.isViewVisible || !this.view?.isActive()) return;

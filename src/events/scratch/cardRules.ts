@@ -19,7 +19,7 @@ const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [Scra
 const NORMAL_CARDS_BEFORE_BETTER = 3;
 /** The first big prize of an event run is in this cell, counted in the order of opening. */
 const FIRST_PRIZE_CELL = 4;
-/** Maximum number of small rewards in a row, as long as there are other rewards. */
+/** Maximum number of small rewards directly after each other, as long as the card has other rewards. */
 const MAX_SMALL_IN_A_ROW = 2;
 
 /** Returns the value of `prizeLimit` at the start of an event run. */

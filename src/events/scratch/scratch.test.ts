@@ -385,7 +385,7 @@ describe('the page', () => {
     await event.at(73);
     await event.stage.seconds(5);
     expect([page.getView()?.isActive(), masks(), JSON.stringify(data().serialization())]).toEqual([false, 0, stored]);
-    // Also checks for a transparent mask.
+    // A transparent mask would also be found here.
     expect(engine.touches.topNodeAt({ x: 300, y: 594 })).toBeUndefined();
   });
 

@@ -24,7 +24,7 @@ import type {} from './SkyCompetitionViewController';
 import { SkyData } from './SkyData';
 import { Wish } from './Wish';
 
-/** The player is reminded of a rainbow when it ends in this many seconds. */
+/** The player is reminded of a rainbow this many seconds before it ends. */
 const REMINDER_SECONDS = 60;
 
 /**
@@ -59,7 +59,7 @@ export class SkyController extends RaceController<SkyData> {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.MeteorPiece) ?? 0;
   }
 
-  /** True if a rainbow is visible, or if the player has finished the current race while one was. */
+  /** True if a rainbow is visible, or if the player has finished the current race during a rainbow. */
   get inRainbowEvent(): boolean {
     const end = this.record?.rainbowEndTime ?? 0;
     if (this.status !== SpaceStatus.FIGHTING) return false;

@@ -65,7 +65,7 @@ export class Wish {
     this.drawnStars = { bundle: '', stars: [] };
   }
 
-  /** Returns false if the player has already chosen a star. */
+  /** Chooses a star. Returns false if the player has already chosen one. */
   choose(star: number): boolean {
     const record = this.record();
     const reward = this.stars[star];

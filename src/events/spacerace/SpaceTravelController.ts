@@ -38,8 +38,8 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   protected readonly getType = GetType.SpaceTravelStage;
   protected readonly redDot = RedDotType.SpaceTravel;
   /**
-   * Opens the summary automatically for a player who is in the game when play ends. At a later start of the game, the
-   * popup "SpaceTravelGameOverTask" opens it.
+   * Opens the summary for a player who is in the game when play ends. At a later start of the game, it opens as the
+   * automatic window "SpaceTravelGameOverTask".
    */
   private readonly automaticSummary = new AutomaticPage(
     () => this.isSummaryDue,

@@ -17,7 +17,7 @@ export enum SpacePlayerAnimation {
   TravelWalk = 'walk',
 }
 
-/** The ship leaves the ground after a delay, then moves for the second duration. */
+/** Delay until the ship leaves the ground, and duration of its jump. */
 const [JUMP_DELAY_SECONDS, JUMP_SECONDS] = [0.3, 0.35];
 /** Height of the curve above the target. */
 const JUMP_HEIGHT = 100;

@@ -16,7 +16,10 @@ export class BangerFlight {
 
   constructor(private readonly page: BaseView) {}
 
-  /** Returns false if the animation was stopped, by a second tap or because the page has closed. */
+  /**
+   * Animates a firecracker to its place on the chain. Returns false if the animation was stopped, by a second tap or
+   * because the page has closed.
+   */
   async animateTo(slot: number, speed = 1): Promise<boolean> {
     const node = this.page.getNodeWithName('banger_born_point');
     const from = this.page.getNodeWithName('banger');

@@ -39,9 +39,9 @@ interface Opener {
 }
 
 /**
- * The page with the chain of firecrackers (`banger`). Each tap adds one, a second tap adds all that the player has.
- * The chain explodes with the 16th, and the server draws a zodiac sign. The firecrackers are removed only then, so the
- * page can close at any time.
+ * The page with the chain of firecrackers (`banger`). Each tap adds one. A second tap during the animation adds all
+ * that the player has. The chain explodes with the 16th, and the server draws a zodiac sign. The firecrackers are
+ * removed only then, so the page can close at any time.
  */
 @registerClass('BangerWhipView')
 export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerwhip/prefab/banger_whip_view'> {

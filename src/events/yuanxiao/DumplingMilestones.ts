@@ -15,8 +15,8 @@ const MIN_MILESTONES_AHEAD = 5;
 const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };
 
 /**
- * The milestones for finished dumplings. After the end of the table, the last step is repeated. Claiming a milestone
- * subtracts its dumplings.
+ * The milestones for finished dumplings. After the end of the table, further milestones follow, with the same distance
+ * as between its last two. Claiming a milestone subtracts its dumplings.
  */
 export class DumplingMilestones extends Milestones<DumplingMilestone> {
   constructor(private readonly record: () => YuanXiaoData | undefined) {

@@ -37,7 +37,7 @@ export class MilestoneRow {
     this.setSliding(false);
   }
 
-  /** True if a higher milestone is reached than the row shows. */
+  /** True if the player has reached a higher milestone than the row shows. */
   get isOutdated(): boolean {
     return this.dumplings.top?.dumplingNum !== this.shownTop;
   }

@@ -95,7 +95,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return 'endOfPlay';
   }
 
-  /** Resets the record, but keeps that the player already knows the event. */
+  /** Resets the record, except for the fields that say that the player knows the event. */
   override clearOldActivityData(): void {
     const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};
     this.record?.startAfresh({ activityId: String(this.activity?.id), participate, accumulateStuffOutputScore });

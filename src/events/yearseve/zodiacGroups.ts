@@ -8,7 +8,7 @@ import type { RewardItem } from '#schema/pb';
 export const FULL_COUNT = 12;
 /** ID of the sign of the current year. */
 export const NOW_YEAR_ID = '2110005';
-/** Value of `groupId` in the table row for signs that are not a group. */
+/** Value of `groupId` in the table row with the reward for single signs. */
 const NO_GROUP = '0';
 
 export const isForSingleSigns = ({ groupId }: ZodiacGroupModel): boolean =>

@@ -29,10 +29,10 @@ export class ConnectionProxy {
   /** Starts a proxy for the server with this address. */
   static async to(address: string): Promise<ConnectionProxy> {
     const { hostname, port } = new URL(address);
-    const tunnel = new ConnectionProxy(hostname, Number(port));
-    tunnel.server.listen(0, hostname);
-    await once(tunnel.server, 'listening');
-    return tunnel;
+    const proxy = new ConnectionProxy(hostname, Number(port));
+    proxy.server.listen(0, hostname);
+    await once(proxy.server, 'listening');
+    return proxy;
   }
 
   get address(): string {

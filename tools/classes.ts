@@ -49,7 +49,7 @@ const files = all.filter((file) => {
   return CLASS.test(text) || HOOK.test(text);
 });
 
-/** Sorted, so a feature inside of another one comes after it. */
+/** Folders of all features. Sorted, so that a feature inside of another one comes after it. */
 const features = all
   .filter((file) => basename(file) === FEATURE)
   .map((file) => dirname(file))
@@ -87,11 +87,11 @@ function write(name: string, text: string): void {
   writeFileSync(path, text);
 }
 
+const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
  * Features use small files of the lower layers that the start does not need. The bundler would create a dozen small
  * downloads for them, so they are loaded together. Files that only events use are loaded with the events.
  */
-const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 const shared = new Set(
   all
     .filter((file) => featureOf(file) && !file.startsWith('events/'))

@@ -7,7 +7,10 @@ import { startFiles } from './startFiles.ts';
 const PROGRAM = '/src/hosts/web/pageProgram.ts';
 const TAG = new RegExp(`<script src="${PROGRAM}"[^>]*></script>`);
 
-/** Browsers that are even older can't show the message that they are too old. */
+/**
+ * Oldest version of JavaScript for which this program is compiled. Browsers that are even older can't show the message
+ * that they are too old.
+ */
 const OLDEST_TARGET = 'es2015';
 
 async function compileProgram(files: StartFiles, { oxc }: ResolvedConfig): Promise<string> {

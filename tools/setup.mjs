@@ -71,7 +71,9 @@ function install(names) {
   run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...names], { env });
 }
 
-/** Only checked on Linux, because all other systems have such a font. */
+/**
+ * True if a font with Chinese letters is installed. Only checked on Linux, because all other systems have such a font.
+ */
 function hasChineseFont() {
   if (process.platform !== 'linux') return true;
   return Boolean(spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim());

@@ -3,9 +3,9 @@ import { Newcomer, pickProgress } from '../Newcomer';
 import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 
 /** Seconds after which the bot taps a button again. */
-const TAP_AGAIN = 3;
+const TAP_AGAIN_SECONDS = 3;
 /** Time in which the game must show that the connection is lost. */
-const NOTICE_TIMEOUT = 60;
+const NOTICE_TIMEOUT_SECONDS = 60;
 
 /** Plays what every runtime must support: touches, sockets, payments, videos and storage. */
 export class PhonePlayer extends Newcomer {
@@ -83,7 +83,7 @@ export class PhonePlayer extends Newcomer {
     const { player } = this;
     await this.setOffline(true);
     await this.tapBasket();
-    await player.waitFor(CONNECTION_LOST_WINDOW, NOTICE_TIMEOUT);
+    await player.waitFor(CONNECTION_LOST_WINDOW, NOTICE_TIMEOUT_SECONDS);
     await this.setOffline(false);
     await player.until(
       'the game is connected again',
@@ -96,7 +96,7 @@ export class PhonePlayer extends Newcomer {
     await player.until(`"${wanted}" is open`, async () => {
       if ((await player.findVisible(wanted)).length) return true;
       await player.tap(button);
-      return player.within(TAP_AGAIN, async () => (await player.findVisible(wanted)).length > 0);
+      return player.within(TAP_AGAIN_SECONDS, async () => (await player.findVisible(wanted)).length > 0);
     });
   }
 

@@ -51,7 +51,10 @@ const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigur
   },
 ];
 
-/** On a slow machine, the limit is a multiple of the time that a plain page needs. */
+/**
+ * Compares a loading time with its limit. On a slow machine, the limit is a multiple of the time that a plain page
+ * needs.
+ */
 const phoneRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
   name: `average phone: ${name} (ms)`,
   value,

@@ -3,7 +3,10 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 
-/** The code counts, too, because the fonts contain only the letters that the game shows. */
+/**
+ * Files and folders that influence the content. Code is one of them, because the fonts contain only the letters that
+ * the game shows.
+ */
 const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
 const RECORD_FILE = '.cache/content.json';

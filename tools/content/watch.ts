@@ -2,7 +2,9 @@ import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
-/** Milliseconds. If an editor writes several files at once, there is only one build. */
+/**
+ * Milliseconds from a change to the build, so that an editor that saves several files at once causes only one build.
+ */
 const DELAY_MS = 80;
 const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));
 

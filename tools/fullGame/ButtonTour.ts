@@ -6,8 +6,8 @@ import type { OpenButton } from './readScreen';
 /** Buttons that lead from a window to another page. */
 const CONTINUE_BUTTON = /^(go|begin|initiate|play|enter|start|join)/i;
 /**
- * Buttons that lead to other pages are tried first, and all of them. In other rows with equal paths, only the first
- * button is tried.
+ * Buttons that lead to other pages. All of them are tried, and before the others. In other rows with equal paths, only
+ * the first button is tried.
  */
 const PAGE_BUTTON = /\/(tab_bar|btn_content)\/|entrance|center_button|\/back/;
 const NUMBERED = / \d+$/;

@@ -13,7 +13,7 @@ import { WindowOpener } from './WindowOpener';
 
 /** Design units between two checks of the order bar: half a screen. */
 const SCROLL_STEP = 375;
-/** All entrances are opened. In other rows with equal paths, only the first button is. */
+/** Entrances of events, which are all opened. In other rows with equal paths, only the first button is opened. */
 const ENTRANCE = /\/btn_content\//;
 const NUMBERED = / \d+$/;
 const HALF_AN_HOUR_SECONDS = 1800;

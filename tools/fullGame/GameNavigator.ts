@@ -84,14 +84,14 @@ export class GameNavigator {
     for (let taps = 0, waited = 0; taps < MAX_TAPS && waited < SETTLE_SECONDS; taps++) {
       const buttons = readButtons();
       const place = placeName(buttons);
-      const sight = await this.game.readScreen();
-      if (place && !sight.guide) return place;
-      if (sight.guide && taps > MAX_HINT_TAPS) await this.bot.act();
-      else if (sight.guide) await this.game.tap((taps % 2 && sight.hand) || EMPTY_POINT);
+      const screen = await this.game.readScreen();
+      if (place && !screen.guide) return place;
+      if (screen.guide && taps > MAX_HINT_TAPS) await this.bot.act();
+      else if (screen.guide) await this.game.tap((taps % 2 && screen.hand) || EMPTY_POINT);
       else {
-        if (isBlocked(buttons, sight)) waited++;
+        if (isBlocked(buttons, screen)) waited++;
         // Windows with rewards have no buttons, and close at any touch.
-        if (!isBlocked(buttons, sight) || !inTopWindow(buttons).length) await this.game.tap(chooseExit(buttons, taps));
+        if (!isBlocked(buttons, screen) || !inTopWindow(buttons).length) await this.game.tap(chooseExit(buttons, taps));
       }
       await this.game.wait(OPEN_SECONDS);
     }

@@ -23,7 +23,7 @@ import type { BotControls } from './PlayingBot';
 import { readScreen, type ScreenState } from './readScreen';
 
 const BOARD_TAB: Point = { x: 412, y: 64 };
-/** Low, because nobody looks at the frames. */
+/** Low, because no frame is drawn. */
 const FRAMES_PER_SECOND = 10;
 /**
  * Limit for an answer of the server, in real time and in CPU time. An answer is only too late if it exceeds both,
@@ -188,7 +188,10 @@ export class HeadlessGame implements BotControls {
     return readParts(encodeParts(partsOf(this.save.userDataModel)));
   }
 
-  /** The level is left out, because a level-up may follow only after the restart. */
+  /**
+   * Progress that must be the same after a restart. The level is left out, because a level-up may follow only after the
+   * restart.
+   */
   get progress(): Progress {
     const { board, room, stars, diamonds } = inspection.state();
     return { board, room, stars: Number(stars), diamonds };
@@ -248,7 +251,7 @@ export class HeadlessGame implements BotControls {
       await this.frame(Math.min(1, left) / FRAMES_PER_SECOND);
   }
 
-  /** Hides the page during this time. */
+  /** Lets three hours of game time pass while the page is hidden, so that the energy is refilled. */
   async waitForEnergy(): Promise<void> {
     this.host.events.emit('hide');
     await this.waitForServer();
@@ -290,7 +293,7 @@ export class HeadlessGame implements BotControls {
     return doing;
   }
 
-  /** The player opens another app or tab. */
+  /** Hides the page, as when the player opens another app or tab. */
   hide(): void {
     this.host.events.emit('hide');
   }

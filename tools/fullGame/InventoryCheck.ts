@@ -28,7 +28,7 @@ const HARMLESS_DRAGS: readonly DragResult[] = [DragResult.None, DragResult.Reset
 const BONUS_TYPES: readonly ItemType[] = [ItemType.Resource, ItemType.DisappearProduce];
 const isBonusLine = (line: string): boolean =>
   MergeItemModel.modelsArray.some(({ ownchain, isCreator }) => ownchain === line && BONUS_TYPES.includes(isCreator));
-/** Energy is not checked, because it also refills by itself. */
+/** Currencies to check. Energy is left out, because it also refills by itself. */
 const CURRENCIES = [ResourceType.Diamond, ResourceType.Star];
 
 /**

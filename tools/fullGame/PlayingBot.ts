@@ -116,24 +116,24 @@ export class PlayingBot {
 
   /** Makes one move. */
   async act(): Promise<void> {
-    const sight = await this.controls.readScreen();
+    const screen = await this.controls.readScreen();
     this.moves++;
-    this.countFruitlessStep(sight);
-    if (await this.closeKnownWindow(sight)) return;
-    if (sight.guide && this.fruitless <= MAX_FRUITLESS_STEPS) return this.follow(sight);
-    if (MINI_BOARDS.includes(sight.board)) return this.playMiniBoard(sight);
-    const close = sight.buttons.findLast(({ name }) => name === 'close_btn');
+    this.countFruitlessStep(screen);
+    if (await this.closeKnownWindow(screen)) return;
+    if (screen.guide && this.fruitless <= MAX_FRUITLESS_STEPS) return this.follow(screen);
+    if (MINI_BOARDS.includes(screen.board)) return this.playMiniBoard(screen);
+    const close = screen.buttons.findLast(({ name }) => name === 'close_btn');
     if (close) return this.tap(close, 0.9);
-    if (this.fruitless > MAX_FRUITLESS_STEPS) return this.recover(sight);
-    if (this.moves % STEPS_PER_PAGE === 0 || sight.items.length === 0) return this.changePage(sight);
-    if (this.moves % 15 === 0) return this.visit(sight);
-    if (await this.handIn(sight)) return;
-    if (await this.build(sight)) return;
-    if (await this.merge(sight)) return;
-    if ((sight.freeCells < MIN_FREE_CELLS || this.moves % OPEN_INTERVAL === 0) && (await this.open(sight))) return;
-    if (sight.freeCells < 1 && (await this.sell(sight))) return;
-    if (await this.receive(sight)) return;
-    await this.produce(sight);
+    if (this.fruitless > MAX_FRUITLESS_STEPS) return this.recover(screen);
+    if (this.moves % STEPS_PER_PAGE === 0 || screen.items.length === 0) return this.changePage(screen);
+    if (this.moves % 15 === 0) return this.visit(screen);
+    if (await this.handIn(screen)) return;
+    if (await this.build(screen)) return;
+    if (await this.merge(screen)) return;
+    if ((screen.freeCells < MIN_FREE_CELLS || this.moves % OPEN_INTERVAL === 0) && (await this.open(screen))) return;
+    if (screen.freeCells < 1 && (await this.sell(screen))) return;
+    if (await this.receive(screen)) return;
+    await this.produce(screen);
   }
 
   private countFruitlessStep({ items, stars, energy, guide }: ScreenState): void {
@@ -252,9 +252,9 @@ export class PlayingBot {
   }
 
   /** Taps a producer, if possible one whose items an order needs. */
-  private async produce(sight: ScreenState): Promise<void> {
-    const { items, energy, orders, board } = sight;
-    if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePage(sight);
+  private async produce(screen: ScreenState): Promise<void> {
+    const { items, energy, orders, board } = screen;
+    if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePage(screen);
     const producers = items.filter(({ gives, sealed }) => gives.length && !sealed);
     const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
     const useful = producers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
@@ -323,16 +323,16 @@ export class PlayingBot {
     return at;
   }
 
-  private async playMiniBoard(sight: ScreenState): Promise<void> {
-    if (await this.merge(sight)) return;
-    const more = sight.buttons.find(({ name }) => ADD_BUTTONS.includes(name));
+  private async playMiniBoard(screen: ScreenState): Promise<void> {
+    if (await this.merge(screen)) return;
+    const more = screen.buttons.find(({ name }) => ADD_BUTTONS.includes(name));
     if (more) await this.tap(more, 1);
     else await this.controls.wait(0.5);
   }
 
-  private async recover(sight: ScreenState): Promise<void> {
+  private async recover(screen: ScreenState): Promise<void> {
     this.fruitless = 0;
-    if (sight.energy < 1 || !(await this.sell(sight))) await this.rest();
+    if (screen.energy < 1 || !(await this.sell(screen))) await this.rest();
   }
 
   /** Sells the item with the lowest level, if possible one that no order can use. */

@@ -19,7 +19,7 @@ const SCREEN_POINTS: readonly Point[] = range(0, 11).flatMap((column) =>
 const { Diamond, Star, Coin, CupStar, Lover_star, Exp } = ResourceType;
 /** Currencies with which goods are bought. Other resources are spent by moves in events, which show no price. */
 const PRICED_CURRENCIES: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
-/** Experience is left out, because it is reset by each new level. */
+/** All resources except experience, which is reset by each new level. */
 const CURRENCIES = Object.values(ResourceType).filter(
   (type) => typeof type === 'number' && type !== Exp,
 ) as ResourceType[];
@@ -38,7 +38,9 @@ const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
 const CHANGE_TIMEOUT_SECONDS = 3;
 /** Views that cover the whole screen, but let touches through: dialogs of the tutorial, and touch effects. */
 const TRANSPARENT_VIEWS = ['tutorial_view', 'screen_touch_view'];
-/** Its counters change with every payment, so they don't show what was bought. */
+/**
+ * Name of the status bar. It is ignored, because its counters change with every payment and don't show what was bought.
+ */
 const STATUS_BAR = 'status_bar_view';
 const CLOCK_TEXT = /\d:\d\d/;
 const PRICE_TEXT = /^\d+$/;

@@ -410,7 +410,7 @@ test('explains every gain and cost in a month of short visits, and nothing grows
       forwardClockTo(start + (day * 24 + BEFORE_MIDNIGHT) * HOUR * 1000);
       faults.push(...(await playOverMidnight(`Midnight after day ${day + 1}`)));
     }
-    // Prints the report every week, in case somebody stops the test early.
+    // Prints the report every week, in case the test is stopped early.
     if (LONG && day % 7 === 6) report.print(ledgerOf(playerId));
   }
   if (LONG) {

@@ -171,8 +171,8 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       const makeReady = hideItemsOf(board, randomElement(readyOrders(bar)));
       await finger.wait(ORDER_SLIDE_SECONDS + 1);
       const since = randomBetween(0, 1);
-      // Nobody aims at an order that moves. So the player aims before the orders start to move, or after they have
-      // stopped.
+      // Players don't aim at an order that moves. So the finger aims before the orders start to move, or after they
+      // have stopped.
       let aim = since < 2 * REACTION_SECONDS ? chooseReadyOrder(bar) : undefined;
       makeReady();
       await finger.wait(since);
@@ -191,7 +191,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       const board = await goToBoard();
       const bar = TaskView.instantiate ?? failMissing('the order bar');
       await finger.wait(ORDER_SLIDE_SECONDS);
-      // The finger is on its way before the button is visible.
+      // The player starts the tap before the button is visible.
       const { order, place } =
         randomElement(visibleOrders(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
       if (!order || !place) return undefined;

@@ -29,7 +29,7 @@ export function prepareSave(
   { guidesDone, resources, items, cards }: Omit<SaveOptions, 'level'>,
   now: number,
 ): SaveParts {
-  // The server would reject the gains of a whole life at once.
+  // Removes the log of gains, because the server refuses uploads with too many gains.
   const parts = new Map([...save].filter(([part]) => part !== Part.Gains));
   const change = new SaveChange(parts);
   const player = change.open(Part.Player, UserPlayerDataSchema);

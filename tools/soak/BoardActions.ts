@@ -24,7 +24,7 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { without } from './without';
 
-/** Low, because nobody looks at the frames. */
+/** Low, because no frame is drawn. */
 const FRAMES_PER_SECOND = 10;
 /** The item that a burst bubble leaves on the board. */
 export const BURST_BUBBLE_ITEM = '10215';

@@ -9,7 +9,7 @@ export type VisitsPerDay = keyof typeof VISIT_HOURS;
 
 const VISIT_SECONDS = 8 * 60;
 const DAY = 86_400;
-/** Days start at midnight in UTC+8. This is the UTC time in seconds. */
+/** Seconds from midnight in UTC to midnight in UTC+8, when the days of the game start. */
 const MIDNIGHT_OFFSET = 16 * 3600;
 
 /** Returns the first midnight from `moment` on, as a Unix time in seconds. */

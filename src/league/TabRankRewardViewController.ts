@@ -59,7 +59,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   set rankBalance(records: readonly GameRankSettleRecord[]) {
-    // A record without a chest or a title could never be claimed.
+    // Leaves out records without a chest or a title, because they could never be claimed.
     this.records = records.filter((record) => record.sRecordId || honorOf(record));
     refreshRedDots(RedDotType.TabRankReward);
   }

@@ -100,15 +100,15 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   }
 
   override onOpen(): void {
-    // The page was already open.
+    // Does nothing if the page is already open.
     if (!this.isOpening) return;
     this.rules.reportOpenRankList();
     this.startOpening();
   }
 
   /**
-   * Called when a window that covered the page has closed. If the page had not finished its opening before, the opening
-   * is repeated.
+   * Called when the page is visible again, because the player has selected its tab or a window above it has closed. If
+   * its opening was interrupted, the opening is repeated.
    */
   override onActive(): void {
     if (!this.rules.isFocused) return;
@@ -217,7 +217,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
         await explanation;
         if (visitNumber === this.visitNumber) await rewards.settle(this.boundNode.toWorld());
       }
-      // The player has left the page during the steps above.
+      // Stops here if the player has left the page during the steps above.
       if (visitNumber !== this.visitNumber) return;
       void this.rules.requestHonor().then(() => this.refresh());
       void this.rules.requestRegionInfo().then(() => this.refresh());

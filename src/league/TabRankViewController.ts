@@ -116,7 +116,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     await this.lists.load(this.listName(type, day), pageRankId, count);
     if (type !== List.RANK_TYPE_TOTAL || day || this.hasReportPeakRank) return;
     const list = this.getRankData(type);
-    // The lists were cleared during the request.
+    // Sends no report if the lists were cleared during the request.
     if (!list) return;
     this.hasReportPeakRank = true;
     this.reportAllStars(list.selfRank);

@@ -41,7 +41,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     const { record } = this.page;
     if (!record) return;
     this.updateCharacterSkin();
-    // The same chest as in the ranking's list.
+    // The ranking's list shows the same chest for this place.
     const chest = Math.min(record.rank, CHEST_COUNT);
     void this.chest?.show(`remote/-tabrank/main/spine/box${chest}/PHBgiftBox`, 'idle');
     const isDay = record.rankType === Type.RANK_TYPE_DAY;

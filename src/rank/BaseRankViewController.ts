@@ -196,7 +196,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   protected requestPage(wish: RankPageRequest): Promise<NsGetActivityRank> {
-    // Each cup has its own lists.
+    // Each cup has its own ranking lists, so the request names the cup.
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.event, activityParam } : {};
     const request = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE_SIZE });

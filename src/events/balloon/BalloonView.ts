@@ -56,7 +56,7 @@ export class BalloonView extends MarkOverlay {
       .to(0.5, { scale: 1.2 })
       .call(() => this.setNodeActive('balloon', false))
       .to(0.4, { scale: 0 });
-    // A new balloon may have come to the cell during the animation.
+    // Hides the balloon, unless a new one has come to the cell during the animation.
     if ((await burst.finished()) === 'finished' && !this.mark) this.reset();
   }
 }

@@ -69,7 +69,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   }
 
   override onOpen(): void {
-    // The page was already open.
+    // Does nothing if the page is already open.
     if (!this.isOpening) return;
     this.setNodeActive('add_btn', eventPack.isOnSale(EVENT));
     this.showSavedState();

@@ -44,7 +44,10 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     return butterflynum;
   }
 
-  /** Butterflies on items that a tool has used up give no points. */
+  /**
+   * Returns the points for the butterflies on these items, and adds them to the pass. Items that a tool has used up
+   * give no points.
+   */
   collect(items: readonly LeavingItem[], end: LeaveReason): Collected {
     const left = end === LeaveReason.Processed ? [] : items;
     const found = left.flatMap(({ item }) => {

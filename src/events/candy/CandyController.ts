@@ -149,7 +149,7 @@ export class CandyController extends BaseActivityController {
     const { record } = this;
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
-      // The player can't earn more candies before the reward of the finished match is claimed.
+      // Opens the town, because the player can't earn more candies before the reward of the finished match is claimed.
       runAfterMove(() => canOpenWindowNow() && Entry.getController('CandyViewController')?.showView());
       return;
     }

@@ -173,7 +173,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   private async showArrival(): Promise<void> {
-    // The last step of this tutorial shows the reward.
+    // If the tutorial starts, its last step shows the reward.
     if (!startGuide('checkCandyFirstCheckPointGuide')) await this.showFreeGift();
   }
 

@@ -91,7 +91,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   override onOpen(): void {
-    // The page was already open.
+    // Does nothing if the page is already open.
     if (!this.isOpening) return;
     trackEvent('candytown_open', {});
     this.shownTown = this.townAtLastVisit();

@@ -39,7 +39,7 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     }
     if (!answer?.content) return undefined;
     const { joinCount, state } = answer.content;
-    // The server sends this number only after the first claimed match.
+    // The server sends 0 until the player has claimed the reward of the first match.
     const match = joinCount > 0 ? { match: joinCount } : {};
     if (state === NONE) return { state: 'none', ...match };
     return { state: state === SUCCESS ? 'playing' : 'searching', ...match };

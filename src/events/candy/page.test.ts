@@ -104,7 +104,7 @@ test('exchanges only big rewards that no other player has, and only at the house
   await event.stage.seconds(1);
   await press(house, 'expensiveItem', 0.1);
   await press(house, 'go_btn', 1);
-  // The server has not responded: the window stays open, so that the player can try again.
+  // The window stays open, so that the player can try again if the server has not responded.
   expect([exchange.mock.calls, house?.isViewVisible, isMasked()]).toEqual([[[3]], true, false]);
 });
 

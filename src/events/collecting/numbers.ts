@@ -22,9 +22,9 @@ export interface CollectingNumbers {
    */
   readonly special: { readonly level: PackName; readonly pool: PackName; readonly pause: PackName };
   readonly frenzy: {
-    /** Seconds from the login to the first frenzy of an event run. */
+    /** Minimum number of seconds from the login to the first frenzy of an event run. */
     readonly first: PackName;
-    /** Seconds from the start of a frenzy to the next one. */
+    /** Minimum number of seconds from the start of a frenzy to the next one. */
     readonly pause: PackName;
     /** A frenzy only begins if the board has more suitable items than this. */
     readonly itemCount: PackName;

@@ -84,7 +84,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
       TickManager.formatActivityButtonTime(this.controller.getLimitCupData()?.interval ?? 0),
     );
     if (this.hasAchievements || !this.getNodeWithName('achieve_select')?.active) return;
-    // The event has ended while the window was open.
+    // Hides the achievements if the event has ended while the window was open.
     this.setNodeActive('achieve_select', false);
     this.setNodeActive('foot', false);
     this.showPage(Page.LEVEL);

@@ -51,7 +51,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     this.closed = closed;
     const opening: CupIntroOpening = { type, cupId };
     this.showView(opening, () => {
-      // The window could not be opened.
+      // Calls the callback at once if the window could not be opened.
       if (!this.view?.isActive()) this.callClosed();
     });
   }

@@ -115,8 +115,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
   begin(cupId: string): void {
     if (rules()?.canOpenCupActivity(cupId)) {
       const cup = recordOf(cupId);
-      // The player loses the items for the last order, as in any cup that is started again. Here, a notice says so
-      // afterwards.
+      // The player loses the items for the last order, as in any cup that is started again. A notice tells the player
+      // about it.
       if (cup?.canRestart() && cup.removeTrophyItems()) {
         showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
       }

@@ -28,7 +28,7 @@ export class RestartTipsViewController extends BaseViewController<RestartTipsVie
       this.answer = CallType.Cancel;
       this.call = call;
       this.showView(type, () => {
-        // The window could not be opened.
+        // Resolves at once if the window could not be opened.
         if (!this.view?.isActive()) this.resolveAnswer();
       });
     });

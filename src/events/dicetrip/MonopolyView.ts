@@ -109,7 +109,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   override onClose(): void {
-    // The window for the golden die may still be loading.
+    // Closes the window for the golden die, which may still be loading.
     Entry.getController('LuckyDiceViewController')?.hideView();
     PlayerManager.sync();
   }
@@ -182,7 +182,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (this.isActive()) await this.continueMatch();
   }
 
-  /** Called when the figure reaches an object that has an effect. */
+  /** Shows the effect of an object that the player's figure has reached. */
   private async showEffect({ field, thing, score = 0 }: Happening): Promise<void> {
     if (!canMove(thing)) {
       const light = this.scene?.flashAt(field);

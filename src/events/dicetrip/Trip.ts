@@ -43,7 +43,7 @@ export class Trip implements TripMatch {
       (settings) => {
         this.loadedSettings = settings;
       },
-      // The reward is already in the save, but the response to the claim was lost.
+      // The response to the claim was lost, but the reward is already in the save. The match is then closed.
       () => this.state === 'over' && this.saved.pay(),
     );
     this.saved = new SavedTrip(

@@ -52,7 +52,7 @@ export class DreamActivityController extends BaseController {
   private countDown = 0;
 
   override onGameStart(): void {
-    // The player may have reached the level before this code was loaded.
+    // Starts the event if the player has reached its level before this code was loaded.
     this.tryJoinActivity();
     this.startCountDown();
   }

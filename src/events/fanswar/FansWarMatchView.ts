@@ -112,7 +112,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
       do {
         if (this.rules?.isRoundComplete && !(await this.endRound())) return;
         if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
-        // The opponent may have won the last fans of the round during the celebration.
+        // Repeats this if the opponent has won the last fans of the round during the celebration of the title.
       } while (this.isActive() && this.rules?.isRoundComplete);
     });
     if (!this.isActive()) return;

@@ -22,7 +22,10 @@ const within = (range: readonly number[], draw: (low: number, high: number) => n
 
 const randomBetween = (low: number, high: number) => low + Math.random() * (high - low);
 
-/** Returns how many merges the opponent makes in a minute. The more often the player has won fans, the more merges. */
+/**
+ * Returns how many merges the opponent makes in a minute. The number is fixed if the round is decided. Otherwise it is
+ * higher if the player has won fans more often.
+ */
 export function opponentMerges(round: FansWarRoudModel, gains: number, isDecided: boolean): number {
   if (isDecided) return round.aiFactorC;
   const base = within(round.aiFactorA, (low, high) => GameUtils.randomInt(low, high));

@@ -322,7 +322,7 @@ class ForestRequests implements MatchRequests<Prize> {
     if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
-    // A finished match stays until its reward is claimed.
+    // A finished match is kept until its reward is claimed, even if the server has a newer one.
     if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
     this.matchData = { ...more, match, rivals: enemyRank?.list ?? [] };
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };

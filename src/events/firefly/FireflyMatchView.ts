@@ -194,7 +194,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   private showFailure(code: EnErrorCode | undefined): void {
     const isRunning = code === EnErrorCode.CODE_INVALID_REWARD;
-    // The reward was granted before and is already in the save.
+    // True if the reward was granted before. It is already in the save.
     const wasGranted = code === EnErrorCode.CODE_GOT_REWARD;
     if (!wasGranted) TipsManager.instance?.show(isRunning ? 'firefly_match_runs' : 'UI_internet_error');
     // After other errors the page stays open, so that the player can tap the treasure again.

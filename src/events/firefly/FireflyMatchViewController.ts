@@ -72,7 +72,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
       const isNews = await match.upMatchData();
       LoadingManager.instance?.hideLoading(spinner);
       if (!isNews) {
-        // The server has just answered that the match no longer exists.
+        // If the server has just answered that the match no longer exists, offers the next match.
         if (match.status === Status.WAITING) this.tryEnterView();
         else TipsManager.instance?.show('UI_internet_error');
         return false;

@@ -81,7 +81,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   /** `openedBy` is 0 if the page opened automatically. */
   override onOpen(openedBy = 1): void {
-    // `showView()` was called while the page was already open.
+    // Does nothing if the page is already open.
     if (!this.isOpening) return;
     this.isBusy = true;
     this.touchedBlocks.clear();
@@ -136,7 +136,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const { rules } = this;
     const isNew = !rules?.gameData?.damagedBlocks.length;
     const isTaught = isNew && guideManager()?.isCheckerSatisfied(TUTORIAL) === true;
-    // In the saved map, all gems may already be free. Then its reward is granted now.
+    // If all gems of the saved map are already free, its reward is granted now.
     if (rules?.chiselCake(true).finishLevel) await this.showCompletedMap(rules.finishMap());
     else if (isTaught) await playSkippable(this, [() => this.map.jump()], isCloseButton);
     else if (isNew) void this.map.jump();

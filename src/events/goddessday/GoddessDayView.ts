@@ -162,7 +162,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     playSound(AudioPath.NORMAL_BONUS);
     this.playKeeperWin();
     await this.wait(RESULT_SECONDS);
-    // The next spin is on another ring, which lights up.
+    // If the next spin is on another ring, this ring lights up.
     if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
   }
 

@@ -77,7 +77,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   override onOpen(): void {
-    // `showView()` was called while the page was already open.
+    // Does nothing if the page is already open.
     if (!this.isOpening) return;
     this.isBusy = true;
     void this.darkenAround(0, 0);

@@ -80,7 +80,8 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     this.curOpenActivityType = activityType;
     if (this.skin?.settings.activityType === activityType) return true;
     const skin = this.pass && (await PassRankSkin.load(activityType));
-    // While the skin was loading, another pass or the same one may have been selected.
+    // While the skin was loading, the player may have selected another pass, or the same one again. The loaded skin is
+    // then released.
     if (activityType !== this.curOpenActivityType || this.skin?.settings.activityType === activityType) {
       skin?.unLoadAtlas();
       return activityType === this.curOpenActivityType;

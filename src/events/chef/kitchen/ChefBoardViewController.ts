@@ -81,7 +81,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
   toMainBoard(): void {
     const tabs = Entry.getManager('TabBarManager');
     if (this.isLeaving || !this.isViewVisible) return;
-    // `jumpToMainBoard()` shows its own transition.
+    // `jumpToMainBoard()` shows a transition, so the page is hidden without one.
     if (tabs && !tabs.isInMainModule) this.hideView(() => tabs.jumpToMainBoard(), false);
     else void this.returnToMainBoard();
   }
@@ -111,7 +111,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
   private async returnToMainBoard(): Promise<void> {
     this.isLeaving = true;
     await runDuringTransition(async () => {
-      // The end of the event may have closed the page during the transition.
+      // Also works if the end of the event has closed the page during the transition.
       await hideAndWait(this, (gone) => this.hideView(gone, false));
       const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
       if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);

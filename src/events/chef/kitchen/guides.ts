@@ -48,7 +48,7 @@ mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
   if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKING_GUIDE);
   const guide = GUIDES_AFTER_ARRIVAL[itemId];
-  // The item came from the list of received items. This list would cover the items to which the tutorial points.
+  // Closes the list of received items, from which the item came. It would cover the items to which the tutorial points.
   if (guide && startGuide(guide)) receivedItems()?.hideView();
 });
 

@@ -176,7 +176,7 @@ export abstract class BaseActivityController extends BaseController implements P
     return [];
   }
 
-  /** Until when the `purses` can be spent. The same as `leavesAt` by default. */
+  /** How long the `purses` can be spent. The same as `leavesAt` by default. */
   protected get spendsUntil(): RunEnd {
     return this.leavesAt;
   }
@@ -185,7 +185,8 @@ export abstract class BaseActivityController extends BaseController implements P
   onCurActivityOpenStatusChange(): void {}
 
   /**
-   * Also starts events whose code was loaded during the session, after `ActivityCtrlManager` had started the others.
+   * Called when the game starts, or when the code of the event is loaded later. In the second case, first does what
+   * `ActivityCtrlManager` has already done for the other events.
    */
   override gameStart(): void {
     const isLate = !this.listeners.length;

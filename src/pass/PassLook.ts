@@ -101,7 +101,7 @@ export interface PassLook {
   readonly rules?: string;
   /** Name of the controller of the ranking. */
   readonly ranking?: string;
-  /** Until when the page has a button for the ranking. "endOfPlay" by default. */
+  /** How long the page has a button for the ranking. "endOfPlay" by default. */
   readonly rankingUntil?: VisitEnd;
   /** Remembers whether the player has seen the help window. If not, it opens first. Used by `TwoTrackPassView`. */
   readonly rulesSeen?: Seen;

@@ -62,7 +62,7 @@ export abstract class BaseEntranceBtnData {
     return (module & (this.data.validModule ?? GameModule.All)) > 0 && this.canShow();
   }
 
-  /** If a feature throws, only its own entrance is hidden. */
+  /** True if the entrance can be shown. An error in the code of a feature hides only the entrance of this feature. */
   canShow(): boolean {
     try {
       return this.entrance?.canShow() ?? false;

@@ -25,7 +25,7 @@ import { type EarningPlace, goToBoard } from './goToBoard';
  */
 export abstract class EventPageController<V extends BaseView> extends BaseViewController<V> {
   protected abstract get rules(): BaseActivityController | undefined;
-  /** Until when the page can be visited. */
+  /** How long the page can be visited. */
   protected readonly until: VisitEnd = 'endOfPlay';
   /** True to open and close the page behind the transition. An event type selects the transition of this event. */
   protected readonly curtain: boolean | EnActivityType = false;

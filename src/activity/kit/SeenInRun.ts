@@ -11,7 +11,7 @@ export class SeenInRun implements Seen {
     private readonly event: EnActivityType,
   ) {}
 
-  /** Also true if the event has no run, because there is nothing to show. */
+  /** True if the player has seen the page, or if there is no event run and so nothing to show. */
   get isSeen(): boolean {
     const { run } = this;
     return run === undefined || PrefUtils.getBool(this.key + run);

@@ -16,7 +16,7 @@ type Rules = () => BaseActivityController | undefined;
 interface CellOptions {
   /** Boards whose order bar shows the cell. Only the main board by default. */
   readonly boards?: readonly BoardType[];
-  /** Until when the cell is visible. 'endOfPlay' by default. */
+  /** How long the cell is visible. 'endOfPlay' by default. */
   readonly until?: VisitEnd;
 }
 
@@ -43,7 +43,7 @@ interface EntranceOptions {
   /** Opens the event's page, or tells the player why it can't be visited. */
   open(): void;
   readonly redDot?: RedDotType;
-  /** Until when the entrance is visible. 'endOfPlay' by default. */
+  /** How long the entrance is visible. 'endOfPlay' by default. */
   readonly until?: VisitEnd;
 }
 

@@ -6,7 +6,7 @@ const packs = () => Entry.getController('ThreeGiftPackViewController');
 /** Opens the gift pack of an event from the event's own page. */
 export const eventPack = {
   isOnSale: (event: EnActivityType): boolean => packs()?.isShowActivityBtn(String(event)) ?? false,
-  /** Does nothing if the gift pack is not on sale. */
+  /** Opens the window of an event's gift pack, if the pack is on sale. */
   open(event: EnActivityType): void {
     if (eventPack.isOnSale(event)) packs()?.showViewWithParam(String(event));
   },

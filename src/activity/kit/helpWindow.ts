@@ -14,7 +14,7 @@ import type { Seen } from './Seen';
 export interface HelpWindow {
   /** Folder of the window's prefab. Create the prefab with `rulePage` of the prefab kit. */
   readonly folder: string;
-  /** Until this is marked as seen, the pictures appear one after another. */
+  /** Remembers whether the player has seen all pictures. Until then, they appear one after another. */
   readonly seen: Seen;
   /** Seconds for each picture. 0.5 by default. */
   readonly pace?: number;

@@ -84,7 +84,10 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return away >= this.canReturnTime && playerLevel() >= this.canReturnLevel && !this.isInitiate();
   }
 
-  /** Call this only at the start of a new day, before `loginTime` is updated. */
+  /**
+   * Starts a new round of daily gifts if the player was away for long, or ends a completed round. Call this only at the
+   * start of a new day, before `loginTime` is updated.
+   */
   tryBeginNewRound(): void {
     const data = this.returningData;
     if (!data) return;

@@ -9,7 +9,10 @@ import { parseGroupText, savedGroupAt } from './groupText';
 export class CardMatchData {
   /** True if the player has taken part in this season. */
   hadJoin = false;
-  /** True if the player has got the diamonds for the season's cards. */
+  /**
+   * True if the album was settled after its season. The player has then got diamonds for the cards, and all rewards
+   * that were still due.
+   */
   isSettled = false;
   /** Id of the event run in which the album is filled. "" in saves from before this field existed. */
   activityId = '';

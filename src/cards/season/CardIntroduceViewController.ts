@@ -33,7 +33,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
   private toBoard = false;
   private isBusy = false;
 
-  /** Resolves when the window has closed. */
+  /** Opens the window for an album. Resolves when it has closed. */
   async showViewWithData(about: Introduced): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;

@@ -14,7 +14,7 @@ export interface WishResult {
 /** Opens the window with the card from a wish. */
 @registerClass('CardDivinationRewardViewController')
 export class CardDivinationRewardViewController extends BaseViewController<CardDivinationRewardView> {
-  /** Resolves when the player has closed the window. */
+  /** Shows the card that the player got from a wish. Resolves when the window has closed. */
   popUpReward(card: CardData | undefined, success: boolean): Promise<void> {
     return showAndWait(this, { card, success } satisfies WishResult);
   }

@@ -29,7 +29,10 @@ export class CardSelectViewController extends BaseViewController<CardSelectView>
     return CardController.instance?.getCardData(this.localWishCard);
   }
 
-  /** Resolves with the selected card. Rejects with "Cancel" if the window was closed without a selection. */
+  /**
+   * Lets the player select a card to wish for, and resolves with it. Rejects with "Cancel" if the window was closed
+   * without a selection.
+   */
   async trySelectTargetCard(): Promise<CardData> {
     this.chosen = undefined;
     if (this.view?.isOutdated) this.destroyView();

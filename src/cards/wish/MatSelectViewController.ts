@@ -10,7 +10,10 @@ import type { MatSelectView } from './MatSelectView';
 export class MatSelectViewController extends BaseViewController<MatSelectView> {
   private chosen: readonly CardData[] | undefined;
 
-  /** Resolves with the selected cards. Rejects with "Cancel" if the window was closed without a selection. */
+  /**
+   * Lets the player select the cards to give for a wish, and resolves with them. Rejects with "Cancel" if the window
+   * was closed without a selection.
+   */
   async trySelectMatCard(): Promise<readonly CardData[]> {
     this.chosen = undefined;
     await showAndWait(this);

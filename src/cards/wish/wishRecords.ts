@@ -27,7 +27,7 @@ export function readWish(text: string): WishRecord {
   };
 }
 
-/** Returns the records with the new wish at the end. */
+/** Returns the records with the new wish at the end. Removes the oldest record if there are too many. */
 export const addWish = (records: readonly string[], wish: WishRecord): string[] => [
   ...records.slice(1 - MAX_RECORDS),
   writeWish(wish),

@@ -26,7 +26,7 @@ export interface PassCellOptions {
   readonly isBusy?: (() => boolean) | undefined;
   /** Called when the points have arrived, before the bar is updated. */
   readonly landed?: (gain: Gain) => void;
-  /** Called instead of animating the bar and opening the page. For cells that show something else than the pass. */
+  /** Called instead of animating the bar and opening the page. For cells that don't show the progress of the pass. */
   readonly arrived?: () => void;
 }
 

@@ -263,7 +263,7 @@ export class MainBPController extends BaseController {
     return now >= today && lastRefreshTime < today && !(isRemedy && now - lastRefreshTime <= DAY_SECONDS);
   }
 
-  /** Returns the factor that new tasks would have now. */
+  /** Returns the factor for the points of new tasks. It is greater than 1 after a long absence. */
   getRemedyFactory(): number {
     const absence = TickManager.timestamp - this.taskDatas.lastRefreshTime;
     return absence < MIN_ABSENCE_SECONDS ? 1 : Math.min(MAX_FACTOR, Math.ceil(absence / (2 * DAY_SECONDS)));

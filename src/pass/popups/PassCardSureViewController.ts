@@ -8,7 +8,10 @@ import type { PassCardSureView } from './PassCardSureView';
 export class PassCardSureViewController extends BaseViewController<PassCardSureView> {
   private isDeclined = false;
 
-  /** Resolves if the player keeps the offer or just closes the prompt. Rejects if the player declines the offer. */
+  /**
+   * Asks whether the player really wants to decline the offer. Resolves if the player keeps it or just closes the
+   * prompt. Rejects if the player declines it.
+   */
   async showViewSignal(): Promise<void> {
     // Declines the offer if the prompt can't open. Otherwise the player could not close the offer.
     this.isDeclined = true;

@@ -81,7 +81,7 @@ export class RewardManager extends BaseManager {
     return loadItemPicture.ask(itemId);
   }
 
-  /** Without an ID, loads the joker, which replaces any piece. */
+  /** Loads the picture of a puzzle piece. Without an ID, loads the joker, which replaces any piece. */
   static async loadPuzzleSprite(itemId = ''): Picture {
     return loadPiecePicture.ask(Number.parseInt(itemId, 10) || 0);
   }

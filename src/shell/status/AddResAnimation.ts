@@ -48,7 +48,7 @@ export class AddResAnimation extends Component {
   /** The first prefab is the butterfly, which can replace the icons. */
   @stored customizeResAnimations: readonly Prefab[] = [];
 
-  /** The icons spread out from the start, then move to their counter. */
+  /** Animates a gain. Its icons spread out from the start, then move to their counter. */
   playResAnimation(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.05, bezerTime = 0.67, prefabName, animClear } = model;
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
@@ -80,7 +80,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** The icons move from a counter to what the player has paid for. */
+  /** Moves icons from a counter to what the player has paid for. */
   playUseRes(model: ResAnimationModel): void {
     const { everyDelay = 0.05, bezerTime = 0.3, value = MIN_ICONS } = model;
     const [start, end] = this.findEnds(model);
@@ -103,8 +103,8 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** The icons move along a curve, one after another. */
-  playUseRes2(model: ResAnimationModel, iconsSet = false): void {
+  /** Moves the icons along a curve, one after another. */
+  moveAlongCurve(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
     const [start, end] = this.findEnds(model);
     const icons = this.selectIcons(this.countOf(model));
@@ -128,7 +128,7 @@ export class AddResAnimation extends Component {
   playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
     const [start] = this.findEnds(model);
     this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainIconCount(model), frame);
-    if (useCurve) this.playUseRes2(model, true);
+    if (useCurve) this.moveAlongCurve(model, true);
     else this.playResAnimation(model, true);
   }
 

@@ -59,7 +59,7 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     return this.level >= this.rankLevelLimit && this.hasFeature(TabStage.Rank);
   }
 
-  /** Also false while the tutorial that will unlock the tab is due. */
+  /** True if the player can open the album page. False while the tutorial that unlocks its tab is due. */
   get isCardTabUnlocked(): boolean {
     const guide = Entry.getManager('GuideManager');
     if (this.level < this.cardLevelLimit || !this.hasFeature(TabStage.Card)) return false;
@@ -91,7 +91,7 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     this.showCurrentViewController(stage);
   }
 
-  /** Call this before the player leaves the module. */
+  /** Cancels a waiting page change and waits for the running one. Call this before the player leaves the module. */
   async finishPageChange(): Promise<void> {
     await this.view?.finishPageChange();
   }

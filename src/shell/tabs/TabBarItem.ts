@@ -66,7 +66,7 @@ export class TabBarItem extends Component {
     show(this.caption, false);
   }
 
-  /** Resolves when the tab bar can move the tab to its new position. */
+  /** Animates the selected tab. Resolves when the tab bar can move it to its new position. */
   playBeSelectedAnimation(): Promise<void> {
     const { container, text } = this;
     if (!container) return Promise.resolve();

@@ -23,7 +23,10 @@ const ERROR_TEXTS: Readonly<Record<number, string>> = {
 /** Sends gift codes to the server, which grants their rewards. */
 @registerClass('ExchangeCodeViewController')
 export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
-  /** Resolves with true if the code was accepted. Otherwise the window has shown the reason. */
+  /**
+   * Asks the server for the reward of a code. Resolves with true if the code was accepted. Otherwise the window has
+   * shown the reason.
+   */
   async requestCdKeyReward(cdKey: string): Promise<boolean> {
     const claim = await FunctionsUtils.claimFromServer(
       make(NcCdKeyRewardSchema, { cdKey }),

@@ -36,7 +36,7 @@ export interface Milestone {
 
 const CLAIMED_OPACITY = 150;
 
-/** Base class for the part of a row in one layer. */
+/** Base class for one part of a row, such as its texts. The list draws all parts of the same kind in one layer. */
 export abstract class InviteCell extends TableViewCell {
   protected readonly nodes: NodeHolder | undefined;
 

@@ -73,7 +73,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     return FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[this.reward]);
   }
 
-  /** Claims the reward if no kind is left to ask for. */
+  /** Claims the reward, if there is no further kind of reminder for which the player can be asked. */
   async claimReward(): Promise<void> {
     if (this.haveReward || this.isClaiming || this.getRemainKeys().length > 0) return;
     this.isClaiming = true;

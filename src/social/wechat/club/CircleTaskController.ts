@@ -102,7 +102,10 @@ export class CircleTaskController extends BaseController {
     return this.values.find((each) => each.dataType === dataType) ?? { dataType, value: 0 };
   }
 
-  /** For the type `JoinTime`, returns 1 if the player is a member and otherwise 0. */
+  /**
+   * Returns the value to compare with a task's goal. For the type `JoinTime`, it is 1 if the player is a member and
+   * otherwise 0.
+   */
   getDataValue({ dataType, value }: CircleData): number {
     return dataType === WxGameClubType.JoinTime ? Math.min(1, Math.max(0, value)) : value;
   }

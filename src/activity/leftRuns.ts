@@ -10,7 +10,7 @@ const isRun = (run: string | undefined): run is string => Number(run) > 0;
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
   isRun(run) && !save.activityData.leftRuns.includes(run);
 
-/** Returns false if the event run was left before, or if the ID belongs to no event run. */
+/** Records that an event run was left. Returns false if it was left before, or if the ID belongs to no event run. */
 export function markAsLeft(run: string): boolean {
   const save = PlayerManager.instance?.userData;
   if (!save || !isUnsettled(save, run)) return false;

@@ -257,7 +257,7 @@ export class GuideManager extends BaseManager {
     return true;
   }
 
-  /** Ends the tutorial if a step throws, so that the player is not locked out. */
+  /** Shows a tutorial step. If this fails, ends the tutorial, so that the player is not locked out. */
   private async executeGuide(data: GuideData): Promise<void> {
     try {
       await this.run(data);

@@ -36,6 +36,6 @@ export function pointAt(row: string, ...locations: readonly string[]): true {
   return true;
 }
 
-/** Returns false if there is no board cell. */
+/** Makes a tutorial step point at a board cell. Returns false if there is none. */
 export const pointAtCell = (row: string, cell: GameBoardGrid | undefined): boolean =>
   cell !== undefined && pointAt(row, `BoardGrid_${cell.vector.x}_${cell.vector.y}`);

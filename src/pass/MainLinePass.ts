@@ -86,7 +86,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return this.endOpenTime - TickManager.timestamp;
   }
 
-  /** True if no more points are needed. */
+  /** True if the last level is reached. The player then gets no more daily tasks. */
   override getFinishAll(): boolean {
     return this.reached >= LAST_LEVEL;
   }
@@ -96,8 +96,8 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   /**
-   * Returns undefined if the record of the event run was already deleted, because a new record has no levels with
-   * rewards.
+   * Returns the record for a bought track. It is undefined if the record of the event run was already deleted, because
+   * a new record has no levels with rewards.
    */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;

@@ -58,7 +58,7 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /** True if the pause between two offers starts with each check, even if the season has not ended yet. */
+  /** True if each check starts the pause between two offers, even if the offer does not open. */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;

@@ -203,7 +203,10 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.getNextTargetByLevel(level) - (this.passCardData.buyScore ?? 0);
   }
 
-  /** True if the page opens for the first time in this event run. It then shows all levels once. */
+  /**
+   * True if the page opens for the first time in this event run, and the player is not beyond the first level. It then
+   * shows all levels once.
+   */
   get firstOpen(): boolean {
     return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.preferenceKey('passCard_'), true));
   }

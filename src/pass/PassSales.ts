@@ -109,7 +109,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return isPaid;
   }
 
-  /** Returns the price in diamonds for all levels up to `index`. */
+  /** Returns the price in diamonds for all levels up to `index` that are not reached yet. */
   unlockPrice(index: number): number {
     return (index + 1 - this.reached) * LEVEL_PRICE;
   }

@@ -44,7 +44,7 @@ const HAMMER_INTERVAL = 5;
  */
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
-  /** Number of animations so far that could play the sound of a hammer. */
+  /** Counts animations, because only a few of them play the sound of a hammer. */
   private static hammerCandidates = 0;
   type = AnimationType.MID_AUTUMN_ANIMATION;
   private flight: Tween<Node> | undefined;
@@ -59,7 +59,10 @@ export class MidAutumnGetItemAnimation extends ChildView {
     return this.showAnimationParam({ itemId, start, target, showAudio: true }, onArrive);
   }
 
-  /** Resolves when the item has disappeared. `onArrive` is called once, even if the animation is interrupted. */
+  /**
+   * Moves the item to its target. Resolves when it has disappeared. `onArrive` is called once, even if the animation is
+   * interrupted.
+   */
   async showAnimationParam({ itemId, start, target, showAudio }: GetItemFlight, onArrive?: () => void): Promise<void> {
     if (itemId && this.type === AnimationType.MID_AUTUMN_ANIMATION) this.showItem(itemId);
     this.playStartSound(showAudio);

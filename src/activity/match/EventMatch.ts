@@ -219,7 +219,10 @@ export class EventMatch<Prize extends Message = Message> {
     return false;
   }
 
-  /** Ignores the update if the player is in a match or has a prize to claim, unless the server names another match. */
+  /**
+   * Applies an update from the server. Ignores it if the player is in a match or has a prize to claim, unless the
+   * server names another match.
+   */
   private handleUpdate(update: MatchUpdate): void {
     if (isFree(this.rules.record) || this.isOther(update)) this.applyUpdate(update);
   }

@@ -17,7 +17,7 @@ export const HELP_WINDOWS = [
   'FireflyRuleViewTask',
   'DreamStartViewTask',
 ] as const;
-/** Opens at the start of the game only if none of the windows in the next list is due. */
+/** Windows that open at the start of the game only if none of the windows in the next list is due. */
 const INVITATIONS = ['MainBpFirstEnterTask'] as const;
 const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...HELP_WINDOWS] as const;
 const SHOP_WINDOWS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
@@ -200,8 +200,8 @@ export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRule
 export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;
 
 /**
- * Selects the offer for the new level. A bought fund opens if it has a reward to claim. Until then, the fund and the
- * gift pack alternate.
+ * Selects the offer for the new level. A bought fund opens if it has a reward to claim. Before the purchase, the fund
+ * and the gift pack alternate.
  */
 function levelOffer(): (typeof levelOffers)[number] {
   const shop = PlayerManager.instance?.userData.shopData;

@@ -95,7 +95,10 @@ export class GetCardView extends BaseCardView {
       .start();
   }
 
-  /** Finds a direct child first, because the card also contains a node called "new_tag". */
+  /**
+   * Finds a node by its name. Looks at the direct children first, because the card also contains a node called
+   * "new_tag".
+   */
   private findNode(name: string): Node | undefined {
     return this.boundNode.children.find((child) => child.name === name) ?? this.getNodeWithName(name);
   }

@@ -124,7 +124,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Uses a picture of the caller instead of the resource's icon. */
+  /** Animates icons with a picture from the caller, for resources without an icon here. */
   playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
     const [start] = this.findEnds(model);
     this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainIconCount(model), frame);

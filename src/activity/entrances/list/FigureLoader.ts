@@ -8,7 +8,7 @@ export class FigureLoader {
 
   constructor(private readonly node: Node) {}
 
-  /** Resolves to true if the skeleton is visible. */
+  /** Shows a skeleton with an animation. Resolves to true if it is visible. */
   async show(path: string, animation: string): Promise<boolean> {
     const skeleton = await this.load(path);
     if (!skeleton) return false;

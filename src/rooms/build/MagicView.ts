@@ -10,6 +10,7 @@ import { EventName, GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
+import type { SideCell } from '#tasks/bar/SideCell';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
@@ -20,7 +21,7 @@ const DOT = RedDotType.CanUnlockRoomObject;
 
 /** The button on the order bar that leads from the board to the room, when something can be built there. */
 @registerClass('MagicView')
-export class MagicView extends ChildView {
+export class MagicView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
   private isCalm = false;
 

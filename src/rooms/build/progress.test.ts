@@ -3,6 +3,7 @@ import { LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/gen
 import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
 import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
 import main from '#content/prefabs/gameassets/-views/main/main_view';
+import { viewParts } from '#content/prefabs/kit/view';
 import { fillTable } from '#data/testTables';
 
 import type { Prefab } from '#engine/assets/assets';
@@ -10,16 +11,20 @@ import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import { node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
+import type { SideCell } from '#tasks/bar/SideCell';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { SceneHelper } from '../config/SceneHelper';
 import { ROOM_1_ID, RoomStage } from '../testing/RoomStage';
 import { ActivityRoomProgressView } from './ActivityRoomProgressView';
 import { BuildRewardItem } from './BuildRewardItem';
 import { BuildRoomViewController } from './BuildRoomViewController';
+import { MagicView } from './MagicView';
 import './BuildRoomView';
 
 let stage: RoomStage;
@@ -107,4 +112,19 @@ it.each([
   view.refresh();
   const texts = ['progress_label', 'reward_count'].map((name) => view.getComponentWithName(name, Label)?.text);
   expect(texts).toEqual([steps, amount]);
+});
+
+it('stops the animation of the button on the order bar while an order is ready', async () => {
+  const icon = node('icon_build', {}, [part(JumpAnimation)]);
+  stage.prefab('button', node('magic_view', {}, viewParts([icon]), [icon]));
+  const view = new MagicView();
+  view.bindNode(instantiate((await stage.entry.getManager(AssetsManager)?.loadPrefabAsync('button')) as Prefab));
+  const cell: SideCell = view;
+  const isJumping = () => view.getComponentWithName('icon_build', JumpAnimation)?.isPlaying;
+  const seen = [isJumping()];
+  for (const isReady of [true, false]) {
+    cell.setCalm?.(isReady);
+    seen.push(isJumping());
+  }
+  expect(seen).toEqual([true, false, true]);
 });

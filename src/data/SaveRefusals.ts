@@ -8,7 +8,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { UploadOutcome } from './SaveServer';
 
 const VERSION_LOW_TEXT = 'UI_save_version_low';
-/** After this many refused uploads in a row, the player is asked to restart the game. */
+/** Number of refused uploads in a row after which the player is asked to restart the game. */
 const MAX_REFUSALS = 8;
 const CLOSED_ACCOUNT_CODES: readonly number[] = [
   EnErrorCode.CODE_ACCOUNT_IS_BAN,

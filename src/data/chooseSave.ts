@@ -1,7 +1,7 @@
 /** The save on this device. */
 export interface OwnSave {
   readonly version: number;
-  /** This save contains all changes that the server has made up to this version. */
+  /** Version up to which this save contains all changes by the server. */
   readonly knownServerVersion: number;
   /** True if the player has done something here that the server may not know. */
   readonly hasUnsentPlay: boolean;

@@ -11,7 +11,10 @@ interface ItemTable {
   getModelById(id: string): MergeItemModel | undefined;
 }
 
-/** If two tables contain the same id, the first one is used. So side boards come before the main board. */
+/**
+ * Tables of items. If two of them contain the same id, the first one is used. So side boards come before the main
+ * board.
+ */
 const TABLES = [
   SummerItemModel,
   ChefMergeItemModel,

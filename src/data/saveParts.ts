@@ -76,11 +76,11 @@ export const MAX_PART = 41;
 
 export const OPERATION_LOG_PART = 25;
 
-/** Contains the version, so it is different in each upload. */
+/** Number of the part with the player data. This part contains the version, so it is different in each upload. */
 export const PLAYER_PART = 1;
-/** Resources and received items. The changes of the server and of the player are added up. */
+/** Numbers of the parts with resources and received items. The changes of the server and of the player are added up. */
 export const ADDITIVE_PARTS: readonly number[] = [4, 5];
-/** Passes and cards. The part from the server can replace the current one. */
+/** Numbers of the parts with passes and cards. The part from the server can replace the current one. */
 export const REPLACEABLE_PARTS: readonly number[] = [12, 16];
 
 export function isLoaded(part: SavePart, options: Option): boolean {

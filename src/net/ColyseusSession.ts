@@ -23,7 +23,7 @@ const MESSAGE_TYPE = 1;
 /** Join type of a player with a token. */
 const TOKEN_JOIN_TYPE = 1;
 
-/** The game clock is corrected if it differs from the server time by more seconds than this. */
+/** Seconds by which the game clock can differ from the server time before it is corrected. */
 const MAX_CLOCK_DRIFT_SECONDS = 2;
 
 const SEAT_GONE_CODES: readonly number[] = [

@@ -2,12 +2,12 @@ import { Logger } from '#framework/Logger';
 
 /** Timeouts in seconds, and limits. */
 export const SocketNumbers = {
-  /** The connection counts as lost after this many failed heartbeats in a row. */
+  /** Number of failed heartbeats in a row after which the connection counts as lost. */
   MAX_HEARTBEAT_FAILURE_COUNT: 2,
   CONNECT_TIMEOUT: 15,
   RECONNECT_TIMEOUT: 20,
   DEFAULT_REQUEST_TIMEOUT: 15,
-  /** For requests with `neverTimeout`. They need a limit, too, because saves wait behind them. */
+  /** Timeout of requests with `neverTimeout`. They need one, too, because later uploads wait until they have ended. */
   PATIENT_REQUEST_TIMEOUT: 60,
   HEARTBEAT_TIMEOUT: 10,
   MAX_RECONNECT_COUNT: 3,

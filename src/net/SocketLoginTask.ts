@@ -35,7 +35,10 @@ const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.SOCKET_CLOSED,
 ];
 
-/** After this many replies in a row that the account is unknown, the player is asked to try again. */
+/**
+ * Number of logins in a row that the server refuses because of an unknown account, before the player is asked to try
+ * again.
+ */
 const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
 
 /** Platforms on which a login needs no action of the player, so that it can also run in the middle of the game. */

@@ -11,7 +11,7 @@ import { isReplyValid } from './replyCheck';
 
 /** Seconds between two checks whether the server can be reached. */
 const CHECK_INTERVAL_SECONDS = 3;
-/** The delay before the first check doubles each time the player is asked, up to this limit. */
+/** Maximum delay before the first check. The delay doubles each time the player is asked. */
 const MAX_FIRST_CHECK_DELAY_SECONDS = 60;
 const ANSWER_TIMEOUT_MS = 5000;
 

@@ -13,8 +13,8 @@ export interface JoinTicket {
 }
 
 /**
- * The signed text starts with "seat|", so that the signature of a request cannot be used for a login, and the other way
- * round.
+ * Returns the signature of a ticket. The signed text starts with "seat|", so that the signature of a request cannot be
+ * used for a login, and the other way round.
  */
 const signOf = (uid: string, cTime: number, nonce: string, token: string): string =>
   md5(`seat|${cTime}|${uid}|${nonce}|${token}`);

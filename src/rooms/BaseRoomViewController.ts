@@ -15,7 +15,10 @@ import { RoomResourceLoader } from './RoomResourceLoader';
 import type { BaseRoomView } from './view/BaseRoomView';
 
 const HIDE_BUTTONS_SECONDS = 0.35;
-/** Shows one icon for each point, in quick succession. The player waits for this after each build. */
+/**
+ * Options for the animation of experience points: one icon for each point, in quick succession, because the player
+ * waits for it after each build.
+ */
 const EXPERIENCE_ANIMATION = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
 const MAX_EXPERIENCE_SECONDS = 6;
 

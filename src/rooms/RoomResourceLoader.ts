@@ -251,7 +251,7 @@ const spinePathsIn = ({ components = [], children = [] }: NodeData): string[] =>
   ...children.flatMap(spinePathsIn),
 ];
 
-/** If the asset is still loading, it is released afterwards. */
+/** Releases an asset. If it is still loading, it is released afterwards. */
 function releaseWhenLoaded(loading: Promise<unknown> | undefined, path: string, kind: AssetKind): void {
   loading?.then(
     () => assets().releaseAsset(path, kind),

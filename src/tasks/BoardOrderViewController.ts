@@ -22,7 +22,10 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
   idsArray: readonly WarePick[] = [];
   private resolveAnswer: ((goOn: boolean) => void) | undefined;
 
-  /** Returns false if the player cancels, or if the window closes in any other way. */
+  /**
+   * Asks whether the order may take these items. Resolves with false if the player cancels, or if the window closes in
+   * any other way.
+   */
   tryTakeItemFromWareHouse(picks: readonly WarePick[]): Promise<boolean> {
     this.settle(false);
     this.idsArray = picks;

@@ -34,7 +34,7 @@ export class DecorateList {
       .map(({ id = '' }) => id);
   }
 
-  /** Ignores rewards that are not decorations. */
+  /** Adds a decoration, or extends the time of an owned one. Ignores all other rewards. */
   add({ type: rewardType, itemId: id, amount = 0 }: DecorateReward): void {
     const type = rewardType === undefined ? undefined : TYPE_BY_REWARD.get(rewardType);
     if (!type || !id) return;

@@ -91,7 +91,7 @@ export class UnclaimedData {
     for (const entry of this.entries) if (itemIds.includes(entry.itemId)) entry.count = 0;
   }
 
-  /** Returns the ids of waiting items from these item lines. */
+  /** Returns the ids of received items from these item lines. */
   hadLineItems(mergeLines: readonly string[]): string[] {
     return this.entries
       .filter((entry) => entry.count > 0 && isFromLines(entry.itemId, mergeLines))

@@ -32,7 +32,7 @@ export class UserActivitySceneDataModel implements ISerializationModel<pb.UserAc
     if (scene) scene.hasGotShareReward = taken;
   }
 
-  /** Returns undefined if this is not an event room. */
+  /** Returns the player's progress in an event room, or undefined for other rooms. */
   getSceneData(roomId: string): SceneData | undefined {
     if (!VipareaModel.getModelById(roomId)) return undefined;
     const data = this.sceneDataMap.get(roomId) ?? new SceneData(roomId);

@@ -31,7 +31,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   level = 1;
   userType = UserType.Unknown;
   version = 0;
-  /** This save contains all changes that the server has made up to this version. */
+  /** Version up to which this save contains all changes by the server. */
   grantVersion = 0;
   /**
    * Unix time in seconds of the last login. Saving does not change this value, so it shows whether this is the first

@@ -100,7 +100,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     this.shopShowData.set(key, [...goods]);
   }
 
-  /** All rows must belong to the same page. */
+  /** Saves which goods a page shows. All rows must belong to the same page. */
   saveShowDataByModels(rows: readonly { readonly id: string; readonly type: ShopType }[]): void {
     this.setShowDataByKey(
       pageKey(rows.at(-1)?.type ?? ''),

@@ -108,7 +108,10 @@ export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
     return this;
   }
 
-  /** Also creates data for boards that only newer versions of the game know, so that their orders are not lost. */
+  /**
+   * Returns the orders of a board. Creates the data if only newer versions of the game know the board, so that its
+   * orders are not lost.
+   */
   private boardData(boardType: BoardType): BoardTaskData {
     const data = this.mBoardTaskDatas.get(boardType) ?? new BoardTaskData(boardType);
     this.mBoardTaskDatas.set(boardType, data);

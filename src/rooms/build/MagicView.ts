@@ -105,7 +105,7 @@ export class MagicView extends ChildView implements SideCell {
   }
 }
 
-/** In a cup, the red dot is about the cup's room. */
+/** Shows the red dot while something can be built. In a cup, only the cup's room counts. */
 RedDotManager.setCondition(DOT, () =>
   RoomInfoProvider.currentGameModule === GameModule.Main
     ? SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild()

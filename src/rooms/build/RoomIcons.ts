@@ -10,7 +10,7 @@ export class RoomIcons {
   private path = '';
   private atlas: Promise<SpriteAtlas> | undefined;
 
-  /** Keeps only the atlas of the last room. If it cannot be loaded, the next call tries again. */
+  /** Loads the icons of a room and releases those of the previous one. If this fails, the next call tries again. */
   load(roomId: string): Promise<SpriteAtlas> {
     const path = RoomResourceLoader.roomBuildIconAtlas(roomId);
     if (path !== this.path) this.release();
@@ -31,7 +31,7 @@ export class RoomIcons {
     return frame;
   }
 
-  /** If the atlas is still loading, it is released afterwards. */
+  /** Releases the atlas. If it is still loading, it is released afterwards. */
   release(): void {
     const { path } = this;
     this.atlas?.then(

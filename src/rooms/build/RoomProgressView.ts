@@ -36,7 +36,7 @@ export class RoomProgressView extends ChildView {
     if (this.bar) tween(this.bar).to(duration, { progress }, { easing: 'sineOut' }).start();
   }
 
-  /** Hides the first box if the player has just received its reward. */
+  /** Animates how the first box disappears, if the player has just received its reward. */
   playRewardBoxAnimation(done: () => void): void {
     const steps = this.stepsOf(RoomInfoProvider.currentRoomViewController?.roomId ?? '');
     const box = this.getNodeWithName('reward_box_node')?.child('box_1');
@@ -72,7 +72,7 @@ export class RoomProgressView extends ChildView {
     return RoomConfigController.roomModelWithRoomId(this.module, roomId)?.unlockprogress.map(Number) ?? [];
   }
 
-  /** The progress of a cup's room is a percentage. */
+  /** Returns the progress of the room from 0 to 1. The controller of a cup's room has it in percent. */
   private progressOf(roomId: string): number {
     if (this.module !== GameModule.Main) {
       return (RoomInfoProvider.currentRoomViewController?.roomProgress ?? 0) / 100;

@@ -77,7 +77,7 @@ export class RoomConfigController {
     return RoomConfigController.parsers.get(module)?.getObjectModelsWithRoomId(roomId) ?? [];
   }
 
-  /** Throws an error if no room of this module has the furniture. */
+  /** Returns the row of a stage of furniture. Throws an error if no room of this module has it. */
   static roomObjectModelWithObjectId(module: GameModule, objectId: string): RoomObjectModel | undefined {
     return RoomConfigController.parsers.get(module)?.roomObjectModelWithObjectId(objectId);
   }

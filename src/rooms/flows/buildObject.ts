@@ -103,5 +103,5 @@ function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   });
 }
 
-/** These windows could not open during the build. */
+/** Opens the windows about a new level. They could not open during the build. */
 const openLevelUpWindows = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();

@@ -167,7 +167,7 @@ async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise
   await runAndLogErrors(() => chapterMap()?.playRoomUnlockAnimation(info));
 }
 
-/** Returns undefined if the story cannot be loaded. The chapter then starts without it. */
+/** Loads the story of a chapter. If this fails, returns undefined, and the chapter starts without it. */
 async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefab | undefined> {
   try {
     const loading = chapterStory()?.preloadChapterResources(nextChapterId);

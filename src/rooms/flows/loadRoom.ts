@@ -9,7 +9,7 @@ import { RoomResourceLoader } from '../RoomResourceLoader';
 
 const ROOM_TIMEOUT_MS = 20_000;
 const PROMPT_TIMEOUT_SECONDS = 10;
-/** After this time, the room is shown without the missing furniture. */
+/** Seconds after which the room is shown without the missing furniture. */
 const FURNITURE_TIMEOUT_SECONDS = 4;
 
 /**

@@ -33,7 +33,7 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
     return STARS_PER_COIN * cost;
   }
 
-  /** Resolves when the player has closed the window, or if the window cannot be shown. */
+  /** Opens the window. Resolves when the player has closed it, or if it cannot be shown. */
   migrate(): Promise<void> {
     return new Promise((seen) => {
       this.onClosed = seen;

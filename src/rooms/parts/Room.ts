@@ -60,7 +60,9 @@ export class Room extends ChildView {
     return this.objects.filter((object) => !object.isSpineSet);
   }
 
-  /** Resolves when all skeletons are loaded or have failed to load. */
+  /**
+   * Shows each piece of furniture in its current stage. Resolves when all skeletons are loaded or have failed to load.
+   */
   async showObjectsWithoutAnimation(builtIds: readonly string[], objects = this.objects): Promise<void> {
     await Promise.all(
       objects.map(async (object) => {

@@ -35,7 +35,7 @@ export class RoomMultipleObjectBuilder extends Component implements AnimatedPart
     for (const { object } of this.objects) if (object?.containObjectId(objectId)) object.prepareBuild(objectId);
   }
 
-  /** If one animation fails, the next group starts immediately. */
+  /** Animates the furniture in groups, one after another. If an animation fails, the next group starts immediately. */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
     const wanted = this.objects.filter(({ object }) => object?.containObjectId(objectId));

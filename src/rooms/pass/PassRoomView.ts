@@ -66,7 +66,7 @@ export class PassRoomView extends BaseView {
     this.getComponentWithName('cat', Skeleton)?.addAnimation('idle', true);
   }
 
-  /** Resolves when the player taps the button, or when the view closes. */
+  /** Shows the button to the next room. Resolves when the player taps it, or when the view closes. */
   waitForPass(): Promise<void> {
     if (!this.isActive()) return Promise.resolve();
     for (const name of ['pass_btn', 'share_btn']) this.popIn(name);
@@ -75,7 +75,7 @@ export class PassRoomView extends BaseView {
     return this.waitForButton();
   }
 
-  /** Resolves when the player closes the view with its button. */
+  /** Shows the button that closes the view. Resolves when the view closes. */
   waitForOK(): Promise<void> {
     if (!this.isActive()) return Promise.resolve();
     this.showOKButton();

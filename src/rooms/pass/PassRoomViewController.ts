@@ -47,7 +47,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     this.preloadedPath = this.view?.viewPrefabPath ?? '';
   }
 
-  /** Resolves when the player continues to the next room. */
+  /** Celebrates a finished room. Resolves when the player continues to the next room. */
   async playCatHappyAnimation(currentRoomId: string, _nextRoomId?: string): Promise<void> {
     this.currentRoomId = currentRoomId;
     const view = await this.openView();
@@ -83,7 +83,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     await view?.playCongratulationAnimation('WellDone', heroOfRoom());
   }
 
-  /** Resolves when the player closes the view. */
+  /** Shows the button that closes the view. Resolves when the view closes. */
   async showOKButton(): Promise<void> {
     await this.view?.waitForOK();
   }
@@ -169,7 +169,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     }
   }
 
-  /** Returns undefined if the view cannot be shown. The caller then continues without it. */
+  /** Opens the view. If this fails, returns undefined, and the caller continues without it. */
   private async openView(): Promise<PassRoomView | undefined> {
     await new Promise<void>((answered) => this.showView(undefined, () => answered()));
     return this.view?.isActive() ? this.view : undefined;

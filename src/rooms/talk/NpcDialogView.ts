@@ -22,7 +22,7 @@ const SPEAKER_SCALE = 1.5;
 /** Distance from the edge of the screen. */
 const SPEAKER_MARGIN = 85;
 const NAME_MARGIN = 120;
-/** After this time, the text is shown without the speaker. */
+/** Seconds after which the text is shown without the speaker. */
 const SPEAKER_TIMEOUT_SECONDS = 4;
 const READING_SECONDS = 1.5;
 
@@ -32,7 +32,7 @@ export class NpcDialogView extends BaseView {
   private lines: DialogLine[] = [];
   private auto = false;
   private hasPanel = false;
-  /** The line that is shown now. If a speaker is loaded too late, they do not appear behind the next line. */
+  /** The line that is shown now. A speaker who is loaded only when the next line is shown does not appear. */
   private current: DialogLine | undefined;
 
   viewPrefabDirectory(): string {

@@ -53,7 +53,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     return this.showDialogPromise(talkId, true);
   }
 
-  /** Lines for which the table has no speaker or no text are left out. */
+  /** Returns the lines of a talk. Leaves out lines for which the table has no speaker or no text. */
   getDialogDatas(talkId: string): DialogLine[] {
     const row = TalkModel.getModelById(talkId);
     return (row?.npcposition ?? []).flatMap((location, i) => {
@@ -63,7 +63,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     });
   }
 
-  /** Keeps the skeleton for later talks. If it cannot be loaded, the next call tries again. */
+  /** Loads the skeleton of a character and keeps it for later talks. If this fails, the next call tries again. */
   async loadNpcSpine(name: string): Promise<SpineData | undefined> {
     if (!name) return undefined;
     const known = this.npcSpineDataMap.get(name);

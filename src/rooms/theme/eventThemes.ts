@@ -16,7 +16,10 @@ export interface EventTheme {
   readonly strict?: 'always' | 'start';
 }
 
-/** Checked in this order when the game starts. If two events bring a new theme, the board shows the later one. */
+/**
+ * Themes of live events, in the order in which they are checked when the game starts. If two events bring a new theme,
+ * the board shows the later one.
+ */
 export const themeRows: readonly EventTheme[] = [
   {
     themeId: '1560019',

@@ -274,7 +274,10 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (node.isValid) node.removeFromParent();
   }
 
-  /** Returns undefined if the cloud cannot be loaded in time. The build then continues without it. */
+  /**
+   * Loads the cloud that covers a build. If this fails or takes too long, returns undefined, and the build continues
+   * without it.
+   */
   private async loadCloud(): Promise<Node | undefined> {
     try {
       const cloud = Promise.resolve(this.loader?.loadBuildAnimPrefab());

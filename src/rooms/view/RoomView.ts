@@ -50,8 +50,8 @@ export class RoomView extends BaseRoomView {
   }
 
   /**
-   * In rooms of events, the prefab defines the sequence of the stages. Stages that a `RoomMultipleObjectBuilder` builds
-   * are left out for single pieces of furniture.
+   * Returns the stages that the button above this part of the room builds. In rooms of events, the prefab defines their
+   * sequence, and stages that a `RoomMultipleObjectBuilder` builds are left out for single pieces of furniture.
    */
   override objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     if (!RoomConfigController.isActivityRoom(this.roomId)) return super.objectBuildConfigLineWithObjectIds(part);
@@ -77,7 +77,7 @@ export class RoomView extends BaseRoomView {
     return this.getRoom()?.roomEditor?.findNextPuzzleChoice(scene?.currentPuzzleId, scene?.currentPuzzleStep, isBuilt);
   }
 
-  /** Resolves when the next puzzle is open, or if it could not be opened. */
+  /** Opens the next puzzle. Resolves when it is open, or if it could not be opened. */
   async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {
     const puzzleController = Entry.getController('RoomPuzzleViewController');
     if (!puzzleController || !this.controller.puzzleUnfinished()) return;

@@ -16,7 +16,7 @@ export class DecorateAvatarView extends DecorateCell {
     this.addClickEventListener(picture, () => this.onClick?.());
   }
 
-  /** An avatar that the player does not have is shown as a question mark. */
+  /** Shows an avatar. If the player does not have it, shows a question mark instead. */
   setAvatarId(id: string, unlocked = true): void {
     this.avatarId = id;
     this.setNodeActive('wen_hao', !unlocked);

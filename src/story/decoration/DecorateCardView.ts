@@ -10,8 +10,8 @@ import { DecorateController } from './DecorateController';
 import { wornId } from './wardrobe';
 
 /**
- * A card, which is the background of a player's name. This is either a cell to choose a card, or the player's own card
- * with avatar, name and level.
+ * A profile card, the background of a player's name. It is used as a cell in the list of cards, and as the player's own
+ * card with avatar, name and level.
  */
 export class DecorateCardView extends DecorateCell {
   protected readonly pulseScale = 0.95;

@@ -39,7 +39,7 @@ export class DecorateController {
     return DecorateController.getAtlas(type)?.getSpriteFrame(name);
   }
 
-  /** An atlas is loaded when it is first used, and never released. */
+  /** Returns a picture. Its atlas is loaded at the first call, and never released. */
   static async loadDecorateSprite(type: Kind, name: string): Promise<SpriteFrame | undefined> {
     if (!DecorateController.isAtlasLoaded(type)) {
       const atlas = DecorateController.getDecorateAtlasName(type);

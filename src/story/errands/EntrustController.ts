@@ -38,8 +38,8 @@ const save = () => PlayerManager.instance?.userData;
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
   /**
-   * If the player completes several orders quickly, each of them tries to show the letter. This allows only one at a
-   * time.
+   * Shows one letter at a time. Without this, several orders that are completed quickly would show the letter several
+   * times.
    */
   private readonly letterRunner = new ExclusiveRunner();
 
@@ -223,7 +223,7 @@ export class EntrustController extends BaseController {
       );
   }
 
-  /** The letter counts as read after the player has closed it. */
+  /** Shows the letter of a commission. It counts as read after the player has closed it. */
   private async showLetter({ id, configModel }: EntrustData): Promise<void> {
     let hasOpened = true;
     const neverCame = () => {

@@ -34,8 +34,8 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 
   /**
-   * Resolves when the player has read the last line, or immediately if the talk does not exist. If the window cannot be
-   * shown, `neverCame` is called before.
+   * Shows a talk. Resolves when the player has read the last line, or immediately if the talk does not exist. If the
+   * window cannot be shown, `neverCame` is called before.
    */
   async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);

@@ -30,7 +30,7 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
     return name === undefined ? '' : `remote/-views/special/spine/film${name}`;
   }
 
-  /** Resolves when the film has ended. Returns false if it could not be played. */
+  /** Loads and plays a film. Resolves when it has ended, with false if it could not be played. */
   async playVideoAt(index: number, play: (film: SpineData) => Promise<void>): Promise<boolean> {
     const path = this.videoPathAt(index);
     if (!path) return false;

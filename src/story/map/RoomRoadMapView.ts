@@ -61,7 +61,7 @@ export class RoomRoadMapView
     return this.cards.find((card) => card.roomId === roomId);
   }
 
-  /** Ordered from top to bottom. */
+  /** The visible rows, from top to bottom. */
   get cells(): readonly RoadMapCell[] {
     const cells = this.tableView?.cellsAtLayer(0) ?? [];
     return cells

@@ -56,7 +56,7 @@ function roomBuildProgress(roomId: string): RoomBuildProgress {
   return { isCurrent: true, isComplete: false, progress, speed: `${value}/${target}` };
 }
 
-/** The save never marks the last room as finished, because there is no next room. */
+/** True for the last main room. The save never marks it as finished, because there is no next room. */
 const isLastRoom = (roomId: string): boolean =>
   RoomConfigController.isMainRoom(roomId) && !LockAreaModel.modelsArray.some((row) => row.exunlockArea === roomId);
 

@@ -24,7 +24,9 @@ export class BoardThemeView extends ThemeChildView {
     for (const name of ['SelectBoardThemeAction', 'SaveBoardThemeAction']) guides?.registerGuideDelegate(name, this);
   }
 
-  /** If an event has ended, the player has lost its theme. Then the current theme is selected. */
+  /**
+   * Updates the tab. If the selected theme belonged to an event that has ended, selects the current theme of the board.
+   */
   override refresh(): void {
     if (!themes()?.isBoardThemeUnlocked(this.selectedId)) this.selectedId = themes()?.chosenBoardThemeId() ?? '';
     super.refresh();
@@ -64,7 +66,7 @@ export class BoardThemeView extends ThemeChildView {
     }
   }
 
-  /** An event can end while the window is open. Its theme must not be saved then. */
+  /** Saves the selected theme, unless its event has ended while the window was open. */
   protected save(): void {
     if (themes()?.isBoardThemeUnlocked(this.selectedId)) {
       themes()?.saveChosenThemeId(this.selectedId);

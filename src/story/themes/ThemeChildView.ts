@@ -105,7 +105,7 @@ export abstract class ThemeChildView
     return this.getComponentWithName('tableView', QXTableView);
   }
 
-  /** From the lowest layer to the highest one. */
+  /** Prefab and class of each layer, from the lowest to the highest. */
   private get layers(): readonly (readonly [template: string, Cell: ThemeCellClass])[] {
     return [
       ['theme_cell_bg', ThemeBackgroudCell],

@@ -31,7 +31,7 @@ export class ThemeViewController extends BaseViewController<ThemeView> {
     );
   }
 
-  /** The current theme comes first, then those that the player has, then the others. */
+  /** Sorts the themes: first the current one, then those that the player has, then the others. */
   sortBoardThemes(rows: readonly BoardThemeModel[]): BoardThemeModel[] {
     const inUse = themes()?.chosenBoardThemeId();
     const place = ({ id }: BoardThemeModel) => {

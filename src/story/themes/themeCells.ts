@@ -78,7 +78,7 @@ export class ThemeBackgroudCell extends ThemeViewCell {
   }
 }
 
-/** Also shows characters that are not available yet. */
+/** Shows the pictures of characters, also of those that are not available yet. */
 export class ThemeNPCIconCell extends ThemeViewCell {
   protected readonly stem = 'icon';
 

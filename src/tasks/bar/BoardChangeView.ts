@@ -18,8 +18,7 @@ export enum BoardChangeType {
 }
 
 /**
- * If the player has less energy for the chef event than this, a hint points to the main board, which has its own
- * energy.
+ * Amount of energy for the chef event below which a hint points to the main board. The main board has its own energy.
  */
 const LOW_CHEF_ENERGY = 10;
 

@@ -79,7 +79,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     }
   }
 
-  /** Returns false if the cell is already visible and stays where it is. */
+  /** Moves the cell to the front. Returns false if the cell is already visible and stays where it is. */
   private moveToFront(): boolean {
     playSound(AudioPath.PACK_STAGE_CLAIM);
     playSound(AudioPath.PACK_STAGE_MOVE);

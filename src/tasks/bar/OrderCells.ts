@@ -21,7 +21,7 @@ type CellClass = (new (
 
 /** Creates the order cells and moves them. A cell is reused for the next order of its kind. Owned by `TaskView`. */
 export class OrderCells {
-  /** Ordered from left to right. */
+  /** Orders on the bar, from left to right. */
   orders: readonly BaseTask[] = [];
   private barHeight = 0;
   private readonly cells = new Map<string, BaseTaskBottom>();

@@ -10,8 +10,8 @@ import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 
 /**
- * The button of an order moves when the order becomes ready. For this time, a tap at its old position still counts,
- * because the finger needs a moment to get from the board to the bar.
+ * Seconds in which a tap at the old position of an order's button still counts. The button moves when the order becomes
+ * ready, and the finger needs a moment to get from the board to the bar.
  */
 const READY_ORDER_SECONDS = 0.7;
 

@@ -13,7 +13,10 @@ export class RunSettlement {
     private readonly side: SideCells,
   ) {}
 
-  /** Does nothing while a window is open, unless `force` is true. The bar calls this again when a window has closed. */
+  /**
+   * Shows the result if a round has ended. Does nothing while a window is open, unless `force` is true. The bar calls
+   * this again when a window has closed.
+   */
   check(force = false): void {
     const { boardType } = this.bar;
     const orders = timedOrdersOf(boardType);

@@ -14,7 +14,7 @@ import { entranceRows, type SideCellClass, trailingRows } from './sideCellRows';
 
 /** Creates and removes the cells before and behind the orders. Owned by `TaskView`. */
 export class SideCells {
-  /** Ordered from left to right. */
+  /** Cells before the orders, from left to right. */
   readonly leading: SideCell[] = [];
   readonly trailing: TrailingCell[] = [];
   /** Entrances by the name of their class. */

@@ -9,7 +9,7 @@ import type { SideCell, TrailingCell } from './SideCell';
 export type SideCellClass<Cell> = (new (
   bar: Bar,
 ) => Cell) & {
-  /** Used if the cell itself has no `loadPrefab`. */
+  /** Loads the prefab if the cell itself has no `loadPrefab`. */
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 

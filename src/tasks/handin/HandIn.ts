@@ -40,7 +40,7 @@ export class HandIn {
     return this.running;
   }
 
-  /** Returns false if the order is not ready, or if it has to wait for another one. */
+  /** Hands in an order. Returns false if the order is not ready, or if it has to wait for another one. */
   start(order: BaseTask): boolean {
     const cell = this.bar.cellOf(order);
     if (!cell?.isReady || cell.isAnimating) return false;
@@ -117,7 +117,8 @@ export class HandIn {
   }
 
   /**
-   * Orders of commissions are completed by the server. Their rewards are then already in the save, and are only shown.
+   * Completes the order. For an order of a commission, the server does this. Its rewards are then already in the save,
+   * and are only shown.
    */
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<HandInResult | undefined> {
     const { gameBoardView: board, boardType } = this.bar;

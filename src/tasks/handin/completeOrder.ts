@@ -6,7 +6,7 @@ import { BaseGroupTask } from '../orders/BaseGroupTask';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
-/** After these orders, only orders of the same kind are accepted. */
+/** Kinds of orders after which only orders of the same kind are accepted. */
 const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
 /** Marks the order as completed and accepts the next ones. */

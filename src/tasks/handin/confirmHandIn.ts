@@ -16,7 +16,7 @@ const questions = new Listeners<Question>([
  */
 export const askBeforeHandIn = (name: string, question: Question): void => questions.set(name, question);
 
-/** Returns false if the player cancels. */
+/** Opens the prompts of live events, one after another. Returns false if the player cancels one of them. */
 export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<boolean> {
   for (const ask of questions.inOrder) {
     const answer = startQuestion(ask, order, plan);
@@ -25,7 +25,7 @@ export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<bo
   return true;
 }
 
-/** If an event fails to open its prompt, the order is handed in without it. */
+/** Opens the prompt of an event. If this fails, the order is handed in without it. */
 function startQuestion(ask: Question, order: BaseTask, plan: TakePlan): Promise<void> | undefined {
   try {
     return ask(order, plan);

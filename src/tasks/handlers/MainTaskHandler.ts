@@ -37,7 +37,7 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
     return boardType === BoardType.MAIN;
   }
 
-  /** If the player has lost the bag, the order that gives it becomes available again. */
+  /** Makes the order that gives the bag available again if the player has lost the bag. */
   checkBagStatus(): void {
     const save = PlayerManager.instance?.userData;
     if (!save || !this.userTaskData?.checkTaskComplete(BagTaskId, TaskType.MainTask)) return;

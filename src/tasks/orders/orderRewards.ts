@@ -23,7 +23,7 @@ const EVENT_REWARDS = [
   Type.LoverValue,
 ];
 
-/** Orders of these tables give items, stars and event points. */
+/** Tables of orders that give items, stars and event points. */
 const STANDARD_TABLES = [
   MainTaskModel,
   SmartTaskModel,
@@ -35,7 +35,7 @@ const STANDARD_TABLES = [
   LimitChiefCardBoxTaskModel,
 ];
 const CARD_TABLES = [MainCardBoxTaskModel, LimitCardBoxTaskModel, ChiefCardBoxTaskModel];
-/** Orders of these tables also give points for the golden pig event, as their last reward. */
+/** Tables of orders that also give points for the golden pig event, as their last reward. */
 const PIG_TABLES = [
   MainTaskModel,
   SmartTaskModel,

@@ -6,7 +6,7 @@ import { BoardType } from '#framework/BoardType';
 import { delayPromise } from '#framework/GameUtils';
 import type { OrderPayout } from './OrderPayout';
 
-/** The item moves to its board cell after this time, even if the payout was not shown until then. */
+/** Seconds after which the item moves to its board cell, even if the payout was not shown yet. */
 const MAX_DELAY_SECONDS = 4;
 
 /**

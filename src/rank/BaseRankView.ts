@@ -20,8 +20,8 @@ const PRELOAD_DISTANCE = 800;
 const MAX_PLAYERS_WITH_INVITATION = 3;
 
 /**
- * The page with the lists of an event's ranking. The player's own row is always visible, and places that give rewards
- * show a chest.
+ * The page with the lists of an event's ranking. The player's own row stays visible while the list scrolls, and places
+ * that give rewards show a chest.
  */
 export abstract class BaseRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_view'> {
   protected readonly tabTypes = [Type.RANK_TYPE_DAY, Type.RANK_TYPE_GROUP, Type.RANK_TYPE_TOTAL] as const;

@@ -5,7 +5,10 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 /** Number of lanterns that each team fills in a match. */
 export const LANTERN_COUNT = 6;
 
-/** Total of a team at which lantern `index` is full. The last lantern is full when the team reaches the goal. */
+/**
+ * Number of fireflies that a team needs until lantern `index` is full. The last lantern is full when the team reaches
+ * the goal.
+ */
 export const targetOf = (goal: number, index: number): number =>
   Math.min(goal, Math.round(goal / (LANTERN_COUNT - 1)) * index);
 
@@ -19,7 +22,8 @@ export function lanternOf(goal: number, total: number): number {
 }
 
 /**
- * One lantern of a team on the match page. It is empty, full, or shows the total of the team while it is being filled.
+ * One lantern of a team on the match page. It is empty or full. While it is being filled, it shows how many fireflies
+ * the team has.
  */
 export class BottlesItems extends ChildView {
   setBase(): void {

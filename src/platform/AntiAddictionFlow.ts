@@ -52,11 +52,11 @@ export class AntiAddictionFlow {
 type AsyncCheck = (callback: (yes: boolean) => void) => void;
 
 /** Rejects if the answer is no, or if there is no answer in time. */
-function runCheck(ask: AsyncCheck | undefined, refusal: string, patience: number): Promise<void> {
+function runCheck(ask: AsyncCheck | undefined, refusal: string, timeoutSeconds: number): Promise<void> {
   if (!ask) return Promise.resolve();
   return new Promise((resolve, reject) => {
     const refuse = () => reject(new Error(refusal));
     ask((yes) => (yes ? resolve() : refuse()));
-    void delayPromise(patience).then(refuse);
+    void delayPromise(timeoutSeconds).then(refuse);
   });
 }

@@ -21,15 +21,15 @@ test.each([
 ] as const)(
   '%s: the player can log in after a cancelled attempt and one without an answer',
   async (store, type, data) => {
-    const evening: { login: 'in' | 'cancelled' | 'silent' } = { login: 'cancelled' };
-    const game = await openApp(storeDouble(store, evening));
+    const behaviour: { login: 'in' | 'cancelled' | 'silent' } = { login: 'cancelled' };
+    const game = await openApp(storeDouble(store, behaviour));
     const come = vi.fn();
     void game.offerLogin().then(come);
     await game.pass();
     expect(shown(game)).toEqual(['quick']);
     for (const login of ['cancelled', 'silent', 'in'] as const) {
       expect(come).not.toHaveBeenCalled();
-      evening.login = login;
+      behaviour.login = login;
       game.buttons.quick.onTouchEnd?.();
       await game.pass();
     }
@@ -101,30 +101,30 @@ test.each([
   ['apple', 'TapTapHelper.setUserId:', ['7']],
   ['DN', undefined, []],
 ] as const)('%s: lets only allowed players in, after the check by %s', async (store, question, values) => {
-  const evening = { mayPlay: false };
-  const { app, dn } = storeDouble(store, evening);
+  const behaviour = { mayPlay: false };
+  const { app, dn } = storeDouble(store, behaviour);
   const { AntiAddictionFlow } = await openApp({ app, dn });
   const first = AntiAddictionFlow.start('7', false);
   if (question) {
     await expect(first).rejects.toThrow();
     expect(app.calls(question)).toEqual([values]);
   } else await first;
-  evening.mayPlay = true;
+  behaviour.mayPlay = true;
   await AntiAddictionFlow.start('7', false);
 });
 
 test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
   '%s: only a whole video gives the reward, and a missing one does not block the game',
   async (store) => {
-    const evening: StoreBehaviour = {};
-    const game = await openApp(storeDouble(store, evening));
+    const behaviour: StoreBehaviour = {};
+    const game = await openApp(storeDouble(store, behaviour));
     const { Ad } = game.SDKManager;
     for (const [video, watched] of [
       ['watched', true],
       ['broken off', false],
       ['silent', false],
     ] as const) {
-      evening.video = video;
+      behaviour.video = video;
       Ad.onLoadAd();
       await game.pass();
       const told = vi.fn();

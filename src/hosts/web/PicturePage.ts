@@ -64,9 +64,9 @@ export class PicturePage {
 
   /** Returns an empty area of this size, or undefined if the page is full. */
   allocate(width: number, height: number): PageArea | undefined {
-    const room = this.shelfFor(width, height);
-    if (!room) return undefined;
-    const { shelf, gap } = room;
+    const freeSpace = this.shelfFor(width, height);
+    if (!freeSpace) return undefined;
+    const { shelf, gap } = freeSpace;
     const place = { page: this, shelf, x: gap.x, y: shelf.y, width, height };
     gap.x += width;
     gap.width -= width;

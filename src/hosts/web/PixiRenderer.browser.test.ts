@@ -64,7 +64,7 @@ function picture(x: number, y: number, size: number, frame = quarters(), parent?
   return sprite;
 }
 
-describe('places', () => {
+describe('the position and order of nodes', () => {
   // Expected colours around (50, 50): top left, top right, bottom left, bottom right.
   const cases: [string, (node: Node) => void, Colour[]][] = [
     ['upright', () => {}, [RED, GREEN, BLUE, WHITE]],
@@ -72,7 +72,7 @@ describe('places', () => {
     ['upside down', (node) => (node.scaleY = -1), [BLUE, WHITE, RED, GREEN]],
     ['turned a quarter to the left', (node) => (node.angle = 90), [GREEN, WHITE, RED, BLUE]],
     [
-      'by its left lower corner',
+      'with its anchor in the lower left corner',
       (node) => {
         node.anchorX = 0;
         node.anchorY = 0;
@@ -81,7 +81,7 @@ describe('places', () => {
       [RED, GREEN, BLUE, WHITE],
     ],
     [
-      'by a corner, turned and mirrored',
+      'with its anchor in a corner, turned and mirrored',
       (node) => {
         node.anchorX = 1;
         node.anchorY = 0;
@@ -92,7 +92,7 @@ describe('places', () => {
       [GREEN, RED, WHITE, BLUE],
     ],
   ];
-  it.each(cases)('%s', (_, turn, colours) => {
+  it.each(cases)('draws a picture %s', (_, turn, colours) => {
     const { node } = picture(50, 50, 40);
     turn(node);
     expect([stage.at(40, 60), stage.at(60, 60), stage.at(40, 40), stage.at(60, 40)]).toEqual(colours);

@@ -87,13 +87,13 @@ export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Li
   const full = { width: shape.fullWidth / resolution, height: shape.fullHeight / resolution };
   const { left, right, top, bottom } = slice ?? { left: 0, right: 0, top: 0, bottom: 0 };
   // Below 1 if the rectangle is too small for the borders. Then all borders shrink by this factor.
-  const room = Math.min(1, bounds.width / (left + right || 1), bounds.height / (top + bottom || 1));
+  const borderScale = Math.min(1, bounds.width / (left + right || 1), bounds.height / (top + bottom || 1));
   const across = pieces(
     full.width,
     bounds.width,
     left,
     right,
-    room,
+    borderScale,
     shape.trimX / resolution,
     shape.width / resolution,
   );
@@ -102,7 +102,7 @@ export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Li
     bounds.height,
     top,
     bottom,
-    room,
+    borderScale,
     shape.trimY / resolution,
     shape.height / resolution,
   );
@@ -152,11 +152,11 @@ function pieces(
   size: number,
   before: number,
   after: number,
-  room: number,
+  borderScale: number,
   trim: number,
   stored: number,
 ): Piece[] {
-  const [left, right] = [before * room, size - after * room];
+  const [left, right] = [before * borderScale, size - after * borderScale];
   // Cuts off a part of the middle if there is not enough space. A squeezed middle would look like a seam.
   const middle = Math.min(full - after, before + right - left);
   const piece = (from: number, to: number, start: number, end: number): Piece => {

@@ -48,9 +48,9 @@ function countSecond(): void {
     Object.assign(page, { heard, quiet: 0 });
     resetSilence(0);
   }
-  const patience = awaited && page.quiet <= MAX_SCRIPT_SECONDS ? MAX_SCRIPT_SECONDS : MAX_SILENCE_SECONDS;
+  const maxSeconds = awaited && page.quiet <= MAX_SCRIPT_SECONDS ? MAX_SCRIPT_SECONDS : MAX_SILENCE_SECONDS;
   for (const file of [...pendingFiles]) {
-    if (++file.quiet <= patience) continue;
+    if (++file.quiet <= maxSeconds) continue;
     stopWatching(file);
     file.giveUp();
   }

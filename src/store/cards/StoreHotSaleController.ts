@@ -106,7 +106,7 @@ export class StoreHotSaleController extends BaseController {
     return HotsellModel.getModelById(VIP_ROWS[card] ?? '');
   }
 
-  // Cards of the player.
+  // Stores the cards of the player that the server has sent.
 
   updateStoreCardDatas({ list }: NsStoreCardData): void {
     this.updateStoreCards(list, false);
@@ -166,7 +166,7 @@ export class StoreHotSaleController extends BaseController {
     return this.cards.daysToOverdue;
   }
 
-  // Purchases. The promise resolves when the player has paid. `DeliveryController` grants the card.
+  // Starts the purchase of a card. `isSuccess` is true if the player has paid. `DeliveryController` grants the card.
 
   buyTryCard(): Promise<Bought> {
     return this.buyCard(ROWS.try, '体验卡');
@@ -189,7 +189,7 @@ export class StoreHotSaleController extends BaseController {
     return { isSuccess: sale !== undefined && (await buy(sale)) };
   }
 
-  // The daily reward of the VIP card.
+  // True if the player has claimed the reward of the VIP card for the day of `time`.
 
   isVipDailyRewardClaimedIn(time: number): boolean {
     return this.rewards.isClaimedIn(time);
@@ -215,8 +215,6 @@ export class StoreHotSaleController extends BaseController {
   requestGetStoreCardReward(cardType: Card, claimDate = TickManager.timestamp): Promise<boolean> {
     return this.rewards.request(cardType, claimDate);
   }
-
-  // Reminders and offers.
 
   /** True if the trial card has expired, the player has no VIP card, and a reminder is allowed today. */
   shouldRemindUserBuyVip(): boolean {
@@ -249,7 +247,7 @@ export class StoreHotSaleController extends BaseController {
     return playerLevel() >= packNumber('storeLevel') && !hasAll;
   }
 
-  /** Position of a card in the store. The card with the highest weight is first. */
+  /** Returns the weight of a card in the store. The card with the highest weight comes first. */
   weightForView(view: StoreCardView): number {
     switch (view) {
       case StoreCardView.Try:
@@ -265,7 +263,7 @@ export class StoreHotSaleController extends BaseController {
     }
   }
 
-  // The weekly pass.
+  // True while the window tells the player that the weekly pass has expired.
 
   get weeklyViewIsRenew(): boolean {
     return this.pass.isRenewal;

@@ -29,7 +29,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (PlayerManager.instance?.userData.playerData.isNew) PrefUtils.setInt(FIRST_DAY_KEY, this.startTime);
   }
 
-  /** Does nothing if the device does not support payment. */
+  /** Does nothing if the player can't buy anything on this device. */
   override showView(opening: StoreCardOpening): void {
     if (SDKManager.Pay.hasPay) super.showView(opening);
   }

@@ -34,7 +34,7 @@ const UNITS: Readonly<Partial<Record<ShopType, string>>> = {
   [ShopType.Coin]: '金币',
   [ShopType.Diamond]: '钻石',
 };
-/** Distance in pixels from the buy button up to the picture of the goods, where their animation starts. */
+/** Distance in design units from the buy button up to the picture of the goods, where their animation starts. */
 const PICTURE_DISTANCE = 134;
 const ICON_GAP = 8;
 

@@ -48,7 +48,7 @@ export function timeUntilHour(hour: number, now: number): string {
 const clockText = (seconds: number): string =>
   `${Math.floor(seconds / 3600)}:${formatTimeToMinAndSec(Math.floor(seconds % 3600))}`;
 
-/** Such as "1:02:05" or "1:05". "NO" if no time is left. */
+/** Returns a time such as "1:02:05" or "1:05", or "NO" if no time is left. */
 export function coolDownText(seconds: number): string {
   if (seconds <= 0) return 'NO';
   if (seconds >= 3600) return clockText(seconds);

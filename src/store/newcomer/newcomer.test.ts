@@ -87,12 +87,15 @@ test.each<[string, ActivityResult, readonly string[], boolean]>([
   ['an unknown price of the pack', { payInfo: '1310999' }, ['trigger_gift_model', 'MoneyBuy'], false],
   ['no price', {}, ['trigger_gift_model', 'ConfigError-10000'], true],
   ['a foreign pack', { payInfo: '99' }, ['trigger_gift_model', 'ConfigError-10001'], true],
-])('a purchase for %s', (_what, result, reports, isOnOffer) => {
-  answer = [true, result];
-  open();
-  offer.showView();
-  expect([events, offer.hasNumber(), isOnButton()]).toEqual([reports, isOnOffer, isOnOffer]);
-});
+])(
+  'reports a purchase for %s, and ends the offer only if the pack was granted',
+  (_what, result, reports, isOnOffer) => {
+    answer = [true, result];
+    open();
+    offer.showView();
+    expect([events, offer.hasNumber(), isOnButton()]).toEqual([reports, isOnOffer, isOnOffer]);
+  },
+);
 
 test('grants a purchase once if WeChat reports it twice, even after a restart', () => {
   answer = [true, { payInfo: '1310001', outTradeNo: 'a' }];

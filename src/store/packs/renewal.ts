@@ -15,7 +15,7 @@ export function showRenewal(window: BaseView, isSoldOut: boolean): void {
 
 const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
-/** Such as "13时55分" (hours and minutes), or "29分45秒" (minutes and seconds) in the last hour. */
+/** Returns a duration such as "13时55分" (hours and minutes), or "29分45秒" (minutes and seconds) in the last hour. */
 export function resetTime(seconds: number): string {
   const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
   return hours > 0 ? `${hours}时${twoDigits(minutes)}分` : `${twoDigits(minutes)}分${twoDigits(seconds % 60)}秒`;

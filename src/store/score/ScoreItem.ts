@@ -17,7 +17,7 @@ interface CellStyle {
   readonly columns: number;
   readonly cell: { readonly width: number; readonly height: number };
   readonly bigScale: number;
-  /** Offset from the centre of the cell's background. */
+  /** Offsets of the picture and of the button from the centre of the cell's background. */
   readonly picture: Point;
   readonly button: Point;
 }

@@ -59,7 +59,7 @@ export class ThreeLevelPack {
     return rowFor(rows, this.member(this.record));
   }
 
-  /** Sorted by price, after the daily pack. */
+  /** The packs on sale: first the daily pack if there is one, then the others from the lowest to the highest price. */
   get gifts(): readonly GiftModel[] {
     const ids = new Set(this.record && this.row?.pid);
     const gifts = [...ids].flatMap((id) => GiftModel.getModelById(id) ?? []);

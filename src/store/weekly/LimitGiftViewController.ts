@@ -136,7 +136,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     if (data) Object.assign(data, { hasUpdateGiftDaily: false, canUpdateGiftDaily: true });
   }
 
-  /** Such as "23:59:59". From one day on only the days, such as "1天". */
+  /** Returns a duration such as "23:59:59". From one day on, returns only the days, such as "1天". */
   formatTime(seconds: number): string {
     const hours = Math.floor(seconds / 3600);
     if (hours >= 24) return `${Math.floor(hours / 24)}${TickManager.dayString}`;

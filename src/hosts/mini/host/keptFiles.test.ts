@@ -23,7 +23,7 @@ let asked: string[];
 let full = false;
 
 const at = (path: string) => files.get(path) ?? expect.fail(`no such file: ${path}`);
-const room: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
+const fileSystem: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
   readdirSync: (folder) => [...files.keys()].map((path) => path.slice(folder.length)),
   mkdirSync: () => {},
   saveFileSync(_, to) {
@@ -45,7 +45,7 @@ const room: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
 function open(endless?: RuntimeDownload): KeptFiles {
   const machine: Partial<Machine> = {
     env: { USER_DATA_PATH: 'wxfile://usr' },
-    getFileSystemManager: () => room,
+    getFileSystemManager: () => fileSystem,
     downloadFile({ url, success, fail }) {
       asked.push(url);
       if (endless) return endless;

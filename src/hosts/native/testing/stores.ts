@@ -30,7 +30,7 @@ export interface StoreDouble {
 }
 
 type Calls = Readonly<Record<string, Answer>>;
-type Store = (evening: StoreBehaviour) => {
+type Store = (behaviour: StoreBehaviour) => {
   readonly os?: 'iOS';
   readonly calls: Calls;
   readonly dn?: (app: AppDouble) => DnBridge;
@@ -38,30 +38,30 @@ type Store = (evening: StoreBehaviour) => {
 
 /** Sends the result of a login as an event, or nothing if the login is 'silent'. */
 const sendLoginResult =
-  (evening: StoreBehaviour, event: string, player: string | object, failure: string | object): Answer =>
+  (behaviour: StoreBehaviour, event: string, player: string | object, failure: string | object): Answer =>
   (app) => {
-    if (evening.login !== 'silent') app.say(event, evening.login === 'cancelled' ? failure : player);
+    if (behaviour.login !== 'silent') app.say(event, behaviour.login === 'cancelled' ? failure : player);
   };
 
 /** Sends the events of a video: its start, the reward and its end. */
 const sendVideoEvents =
-  (evening: StoreBehaviour, events: readonly [start: string, reward: string, end: string]): Answer =>
+  (behaviour: StoreBehaviour, events: readonly [start: string, reward: string, end: string]): Answer =>
   (app) => {
-    if (evening.video === 'silent') return;
+    if (behaviour.video === 'silent') return;
     const [start, reward, end] = events;
     app.say(start);
-    if (evening.video !== 'broken off') app.say(reward, 1);
+    if (behaviour.video !== 'broken off') app.say(reward, 1);
     app.say(end);
   };
 
 /** Simulates the payment window of the store. */
-function showPaymentWindow(evening: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
-  if (evening.atTill) {
-    evening.atTill({ pay, answer });
+function showPaymentWindow(behaviour: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
+  if (behaviour.atTill) {
+    behaviour.atTill({ pay, answer });
     return;
   }
-  if (evening.pay === 'silent') return;
-  const isPaid = evening.pay !== 'cancelled';
+  if (behaviour.pay === 'silent') return;
+  const isPaid = behaviour.pay !== 'cancelled';
   if (isPaid) pay();
   answer(isPaid);
 }
@@ -71,20 +71,20 @@ const textIn = (json: unknown, name: string): string => String(JSON.parse(String
 const TOBID = ['TOBID_START_PLAY_REWARD_AD', 'TOBID_WATCH_REWARD_AD_FINISH', 'TOBID_WATCH_REWARD_AD_CLOSE'] as const;
 const MPG = ['MPG_START_PLAY_REWARD_AD', 'MPG_WATCH_REWARD_AD_FINISH', 'MPG_WATCH_REWARD_AD_CLOSE'] as const;
 
-const toBid = (evening: StoreBehaviour): Calls => ({
+const toBid = (behaviour: StoreBehaviour): Calls => ({
   setTobidParameter: undefined,
   loadRewardAd: (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
-  showRewardAd: sendVideoEvents(evening, TOBID),
+  showRewardAd: sendVideoEvents(behaviour, TOBID),
 });
 
 const mqaw =
   (channel: string): Store =>
-  (evening) => ({
+  (behaviour) => ({
     calls: {
-      ...toBid(evening),
+      ...toBid(behaviour),
       'Utils.isTapTap': channel,
       'sdk/MqawSdkUtil.login': sendLoginResult(
-        evening,
+        behaviour,
         'loginCall',
         { userId: 'm1', userName: 'Mia', token: 'mt' },
         'closed',
@@ -94,12 +94,12 @@ const mqaw =
       'sdk/MqawSdkUtil.exit': undefined,
       'sdk/MqawSdkUtil.payReport': (app, order) =>
         showPaymentWindow(
-          evening,
-          () => evening.settle?.(textIn(order, 'orderId')),
+          behaviour,
+          () => behaviour.settle?.(textIn(order, 'orderId')),
           () => app.say('NativeQueryOrder'),
         ),
-      'sdk/MqawSdkUtil.realName': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
-      'sdk/HykbHelper.setUserId': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
+      'sdk/MqawSdkUtil.realName': (app) => app.say('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
+      'sdk/HykbHelper.setUserId': (app) => app.say('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
       'NativeUtils.exit': undefined,
       'Utils.getPrivacyUrl': 'https://app/privacy',
       'Utils.getUserUrl': '',
@@ -108,27 +108,27 @@ const mqaw =
 
 const quick =
   (channel: string): Store =>
-  (evening) => ({
+  (behaviour) => ({
     calls: {
-      ...toBid(evening),
-      shwoVideoAd: sendVideoEvents(evening, MPG),
+      ...toBid(behaviour),
+      shwoVideoAd: sendVideoEvents(behaviour, MPG),
       'Utils.isTapTap': channel,
       setParameter: undefined,
       setGameRoleInfo: undefined,
       pay: (app, order) =>
         showPaymentWindow(
-          evening,
-          () => evening.settle?.(textIn(order, 'orderId')),
+          behaviour,
+          () => behaviour.settle?.(textIn(order, 'orderId')),
           (paid) => app.say('PAY_CALL', paid ? 0 : 1),
         ),
       onLogin: (app) => {
-        if (evening.login === 'silent') return;
-        if (evening.login === 'cancelled') {
+        if (behaviour.login === 'silent') return;
+        if (behaviour.login === 'cancelled') {
           app.say('loginCall', { success: false, code: -1 });
           return;
         }
         app.say('loginCall', { success: true, userId: 'q1', token: 'qt', name: 'Quinn', channelCode: 12 });
-        app.say('realNameCall', { realName: true, resumeGame: evening.mayPlay !== false });
+        app.say('realNameCall', { realName: true, resumeGame: behaviour.mayPlay !== false });
       },
       'NativeUtils.exit': undefined,
     },
@@ -140,13 +140,13 @@ export const STORES = {
   hykb: mqaw('hykb'),
   mpg233: quick('mpg233'),
   none: quick(''),
-  nb: (evening) => ({
+  nb: (behaviour) => ({
     calls: {
-      ...toBid(evening),
+      ...toBid(behaviour),
       'Utils.isTapTap': 'nb',
       'nb/NBActivity.init': true,
       'nb/NBMainActivity.login': sendLoginResult(
-        evening,
+        behaviour,
         'NB_LOGIN_RESULT',
         { result: 1, uid: 'n1', token: 'nt' },
         { result: 0 },
@@ -155,26 +155,26 @@ export const STORES = {
       'nb/NBActivity.pay': (app, order) => {
         const orderId = textIn(order, 'order_id');
         showPaymentWindow(
-          evening,
-          () => evening.settle?.(orderId),
+          behaviour,
+          () => behaviour.settle?.(orderId),
           (paid) => app.say('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }),
         );
       },
       'nb/NBActivity.agreementUrls': JSON.stringify({ user: 'https://nb/user', privacy: 'https://nb/privacy' }),
     },
   }),
-  DN: (evening) => ({
+  DN: (behaviour) => ({
     calls: { 'Utils.isTapTap': 'DN', 'TA/TAAnalytics.trackEvent': undefined },
     dn: (app) => ({
       Social: {
         getLoginType: () => 10,
         login: (_type, done) =>
-          void (evening.login === 'silent' || setTimeout(() => done(evening.login !== 'cancelled'))),
+          void (behaviour.login === 'silent' || setTimeout(() => done(behaviour.login !== 'cancelled'))),
         getUserInfo: (_type, done) => done(true, JSON.stringify({ openid: 'd1', nickname: 'Dan', token: 'dt' })),
       },
       Ad: {
         isAdReady: (place) => place === 'SignIn',
-        openAd: (_place, done) => void (evening.video === 'silent' || done(evening.video !== 'broken off')),
+        openAd: (_place, done) => void (behaviour.video === 'silent' || done(behaviour.video !== 'broken off')),
       },
       Pay: {
         isSupportExit: () => true,
@@ -182,8 +182,8 @@ export const STORES = {
         orderPay6: (_flag, order, done) => {
           const [, , orderId = ''] = textIn(JSON.stringify(order), 'custom').split('|');
           showPaymentWindow(
-            evening,
-            () => evening.settle?.(orderId),
+            behaviour,
+            () => behaviour.settle?.(orderId),
             (paid) => done(paid ? 1 : 2),
           );
         },
@@ -199,39 +199,39 @@ export const STORES = {
       },
     }),
   }),
-  apple: (evening) => ({
+  apple: (behaviour) => ({
     os: 'iOS',
     calls: {
       'ToBidHelper.loadRewardAdWithPlacementId:userId:': (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
       'ToBidHelper.isRewardAdReadyWithPlacementId:userId:': true,
-      'ToBidHelper.showRewardAdWithPlacementId:': sendVideoEvents(evening, TOBID),
+      'ToBidHelper.showRewardAdWithPlacementId:': sendVideoEvents(behaviour, TOBID),
       'WXLogin.initWX:link:': undefined,
       'WXLogin.isWechatInstalled': true,
       'WXLogin.startAuthRequest': sendLoginResult(
-        evening,
+        behaviour,
         'WECHAT_LOGIN_RESULT',
         { result: 0, code: 'w1' },
         { result: -2 },
       ),
       'AppleLogin.isAvailable': true,
-      'AppleLogin.login': sendLoginResult(evening, 'APPLE_LOGIN_RESULT', '1', '0'),
-      'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
-      'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', evening.maySpend === false ? 0 : 1),
+      'AppleLogin.login': sendLoginResult(behaviour, 'APPLE_LOGIN_RESULT', '1', '0'),
+      'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', behaviour.mayPlay === false ? 0 : 1),
+      'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', behaviour.maySpend === false ? 0 : 1),
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
         const purchase = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
         showPaymentWindow(
-          evening,
+          behaviour,
           () => {
-            evening.open = purchase;
+            behaviour.open = purchase;
           },
           (paid) => app.say('APPLE_PAY_RESULT', paid ? purchase : {}),
         );
         return true;
       },
-      'ApplePay.readyToHandleReceipt': (app) => evening.open && app.say('APPLE_PAY_RESULT', evening.open),
+      'ApplePay.readyToHandleReceipt': (app) => behaviour.open && app.say('APPLE_PAY_RESULT', behaviour.open),
       'ApplePay.cosumeTransactionWithPid:': () => {
-        evening.open = undefined;
+        behaviour.open = undefined;
       },
       'TAAnalytics.track:parameters:': undefined,
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,
@@ -241,8 +241,8 @@ export const STORES = {
   }),
 } satisfies Record<string, Store>;
 
-export function storeDouble(name: keyof typeof STORES, evening: StoreBehaviour = {}): StoreDouble {
-  const { os = 'Android', calls, dn } = (STORES[name] as Store)(evening);
+export function storeDouble(name: keyof typeof STORES, behaviour: StoreBehaviour = {}): StoreDouble {
+  const { os = 'Android', calls, dn } = (STORES[name] as Store)(behaviour);
   const app = new AppDouble(os, calls);
   return dn ? { app, dn: dn(app) } : { app };
 }

@@ -64,7 +64,7 @@ export interface VoiceOptions {
 export interface Sound {
   /** Starts a sound. Returns undefined if the device does not allow sound yet. */
   play(clip: unknown, options: VoiceOptions): Voice | undefined;
-  /** False until the device allows sound. Browsers need a touch first. */
+  /** True if the device allows sound. Browsers need a touch first. */
   readonly unlocked: boolean;
 }
 

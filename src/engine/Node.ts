@@ -262,7 +262,7 @@ export class Node extends Emitter {
     return this.inHierarchy;
   }
 
-  /** Only called by the engine. Use `active` to show or hide a node. */
+  /** Sets whether the node is active in the scene. Only called by the engine. Use `active` to show or hide a node. */
   setActiveInHierarchy(active: boolean): void {
     if (this.inHierarchy === active) return;
     this.inHierarchy = active;

@@ -17,7 +17,10 @@ export class Inspection {
     this.busyChecks.add(check);
   }
 
-  /** Called when a test moves the time forward. The save, the server and others adjust their times. */
+  /**
+   * Adds a function that is called when a test moves the time forward. The save, the server and others use it to adjust
+   * their times.
+   */
   onForward(run: (seconds: number) => void | Promise<void>): void {
     this.forwardListeners.add(run);
   }

@@ -131,8 +131,8 @@ export class Game implements IGame {
   }
 
   /**
-   * False in a cup, because the puzzles belong to the player's own room. They are shown at the next start outside of a
-   * cup.
+   * True if the player's own room has an unfinished puzzle. False in a cup, where the puzzle cannot be shown. It is
+   * shown at the next start outside of a cup.
    */
   get hasUnfinishedRoomPuzzle(): boolean {
     return !inCupModule() && Entry.getController('RoomViewController')?.hasUnfinishedPuzzle === true;
@@ -326,7 +326,10 @@ export class Game implements IGame {
     this.loginRspContext = context;
   }
 
-  /** Resolves only if the player may play. Otherwise the loading screen stays. */
+  /**
+   * Checks whether the player may play now. If not, logs in again and repeats the check once. Rejects if it fails
+   * again.
+   */
   private async checkRealName(): Promise<void> {
     const player = SocketLoginTask.userData?.playerData;
     try {

@@ -35,7 +35,10 @@ export class RankAwards {
   private readonly distributed = new Set<string>();
   private following: { unsubscribe(): void } | undefined;
 
-  /** `atLogin` returns the rewards from the login's data by their key. */
+  /**
+   * Gives out the rewards of the login, and later those of rankings that end while the player is playing. `atLogin`
+   * returns the rewards from the login's data by their key.
+   */
   start(atLogin: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     this.distribute(atLogin);
     this.following?.unsubscribe();
@@ -46,7 +49,8 @@ export class RankAwards {
   }
 
   /**
-   * Ignores rewards that were already distributed, because the server lists a claimed reward until a save confirms it.
+   * Gives new rewards to their controllers. Ignores rewards that were given out before, because the server lists a
+   * claimed reward until a save confirms it.
    */
   private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     for (const [key, name] of RANK_AWARDS) {

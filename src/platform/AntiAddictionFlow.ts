@@ -22,7 +22,7 @@ const TIMEOUT_SECONDS = { name: 600, payment: 60 };
 export class AntiAddictionFlow {
   private static bridge: AntiAddictionBridge | undefined;
 
-  /** Rejects if the player may not play. */
+  /** Checks whether the player may play. Rejects if not. */
   static start(uid: string, isNew: boolean): Promise<void> {
     AntiAddictionFlow.bridge ??= createInstance<object>('AntiAddictionBridge') as AntiAddictionBridge | undefined;
     const { bridge } = AntiAddictionFlow;
@@ -35,7 +35,7 @@ export class AntiAddictionFlow {
     AntiAddictionFlow.bridge?.onEnterGame();
   }
 
-  /** `price` is in yuan. Rejects if the player may not pay it. */
+  /** Checks whether the player may pay `price`, which is in yuan. Rejects if not. */
   static checkPay(price: number): Promise<void> {
     const { bridge } = AntiAddictionFlow;
     const fen = Math.round(price * FEN);
@@ -43,7 +43,7 @@ export class AntiAddictionFlow {
     return runCheck(bridge && ((callback) => bridge.checkPay(fen, callback)), refusal, TIMEOUT_SECONDS.payment);
   }
 
-  /** `price` is in yuan. Call it when the server has confirmed the payment. */
+  /** Reports a payment to the service. `price` is in yuan. Call it when the server has confirmed the payment. */
   static submitPay(price: number): void {
     AntiAddictionFlow.bridge?.submitPay(Math.round(price * FEN));
   }
@@ -51,7 +51,7 @@ export class AntiAddictionFlow {
 
 type AsyncCheck = (callback: (yes: boolean) => void) => void;
 
-/** Rejects if the answer is no, or if there is no answer in time. */
+/** Runs a check. Rejects if the answer is no, or if there is no answer in time. */
 function runCheck(ask: AsyncCheck | undefined, refusal: string, timeoutSeconds: number): Promise<void> {
   if (!ask) return Promise.resolve();
   return new Promise((resolve, reject) => {

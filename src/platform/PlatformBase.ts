@@ -167,7 +167,7 @@ export abstract class PlatformBase {
 
   restartGame(): void {}
 
-  /** `node` is the button for the login. Some runtimes place their own button above it. */
+  /** Logs in at the runtime. `node` is the button for the login. Some runtimes place their own button above it. */
   login(_node: Node): Promise<Readonly<Record<string, unknown>>> {
     return Promise.reject(PromiseError.errorWith("Platform doesn't support login."));
   }

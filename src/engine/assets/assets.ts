@@ -7,9 +7,7 @@ export interface TexturePage {
   readonly height: number;
   /** The host's texture. undefined in tests, and until the file is loaded. */
   readonly image: unknown;
-  /**
-   * Only for files that are loaded when they are needed: loads the file. `onLoaded` is called when the texture exists.
-   */
+  /** Loads the file, and calls `onLoaded` when the texture exists. Missing if the file was loaded at once. */
   fetch?(onLoaded?: () => void): Promise<void>;
 }
 

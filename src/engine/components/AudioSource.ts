@@ -42,7 +42,10 @@ export class AudioSource extends Component {
     this.applyVolume();
   }
 
-  /** False if the host does not allow sound yet, even after `play()`. Browsers need a touch first. */
+  /**
+   * True while the clip is playing. False after `play()` if the host does not allow sound yet. Browsers need a touch
+   * first.
+   */
   get playing(): boolean {
     return this.voice?.playing ?? false;
   }

@@ -65,13 +65,14 @@ export class Button extends Component implements ButtonLike {
   }
 
   /**
-   * False to ignore a touch that starts or ends now. Subclasses use it for buttons that have just appeared or changed.
+   * True if a touch that starts or ends now counts. Subclasses return false for buttons that have just appeared or
+   * changed.
    */
   protected get isMeant(): boolean {
     return true;
   }
 
-  // These methods are called even if the button is not interactable.
+  // The `when...` methods are called even if the button is not interactable.
   protected whenTouched(_touch: Touch): void {}
   protected whenMoved(_touch: Touch): void {}
   protected whenReleased(_touch: Touch): void {}

@@ -6,7 +6,7 @@ export interface EventHandler {
   /** Registered name of the component that has the method. */
   readonly component: string;
   readonly method: string;
-  /** Added to the method's arguments as the last one. */
+  /** Passed to the method as the last argument. */
   readonly data?: string | undefined;
 }
 

@@ -32,7 +32,7 @@ export class ScrollAxis {
     while ((this.samples[0]?.time ?? time) < time - SAMPLE_SECONDS) this.samples.shift();
   }
 
-  /** Called when the finger is lifted. The content keeps the finger's speed. */
+  /** Starts the movement after the finger is lifted. The content keeps the finger's speed. */
   release(time: number): void {
     const recent = this.samples.filter((sample) => sample.time >= time - SAMPLE_SECONDS);
     const first = recent[0];

@@ -191,7 +191,7 @@ export class ScrollView extends Component {
     if (lastViewSize) this.node.emit(ScrollEvent.Scrolling, this);
   }
 
-  // These methods can be called twice for one touch: in the capture phase, and for the node itself.
+  // The `onTouch...` methods can be called twice for one touch: in the capture phase, and for the node itself.
 
   onTouchBegan(touch: Touch): void {
     if (this.touch) return;

@@ -185,8 +185,8 @@ export class Skeleton extends Component {
   }
 
   /**
-   * Resolves the promise if the skeleton is still inactive one frame after `play()`. The delay is needed because many
-   * skeletons become active directly after that call.
+   * Resolves the promise of `play()` if the skeleton is still inactive one frame later. The delay is needed because
+   * many skeletons become active directly after that call.
    */
   private endIfInactive(resolve: (end: AnimationEnd) => void): void {
     if (!this.state.running && this.resolvePlay === resolve) this.endPlay('stopped');

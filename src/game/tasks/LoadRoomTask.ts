@@ -16,7 +16,10 @@ export class LoadRoomTask extends Task {
   private static room = '';
   private static requested: Promise<unknown> = Promise.resolve();
 
-  /** Resolves when all files of the room are requested. Files that are requested earlier would be loaded first. */
+  /**
+   * Starts to load the room. Resolves when all of its files are requested. Other files that are requested earlier would
+   * be loaded first.
+   */
   static loadAhead(room: string): Promise<unknown> {
     if (room === LoadRoomTask.room) return LoadRoomTask.requested;
     if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);

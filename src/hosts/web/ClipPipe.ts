@@ -18,7 +18,7 @@ export class Clip implements Effect {
 
   constructor(
     readonly container: Container,
-    /** In the coordinates of nodes, in which y points up. */
+    /** Clip rectangle in the coordinates of nodes, in which y points up. */
     public rect: Rect,
   ) {}
 

@@ -57,7 +57,7 @@ export class NodeView extends Container {
     this.groupContent();
   }
 
-  /** Called when the pixel density or the fonts have changed. */
+  /** Updates all pictures after the pixel density or the fonts have changed. */
   repaint(): void {
     this.updatePictures();
   }

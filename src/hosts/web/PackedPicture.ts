@@ -7,7 +7,7 @@ const PACKED = 'packed-picture';
 /** Time during which a picture is drawn without pixels after decoding has failed. Then it is decoded again. */
 const RETRY_PAUSE_MS = 3000;
 
-/** False in Safari up to version 14. */
+/** True if the browser can create bitmaps. Safari cannot up to version 14. */
 export const hasBitmaps = 'createImageBitmap' in globalThis;
 
 /** Firefox up to version 97 accepts no options. It premultiplies the colours by default. */

@@ -20,7 +20,7 @@ export class PageScreen {
     document.body.append(this.probe);
     this.info = this.measure();
     new ResizeObserver(() => this.check()).observe(frame);
-    // Needed in addition, because turning a phone may change only the notches.
+    // Also checks these events, because turning a phone may change only the notches.
     window.addEventListener('resize', () => this.check());
     window.screen.orientation?.addEventListener('change', () => this.check());
     this.watchDensity();

@@ -63,7 +63,10 @@ export class PageStart {
     else if (this.files.opening.length) this.requestEarly();
   }
 
-  /** Called by the first script, which may run before the page gets its load event. */
+  /**
+   * Records that the first script is running, and starts to load the others. Called by this script, which may run
+   * before the page gets its load event.
+   */
   firstArrived(): void {
     if (!this.isFirstAwaited) return;
     this.isFirstAwaited = false;

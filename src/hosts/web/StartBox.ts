@@ -5,7 +5,7 @@ const SLOW_TEXT = '网络有点慢，还在加载…';
 
 /** Shows messages on the loading page, before the game can do so. */
 export class StartBox {
-  /** False in browsers that are too old for the game. Set by the page's first program. */
+  /** True if the browser is new enough for the game. Set by the page's first program. */
   canPlay = false;
   private words = '';
   private isClosed = false;

@@ -30,7 +30,7 @@ export class WebSound implements Sound {
     return this.context?.state === 'running';
   }
 
-  /** `duration` is the length of the original sound in seconds. */
+  /** Decodes a sound file. `duration` is the length of the original sound in seconds. */
   async decode(bytes: ArrayBuffer, duration: number): Promise<Recording> {
     const buffer = await this.decoder.decodeAudioData(bytes);
     const spare = buffer.duration - duration;

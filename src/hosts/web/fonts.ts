@@ -60,7 +60,7 @@ export class CanvasMeasurer implements TextMeasurer {
     return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
   }
 
-  /** Must be called when fonts with more letters were loaded. */
+  /** Forgets the measured widths. Must be called when fonts with more letters were loaded. */
   clearCache(): void {
     this.widths.clear();
   }

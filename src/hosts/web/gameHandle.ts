@@ -96,7 +96,7 @@ export class GameHandle {
     return inspection.state();
   }
 
-  /** Resolves when nothing moves or loads. Endless animations don't count. */
+  /** Waits until nothing moves or loads. Endless animations don't count. */
   async idle(): Promise<void> {
     const end = performance.now() + TIMEOUT_MS;
     for (let calm = 0; calm < IDLE_FRAMES; ) {

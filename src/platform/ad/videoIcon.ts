@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { PLATFORM_TYPE } from '../AppEnum';
 import { PlatformManager } from '../PlatformManager';
 
-/** This atlas is never released. */
+/** Path of an atlas that is never released. */
 const ATLAS = 'gameassets/common-5/common';
 
 /** Shows the icon for videos. Douyin has its own. */

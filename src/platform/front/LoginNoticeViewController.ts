@@ -36,7 +36,10 @@ export class LoginNoticeViewController extends BaseViewController {
     }
   }
 
-  /** Resolves when the player may continue. Rejects if the notice does not let the player in. */
+  /**
+   * Shows the server's notice if there is one. Resolves when the player may continue. Rejects if the notice does not
+   * let the player in.
+   */
   async tryShowLoginNoticeView(): Promise<void> {
     if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
     const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);

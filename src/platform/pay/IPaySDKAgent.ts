@@ -4,7 +4,7 @@ import type { PaySDKInfo } from './PaySDKInfo';
 /** Starts payments through one channel. */
 export interface IPaySDKAgent {
   readonly info?: PaySDKInfo;
-  /** False if nothing can be sold. */
+  /** False if the channel cannot take payments. */
   readonly canPay?: boolean;
   /** Called when the channel reports a payment. Resolves when the paid orders were requested. */
   paiedCall?: ((paid: boolean) => Promise<void>) | undefined;

@@ -23,7 +23,10 @@ const SHORT_RETRY_DELAYS = { step: 0.25, limit: 0.75 };
  */
 const LATE_RETRY_SECONDS = [5, 10, 20, 40, 80, 160];
 
-/** `orders` is undefined if the server has sent no list. */
+/**
+ * Called with the list of paid orders. `found` is true if it contains any. `orders` is undefined if the server has sent
+ * no list.
+ */
 export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
 
 /** Requests the list of paid orders from the server, one request at a time. */

@@ -101,7 +101,7 @@ export class AdGiftBoxItem extends ChildView {
     });
   }
 
-  /** Only animates the box and shows the reward, which was already granted. */
+  /** Animates the box and shows the reward, which was already granted. */
   private async open(reward: RewardItem): Promise<void> {
     if (!this.isValid()) {
       await showRewards([reward]);

@@ -68,7 +68,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.cycle.data;
   }
 
-  /** False on hosts without videos, because the boxes can't be opened there. */
+  /** True if the entrance is visible now. False on hosts without videos, because the boxes can't be opened there. */
   buttonCanShow(): boolean {
     const isRunning = this.cycle.data.endShowTime >= TickManager.timestamp;
     return isRunning && this.isUnlocked && this.isReleased && hasVideos();

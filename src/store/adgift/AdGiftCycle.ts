@@ -63,7 +63,7 @@ export class AdGiftCycle {
     return [...randomRewards, ...opened];
   }
 
-  /** False if a reward was removed from the table after it had been drawn. */
+  /** True if the table still contains all rewards that were drawn. */
   get isKnown(): boolean {
     return this.rows.every((id) => GiftBoxsModel.getModelById(id) !== undefined);
   }

@@ -70,7 +70,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.pig?.stopInvitation();
   }
 
-  /** Called when the paid order arrives while the window is open. */
+  /** Shows the bought pig. Called when the paid order arrives while the window is open. */
   onBankBuy(): void {
     this.refresh();
     this.pig?.showIdle(1);

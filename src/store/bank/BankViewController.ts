@@ -51,9 +51,11 @@ export interface BankOpening {
   readonly afterReward?: boolean;
 }
 
-/** For these reasons, the window opens above the moving board or room. Otherwise the background is a picture of it. */
+/**
+ * For these triggers, the board or room below the window keeps moving. For others, the background is a picture of it.
+ */
 const WITHOUT_SNAPSHOT = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
-/** For these reasons, the window may open more often than the daily limit allows. */
+/** Triggers that may open the window more often than the daily limit allows. */
 const UNLIMITED_TRIGGERS = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
 const SHOWN_TODAY_KEY = 'bank_day_auto_show_count';
 const ANIMATED_RESOURCES = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
@@ -98,7 +100,7 @@ export class BankViewController extends BaseViewController<BankView> {
   private autoShow(trigger: BankTriggerType): void {
     const isCounted = !UNLIMITED_TRIGGERS.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
-    // If the piggy bank is not full yet, the window only introduces it. It can also open after a later order.
+    // If the piggy bank is not full yet, the window only introduces it. The window can also open after a later order.
     if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;
     recordAutomaticWindow();

@@ -17,7 +17,7 @@ const LAST_OFFER_KEY = 'com.game.store.hot.sale.ad.popup.date';
 export class AdCardOffer {
   private lastTriggerTime = 0;
 
-  /** Resolves when the offer is closed, or immediately if no offer is due. */
+  /** Offers the ad-free card if an offer is due. Resolves when the offer is closed. */
   async show(): Promise<void> {
     const [last = 0, count = 0] = PrefUtils.getString(LAST_OFFER_KEY, '0_0').split('_').map(Number);
     const shown = TickManager.isTimeToday(last) ? count : 0;

@@ -237,7 +237,7 @@ export class StoreHotSaleController extends BaseController {
     this.reminders.vip.recordReminder();
   }
 
-  /** Called before each video. Resolves when the offer of the ad-free card is closed, or immediately if none is due. */
+  /** Offers the ad-free card before a video, if an offer is due. Resolves when the offer is closed. */
   async checkHotSaleViewAdTask(): Promise<void> {
     if (!this.canSkipAd()) await this.adOffer.show();
   }

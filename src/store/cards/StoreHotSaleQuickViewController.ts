@@ -58,7 +58,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
     PrefUtils.setInt(LAST_OFFER_KEY, TickManager.timestamp);
     if (cards()?.isVipValid()) return;
-    // Otherwise the board would offer a gift pack a few seconds later.
+    // Delays the next gift pack. Otherwise the board would offer one a few seconds later.
     GiftPackController.lastTriggerTime = TickManager.timestamp;
     this.skipToRights();
   }

@@ -34,7 +34,7 @@ export class StoreHotSaleView extends ChildView {
     this.addEventListener(EventName.UP_LEVEL, () => this.addWeeklyPass(store));
   }
 
-  /** Called each time the store opens. */
+  /** Sorts the cards again and updates them. Called each time the store opens. */
   override onOpen(): void {
     this.sortPages();
     for (const page of this.pages.values()) page.onViewOpen();

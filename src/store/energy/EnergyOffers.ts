@@ -71,7 +71,7 @@ export class EnergyOffers {
     this.list.onInit(offers.length, 0, (page, index) => this.draw(page, index));
   }
 
-  /** Called every second. */
+  /** Updates the offers, and shows the next one when it is due. Called every second. */
   tick(): void {
     for (const item of this.items) item.refresh();
     const isHeld = this.isTouched || this.items.some(({ isPaying }) => isPaying);

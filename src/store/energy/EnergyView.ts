@@ -161,8 +161,8 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
    */
   private offerReminder(): void {
     if (this.haveGotPower || !this.options.closeCallback) return;
-    // Closes this window first, because the question does not open above another window. It must open during the tap,
-    // because the host ignores it later.
+    // Closes this window first, because the question does not open above another window. The question must open during
+    // the tap, because the host ignores it later.
     this.seller.hideView();
     Entry.getController('SubscribeViewController')?.tryShowView(['powerRemind']);
   }

@@ -26,7 +26,7 @@ export class StoreGiftBoxView extends ChildView {
     this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenCells(), this);
   }
 
-  /** Called each time the page is opened. */
+  /** Creates the cells of the current packs. Called each time the page is opened. */
   upItem(): void {
     const packs = Entry.getController('GiftPackController');
     packs?.resetGiftBoxs();
@@ -38,7 +38,7 @@ export class StoreGiftBoxView extends ChildView {
     this.hideOffscreenCells();
   }
 
-  /** Called every second. */
+  /** Updates the remaining times of the packs. Called every second. */
   upTime(): void {
     if (this.isActive()) for (const cell of this.giftBoxs) cell.upTime();
   }

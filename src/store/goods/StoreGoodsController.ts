@@ -99,7 +99,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const row = ShopModel.getModelById(id);
     if (!row) return;
     const { shopData } = this;
-    // 0 means that the feature that sells the goods keeps the limit itself.
+    // A limit of 0 means that the feature that sells the goods counts the purchases itself.
     if (row.limitNum === 0) shopData.removeGoodsBuyId(id);
     else if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
     // For these goods the save counts the purchases, because the price rises with each of them.

@@ -80,7 +80,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.upBtnUI();
   }
 
-  /** Called every second and after each purchase. */
+  /** Updates the text and colour of the button. Called every second and after each purchase. */
   upBtnUI(): void {
     const content = this.model && this.contentOf(this.model);
     const key = Object.values(content ?? {}).join(' ');

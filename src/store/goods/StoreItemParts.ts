@@ -62,10 +62,7 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
 
 /** Shows the amount, and how often the goods can still be bought. */
 export class StoreItemLabel extends StorePart<'store_item_label'> {
-  /**
-   * Also called every second. Sold-out goods show the time until they are refreshed, unless the whole shop has one
-   * clock.
-   */
+  /** Updates the labels. Sold-out goods show the time until they are refreshed, unless the whole shop has one clock. */
   resetShow(): void {
     const store = Entry.getController('StoreViewController');
     const { model: row } = this;

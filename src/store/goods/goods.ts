@@ -12,7 +12,7 @@ export const isForBoard = (row: ShopModel): boolean => givenResource(row) === un
 /** True if the goods cost neither money, resources nor a video. */
 export const isFree = ({ price, moneyType }: ShopModel): boolean => price <= 0 && moneyType !== ResourceType.Video;
 
-/** False for goods that cost a video if no videos are available on this device. */
+/** True if the goods can be paid on this device. Goods that cost a video need a device with videos. */
 export const canBePaid = ({ moneyType }: ShopModel): boolean =>
   moneyType !== ResourceType.Video || (getVideoManager()?.getHasVideoAd() ?? false);
 

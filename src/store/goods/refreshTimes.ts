@@ -5,7 +5,7 @@ import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
 /** When goods are refreshed. Values of the column `RefreshType` in the table "shops". */
 export enum RefreshType {
   NONE = 0,
-  /** At the hours in the column `RefreshTime`, and at midnight. */
+  /** The goods are refreshed at the hours in the column `RefreshTime`, and at midnight. */
   Refresh = 1,
   /** Like `Refresh`, and also immediately for diamonds. */
   Manual = 2,

@@ -109,7 +109,10 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return this.activity !== undefined;
   }
 
-  /** False if some goods cost a video and this device has no videos, because the player could not get past them. */
+  /**
+   * True if the shop can be opened. False if some goods cost a video and this device has no videos, because the player
+   * could not get past them.
+   */
   canShow(): boolean {
     const goods = this.unlimitedGiftModelArray;
     const needsVideos = goods.some((row) => !isFree(row) && row.moneyType === ResourceType.Video);

@@ -5,7 +5,7 @@ import { TickManager } from '#framework/TickManager';
 /** How often the purchase limit of a pack is reset. Values of the column `type` in the table "gifts". */
 export enum GiftQuotaType {
   Common = 1,
-  /** Never reset. The pack disappears from the store when it is sold out. */
+  /** The limit is never reset. The pack disappears from the store when it is sold out. */
   Forever = 2,
   EveryDay = 3,
   EveryWeek = 4,

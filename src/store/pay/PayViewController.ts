@@ -13,7 +13,7 @@ export interface PayNotice {
 /** Asks the player to confirm a payment. */
 @viewController('PayViewController')
 export class PayViewController extends BaseViewController<PayView> {
-  /** Resolves when the window is closed, whether the player agreed or not. */
+  /** Opens the window. Resolves when it is closed, whether the player agreed or not. */
   showViewWithCallback(ok?: () => void, cancel?: () => void): Promise<void> {
     return showAndWait(this, { ok, cancel } satisfies PayNotice);
   }

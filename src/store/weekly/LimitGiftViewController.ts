@@ -122,7 +122,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
   }
 
   /**
-   * Called when the pack was bought. Before 6:00, the next pack can be offered on the same day, otherwise on the next
+   * Records that the pack was bought. Before 6:00, the next pack can be offered on the same day, otherwise on the next
    * day.
    */
   setHasDailyBuy(): void {

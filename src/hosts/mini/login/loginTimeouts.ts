@@ -1,7 +1,7 @@
 import { withTimeout } from '#framework/withTimeout';
 
 const SILENT_TIMEOUT_MS = 15_000;
-/** Longer, because the player may have to type something in the login window. */
+/** Timeout for logins that may open a window. Longer, because the player may have to type something there. */
 const WINDOW_TIMEOUT_MS = 30_000;
 const FAILURE = 'The runtime did not answer the login in time.';
 

@@ -153,7 +153,10 @@ export class DnNative {
 
   static loginOut(): void {}
 
-  /** Resolves with 1 if the order was paid, 2 if cancelled, 0 if failed, -1 if the store cannot be reached. */
+  /**
+   * Lets the player pay an order. Resolves with 1 if it was paid, 2 if cancelled, 0 if failed, -1 if the store cannot
+   * be reached.
+   */
   static pay(order: DnOrder): Promise<number> {
     const isRenamed = DnNative.getLoginType() === LoginType.TYPE_Huawei && RENAMED_AT_HUAWEI.includes(order.giftId);
     const asked = isRenamed ? { ...order, payCode: `N${order.payCode}` } : order;

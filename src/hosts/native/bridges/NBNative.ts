@@ -46,7 +46,7 @@ export class NBNative {
     return player;
   }
 
-  /** `price` is in fen. Resolves with the order id. */
+  /** Lets the player pay an order, and resolves with its id. `price` is in fen. */
   static async pay(sku: string, orderId: string, price: number, desc: string): Promise<string> {
     if (!isAndroid()) return '';
     const order = JSON.stringify({ order_id: orderId, sku, price, desc });

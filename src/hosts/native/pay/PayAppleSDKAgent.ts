@@ -14,7 +14,7 @@ import { callApp, onAppEvent, recordOf, textOf } from '../app';
 import { PendingAnswer } from '../PendingAnswer';
 import { UnansweredPurchases } from './UnansweredPurchases';
 
-/** How long a spinner covers the game at most, while the server verifies a purchase. */
+/** Longest time that a spinner covers the game while the server verifies a purchase. */
 const SPINNER_SECONDS = 10;
 
 const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;

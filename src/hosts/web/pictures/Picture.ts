@@ -3,7 +3,7 @@ import type { PicturePages } from '../PicturePages';
 
 /** Draws one component on its node. */
 export interface Picture {
-  /** Added to the node's container before the child nodes. `update` may replace it. */
+  /** The drawn component. It is added to the node's container before the child nodes. `update` may replace it. */
   readonly view: Container;
   /** Called after each change of the component, of its node's size or of the pixel density. */
   update(): void;

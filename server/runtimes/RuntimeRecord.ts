@@ -3,7 +3,7 @@ export interface Reminder {
   /** A value of `EnWxSubscribeMessageType`. */
   readonly messageType: number;
   /**
-   * Unix time in seconds. 0 if no reminder is planned. 1 if the game has a reason to remind the player, but no time.
+   * Unix time in seconds. 0 if no reminder is planned, 1 if the server knows the time itself, as for events.
    */
   readonly remindTime: number;
   /** Number of messages that the player has agreed to and not received yet. */

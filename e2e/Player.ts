@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
 
-/** What `game.state()` in the page returns when the board and the room are loaded. */
+/** Result of `game.state()` in the page when the board and the room are loaded. */
 export interface State {
   /**
    * Item ids by board cell, such as "3,4". An id ends with "!" if the item is in a web, and with "?" if it is in a box.

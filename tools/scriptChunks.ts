@@ -8,7 +8,7 @@ const CHUNKS = {
   // PlayerManager and rooms are loaded at the same time.
   data: /\/src\/(data\/PlayerManager|hosts\/web\/rooms)\.ts$/,
   launch: /\/src\/launcher\/launch\.ts$/,
-  // What every player needs. It is loaded during the login.
+  // Code that every player needs. It is loaded during the login.
   play: /\/src\/(game\/generated\/features\/(store|social)|board\/screen\/BoardView)\.ts$/,
   // Features of the first levels. The opening story is left out, because only new players need it.
   levels: /\/src\/game\/generated\/features\/(activity|cards|league|pass|rank|story)(\/(?!opening)\w+)*\.ts$/,

@@ -8,7 +8,7 @@ import { hasChromium } from './chromium.mjs';
 
 const MIN_NODE_VERSION = 20;
 const STAMP_FILE = 'node_modules/.installed';
-/** What only the tests need, and the Debian package that contains it. */
+/** Programs and fonts that only the tests need, with the names of their Debian packages. */
 const TEST_REQUIREMENTS = [
   { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
   { what: 'a font with Chinese letters', name: 'fonts-noto-cjk', isThere: hasChineseFont },

@@ -31,7 +31,8 @@ const giftBook = new GiftBook<CardGift>(
 
 /**
  * Removes a spare card from the album and creates a link for it. The first player who opens the link gets the card.
- * If the list of gifts is full, the oldest card that nobody took returns to the album.
+ * If the list of gifts is full, one gift is removed from it. If no player has taken its card, the card returns to the
+ * album.
  */
 export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): Answer {
   const now = world.clock.now();
@@ -92,7 +93,7 @@ export function listGifts({ account, body, players }: Request<NcGetCardExchangeR
   return { parts: [make(NsGetCardExchangeRecordSchema, { list })] };
 }
 
-/** The gift that leaves a full list: first taken ones, then those of past seasons, then the oldest. */
+/** Returns the gift to remove from a full list: a taken one if possible, then one of a past season, then the oldest. */
 function firstToRemove(gifts: readonly CardGift[], world: World): CardGift | undefined {
   const season = runningSeason(world)?.activityId;
   const isOver = (gift: CardGift) => eventIn(gift) !== NO_EVENT && eventIn(gift) !== season;

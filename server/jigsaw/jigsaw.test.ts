@@ -39,7 +39,10 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** A player with jigsaw pieces. Uploads a save after each request. */
+/**
+ * A player with jigsaw pieces. Tests call `upload` after a request, as the real game does, to confirm or undo the
+ * grant.
+ */
 class Puzzler extends TestPlayer {
   private version = 0;
 

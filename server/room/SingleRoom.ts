@@ -123,7 +123,7 @@ export class SingleRoom extends Room<RoomState> {
         this.replacedToken = { token: this.lastUsedToken, now: reconnectionToken };
         SingleRoom.sessions.storeSession(this, sessionId, reconnectionToken);
       })
-      // The time is over, or the room was closed.
+      // The client did not return in time, or the room was closed.
       .catch(() => undefined)
       .finally(() => clearTimeout(timer));
   }

@@ -60,13 +60,13 @@ export class SaveTally {
     this.endCounting?.();
   }
 
-  /** What the save must contain, in the same form as `read`. */
+  /** Returns the expected content of the save, in the same form as `read`. */
   expected(): Belongings {
     const amounts = Object.fromEntries([...this.amounts].filter(([, amount]) => amount > 0).sort());
     return { amounts, orders: [...this.orders].sort(), objects: [...this.objects].sort() };
   }
 
-  /** What the save contains. */
+  /** Returns the amounts, completed orders and furniture in a save. */
   static read(save: UserDataModel): Belongings {
     const resources = [Coin, Diamond].map((type): [string, number] => [
       String(type),

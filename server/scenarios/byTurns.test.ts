@@ -353,7 +353,7 @@ class TwoDevices {
     return { diamonds: diamondsAndToys(this.served), cards: albums.card(CARD)?.count };
   }
 
-  /** What the player must have, by the grants that the server has stored. */
+  /** Diamonds and cards that the player must have, by the grants that the server has stored. */
   private get due() {
     const { account } = this;
     const { orders, cardGifts, social } = account;

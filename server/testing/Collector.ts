@@ -20,7 +20,7 @@ export const album = (count: number): Loose<UserData> => ({
   },
 });
 
-/** A player with cards. Sends a save before and after each request, as the real game does. */
+/** A player with cards. Tests call `upload` after a request, as the real game does, to confirm or undo the grant. */
 export class Collector extends TestPlayer {
   private version = 0;
 

@@ -7,7 +7,7 @@ import { chromiumPath } from '../chromium.mjs';
 import { startGame } from '../dev';
 import { logProgress } from './logProgress';
 
-/** What a new player must download, and how long the first start takes. */
+/** Duration of a new player's first start, and the files that it downloads. */
 export interface FirstLoad {
   readonly milliseconds: number;
   /** The size of each file during the transfer, the largest first. */

@@ -16,7 +16,7 @@ interface Screen {
   readonly controller: string;
   /** Controller of the help window that opens above the screen at the first visit. */
   readonly rules?: string;
-  /** If the screen shows a match: seconds until the game knows that the match has started. */
+  /** Seconds until the game knows that the match on this screen has started. Missing if the screen shows no match. */
   readonly matchSeconds?: number;
   /**
    * True if the player joins the match by opening the screen. Then the screen is opened once before the measurement.

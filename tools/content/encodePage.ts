@@ -2,7 +2,7 @@ import sharp, { type OverlayOptions } from 'sharp';
 
 /** Picture formats compress blocks with sides of this many pixels. */
 const BLOCK = 16;
-/** If the alpha of a pixel is lower, its colour is not visible. */
+/** A pixel with a lower alpha counts as invisible. */
 const MIN_VISIBLE_ALPHA = 16;
 /** AVIF looks the same as WebP if its quality is lower by this number. */
 const AVIF_QUALITY_DIFFERENCE = 21;

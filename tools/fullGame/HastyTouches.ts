@@ -10,7 +10,10 @@ import { openButtons, readScreen } from './readScreen';
 
 /** Seconds between the first and the second touch. */
 const [MIN_PAUSE, MAX_PAUSE] = [0.02, 0.6];
-/** If the game has changed under the finger less than this many seconds ago, the player did not mean the new button. */
+/**
+ * Seconds until a player notices that the button under the finger has changed. Earlier touches are not meant for the
+ * new button.
+ */
 const REACTION_SECONDS = 0.45;
 /** Seconds until all animations of the touches have ended. */
 const SETTLE_SECONDS = 4;
@@ -24,8 +27,7 @@ const HOLD_SHARE = 1 / 3;
 const BOARD_BUTTON = /\/(task_complete|operate_btn_\d|custom_box_view\/ok_btn)$/;
 
 /**
- * What the second touch does: it touches the same point, moves the item away, drops another item on it, or touches
- * something else.
+ * Possible second touches: on the same point, moving the item away, dropping another item on it, or on something else.
  */
 const SECOND_TOUCHES = ['again', 'take away', 'drop onto', 'elsewhere'] as const;
 

@@ -30,7 +30,7 @@ const FRAMES_PER_SECOND = 10;
  * because other programs may slow this process down.
  */
 const ANSWER_TIMEOUT_MS = 20_000;
-/** If the test causes connection failures, game time continues after this time without an answer. */
+/** Milliseconds without an answer after which game time continues. Only used if the test causes connection failures. */
 const LATE_ANSWER_MS = 300;
 /** Time in which the game must connect again after any failure. */
 const RECONNECT_SECONDS = 150;
@@ -80,7 +80,7 @@ class SilentSound implements Sound {
   }
 }
 
-/** What a player must find again after a restart. */
+/** Progress that must be the same after a restart. */
 export interface Progress {
   readonly board: unknown;
   readonly room: unknown;

@@ -26,7 +26,7 @@ interface Pair {
   readonly fileDelay: number;
   /** Seconds until the second finger is lifted. */
   readonly holdSeconds?: number;
-  /** What the player does next, without haste. */
+  /** Steps that the player takes afterwards, without haste. */
   readonly afterwards?: readonly Step[];
 }
 

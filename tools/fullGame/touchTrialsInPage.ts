@@ -18,7 +18,7 @@ class CanvasFinger implements Touchscreen {
 
   constructor() {
     engine.timeScale = 0;
-    // Stops drawing, because nobody looks at the page.
+    // Stops drawing, because the test does not need pictures.
     this.host.renderer.resting = true;
   }
 

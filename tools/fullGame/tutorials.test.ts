@@ -92,7 +92,7 @@ const EVENT_RESOURCES = [
   'BingoCoin',
   'ScratchCoin',
 ] as const;
-/** What the player must have done before the page is opened. */
+/** Actions that must come before a page is opened, by the name of its view. */
 const PREPARATIONS: Readonly<Record<string, () => unknown>> = {
   FansWarMatchView: () => Entry.getController('FansWarController')?.join(),
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),

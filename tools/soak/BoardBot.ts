@@ -18,7 +18,7 @@ import type { TaskManager } from '#tasks/TaskManager';
 import { BoardActions } from './BoardActions';
 import { costOf, type OrderPlan, planOrders } from './planOrders';
 
-/** If fewer cells than this are free, the bot also merges items that no order needs. */
+/** With fewer free cells than this, the bot also merges items that no order needs. */
 const FEW_FREE_CELLS = 14;
 /** Chance in each step that the bot stores an item in the warehouse or takes one out, although there is no reason. */
 const TIDY_CHANCE = 0.02;

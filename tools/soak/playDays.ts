@@ -60,7 +60,7 @@ export interface PlayDaysOptions {
   onOrder?(order: BaseTask): void;
 }
 
-/** What a player has done from the first day up to the end of this one. */
+/** A player's totals from the first day up to the end of this one. */
 export interface DayResult {
   readonly day: number;
   readonly level: number;

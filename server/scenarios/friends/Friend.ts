@@ -21,7 +21,7 @@ export const TOY = '10001';
  * One of several simulated players who play at the same time. Each has a page with the features that the test needs.
  */
 export class Friend {
-  /** What the player got by playing, by the names that `worth` uses. */
+  /** Amounts that the player got by playing, by the names that `worth` uses. */
   readonly gains = new Map<string, number>();
   /** True while the player continues without a connection. */
   isOffline = false;

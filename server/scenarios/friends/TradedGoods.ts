@@ -18,7 +18,7 @@ export interface TradedGoods {
   begin(friend: Friend): void;
   /** Makes a player use these goods, alone or with another player. */
   deal(friend: Friend, other: Friend, roll: Roll): Promise<unknown>;
-  /** What the player owns, by name. The sum of all players must not change. */
+  /** Amounts that the player owns, by name. The sum of all players must not change. */
   worth(friend: Friend): Readonly<Record<string, number>>;
   /** Resources that the player has received for these goods. */
   paid?(friend: Friend): Goods;

@@ -17,13 +17,13 @@ const { None, Cancel, NetworkError, ConfigError, Elsewhere } = PayFailCode;
 const PACK = '180018';
 const DIAMONDS = 80;
 
-/** What happens after the payment window has opened. */
+/** Reaction of the payment service and of the runtime to a payment. */
 interface PaymentOutcome {
   /**
    * Milliseconds until the payment service reports the payment to the game server. Missing if the player does not pay.
    */
   readonly paid?: number;
-  /** What the runtime answers to the game. Missing if it never answers. */
+  /** Answer of the runtime to the game: true if the player has paid. Missing if the runtime never answers. */
   readonly said?: boolean;
 }
 

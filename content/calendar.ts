@@ -1,7 +1,7 @@
 // Tells which live events the server announces at a given time. The plan is in events.json: eight weeks, which repeat.
 import { readFileSync } from 'node:fs';
 
-/** First and last day in the plan. Day 0 is its first Monday. Fractions are hours. */
+/** Start and end in days. 0 is the first Monday of the plan at 00:00, 1.5 the Tuesday at 12:00. */
 type Span = readonly [from: number, to: number];
 
 interface PlannedRun {
@@ -10,7 +10,7 @@ interface PlannedRun {
   readonly name: string;
   readonly level: number;
   readonly play: Span;
-  /** Days on which the event is visible. The same as `play` by default. */
+  /** Time in which the event is visible. The same as `play` by default. */
   readonly show?: Span;
   /** Parameter of the event run. If there are several, each cycle of the plan uses the next one. */
   readonly param?: string | readonly string[];
@@ -22,7 +22,7 @@ interface Plan {
   readonly built: readonly number[];
   /** Description of each event type. */
   readonly about: Readonly<Record<string, string>>;
-  /** Event runs by lane. The runs of a lane follow each other. */
+  /** Event runs by lane, which is a group of similar events such as "pass" or "game". */
   readonly events: Readonly<Record<string, readonly PlannedRun[]>>;
 }
 

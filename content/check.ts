@@ -23,7 +23,10 @@ if (problems.size) {
   process.exitCode = 1;
 } else printNextIds(tables, texts);
 
-/** Prints the size of the tables, and the next unused ids for new rows. */
+/**
+ * Prints the size of the tables, the next unused ids for new rows, and the player levels from which cells open and
+ * items can be made.
+ */
 function printNextIds(tables: Tables, texts: Texts): void {
   const all = Object.values(tables);
   const rows = all.reduce((sum, each) => sum + each.length, 0);

@@ -15,7 +15,7 @@ export interface Offer {
   readonly discount?: string;
   /** Worth in energy. */
   readonly worth: number;
-  /** Highest crossed-out price that is true, in yuan. */
+  /** Undiscounted price in yuan. The crossed-out price must not be higher. */
   readonly list: number;
   /** Goods with the same shelf are compared with each other: higher prices must give more. */
   readonly shelf: string;

@@ -28,14 +28,14 @@ const seeds = Array.from({ length: players }, (_, i) => i + seed);
 const live = (isCareless: boolean) =>
   seeds.map((each) => new Player(each * 104_729, false, isCareless).live(days, minutes));
 
-if (values.json) tellPrograms(live(false));
+if (values.json) printLevelsAsJson(live(false));
 else {
-  tellFirstEvening();
+  printFirstEvening();
   const careful = live(false);
-  tellLevels(careful);
-  tellRooms(careful);
-  tellOneVisitADay();
-  tellCareless(live(true), careful);
+  printLevels(careful);
+  printRooms(careful);
+  printOneVisitADay();
+  printCareless(live(true), careful);
 }
 
 function daysOf({ from, to = from }: LevelStats): number {
@@ -43,7 +43,7 @@ function daysOf({ from, to = from }: LevelStats): number {
 }
 
 /** Prints the orders and energy of each finished level as JSON. */
-function tellPrograms(all: readonly Player[]): void {
+function printLevelsAsJson(all: readonly Player[]): void {
   const levels = all.map(({ levelStats }) =>
     levelStats.filter(({ to }) => to).map(({ level, orders, energy }) => ({ level, orders, energy })),
   );
@@ -51,7 +51,7 @@ function tellPrograms(all: readonly Player[]): void {
 }
 
 /** Prints how far players come in one session of 90 minutes. */
-function tellFirstEvening(): void {
+function printFirstEvening(): void {
   console.log(`\nFirst evening, one sitting (minutes of play, mean of ${players})`);
   const evenings = seeds.map((each, i) => {
     const player = new Player(each * 7919, values.log && i === 0);
@@ -70,7 +70,7 @@ function tellFirstEvening(): void {
   );
 }
 
-function tellLevels(all: readonly Player[]): void {
+function printLevels(all: readonly Player[]): void {
   console.log(`\n${START_OF_SESSIONS.length} sessions of ${minutes} minutes a day, ${days} days, mean of ${players}`);
   const columns: readonly (readonly [
     title: string,
@@ -107,7 +107,7 @@ function tellLevels(all: readonly Player[]): void {
   }
 }
 
-function tellRooms(all: readonly Player[]): void {
+function printRooms(all: readonly Player[]): void {
   for (const [i, { name }] of (all[0]?.rooms ?? []).entries()) {
     const ends = all.flatMap(({ rooms }) => rooms[i] ?? []);
     const play = mean(ends.map(({ played }) => played / 60)).toFixed(0);
@@ -122,7 +122,7 @@ function tellRooms(all: readonly Player[]): void {
 }
 
 /** Prints how many visits each piece of furniture takes for players with one session a day. */
-function tellOneVisitADay(): void {
+function printOneVisitADay(): void {
   const visits = new Map<string, { visits: number; steps: number }>();
   for (const each of seeds) {
     const player = new Player(each * 7907);
@@ -139,7 +139,7 @@ function tellOneVisitADay(): void {
 }
 
 /** Prints the progress of careless players, who tap any producer, merge late, and use up items that orders need. */
-function tellCareless(careless: readonly Player[], careful: readonly Player[]): void {
+function printCareless(careless: readonly Player[], careful: readonly Player[]): void {
   const levelOf = (all: readonly Player[]) => mean(all.map(({ level }) => level)).toFixed(1);
   const sold = mean(careless.map(({ levelStats }) => levelStats.reduce((sum, stats) => sum + stats.sold, 0)));
   const stuck = [...careless, ...careful].reduce((sum, player) => sum + player.stuck, 0);

@@ -48,12 +48,12 @@ function randomFor(player: number): () => number {
 }
 const playRoses = (habit: Habit, player: number): Season => playRosePass(habit, level, randomFor(player), energyUse);
 
-tellPass('Rose pass', ROSE_DAYS, playRoses);
-tellPass('Daily tasks', DAILY_DAYS, (habit, player) => playDailyPass(habit, level, randomFor(player)));
-tellRoseRanking();
-tellLeague();
+printPass('Rose pass', ROSE_DAYS, playRoses);
+printPass('Daily tasks', DAILY_DAYS, (habit, player) => playDailyPass(habit, level, randomFor(player)));
+printRoseRanking();
+printLeague();
 
-function tellPass(name: string, length: number, play: (habit: Habit, player: number) => Season): void {
+function printPass(name: string, length: number, play: (habit: Habit, player: number) => Season): void {
   console.log(`\n${name}, ${length} days, players of level ${level}`);
   for (const [title, habit] of Object.entries(habits)) {
     const seasons = Array.from({ length: players }, (_, player) => play(habit, player));
@@ -74,7 +74,7 @@ function placeOf(people: readonly Rival[], end: number, points: number): number 
   return 1 + rankingAt(people, end).filter(({ value }) => value > points).length;
 }
 
-function tellRoseRanking(): void {
+function printRoseRanking(): void {
   console.log('\nRanking of the rose pass, groups of 30');
   const track = Math.max(
     ...tables.battlePasss.filter(({ pointLoop }) => pointLoop !== '1').map(({ bpPoint }) => number(bpPoint)),
@@ -92,7 +92,7 @@ function tellRoseRanking(): void {
 }
 
 /** Prints the grade after half a year in the league, and the places there, for each kind of player. */
-function tellLeague(): void {
+function printLeague(): void {
   console.log(`\nLeague, ${WEEKS} weeks from grade 1`);
   for (const [title, habit] of Object.entries(habits)) {
     const all = Array.from({ length: LEAGUE_PLAYERS }, (_, player) => climb(habit, player));

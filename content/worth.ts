@@ -29,7 +29,7 @@ const CARD_BOX_WORTH = 25;
 /** Energy for one yuan, if the store sells no diamonds. */
 const DEFAULT_ENERGY_PER_YUAN = 50;
 
-/** Functions that return the worth in energy. */
+/** Functions that compute the worth of goods in energy. */
 export interface Appraisal {
   resource(type: string | number | undefined, amount: number): number;
   item(id: string | undefined): number;

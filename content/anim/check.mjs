@@ -154,7 +154,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
       }
     });
   }
-  // The overview shows the frame with the most visible pixels.
+  // The overview shows the moment at which the most pixels and edges are visible.
   const best = { score: -1 };
   for (const { name, duration: lasts } of animations.filter((each) => !hero || each.name === hero)) {
     for (const share of [0.25, 0.4, 0.55, 0.7]) {

@@ -156,7 +156,10 @@ function elk() {
   };
 }
 
-/** A bear that gives a golden cup to each player who passes. In "idle2" the cup is on its way. */
+/**
+ * A bear that gives a golden cup to each player who passes. In "idle2" the cup is hidden, because the game moves it to
+ * the player.
+ */
 function oldBear() {
   const bear = person({ head: '1f43b-200d-2744-fe0f', coat: 'coral', apron: 'milk', size: 0.66 });
   const cup = piece('cup', emoji('1f3c6', 72), { at: [64, 112], parent: 'body' });

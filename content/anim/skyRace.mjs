@@ -1,4 +1,4 @@
-// Figures of the hot-air balloon race, and the rainbow above it.
+// Figures of the hot-air balloon race: balloons, meteors, and the rainbow above the order cell.
 
 import { appear, breathe, fade, hop, swarm, sway, zoom } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';

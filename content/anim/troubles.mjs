@@ -1,4 +1,4 @@
-// Riddles of each room, in the order in which they are solved. They come before the furniture.
+// Puzzles of each room, in the order in which they are solved. They come before the furniture.
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
 /** An emoji whose origin is its foot. */
@@ -274,7 +274,7 @@ export const troubles = {
   ],
 };
 
-/** The frame that blinks around a riddle. */
+/** The frame that blinks around a puzzle. */
 const border = drawing(
   'puzzle-border',
   [-176, -150, 352, 300],

@@ -68,7 +68,7 @@ export const bingoCoin = drawing(
 
 // ---- the card
 
-/** Size of the foil, and its distance above the centre of the card. */
+/** Size of the foil. `up` is y of its middle, measured from the centre of the card, with y down. */
 export const FOIL = { wide: 348, high: 176, up: -22 } as const;
 const CARD = [-212, -146, 424, 300] as const;
 const card = drawing(

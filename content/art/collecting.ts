@@ -166,7 +166,7 @@ const winged = {
   'butterfly/CSCBR': wings.colourful.right,
 };
 
-/** The marks on the board, and the same pictures on their way to the pass. */
+/** The marks on the board, and the same pictures for the animation that moves them to the pass. */
 export const collectingAtlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/-views/board-2/textures/board_textures': {
     frames: {},

@@ -5,7 +5,7 @@ import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sti
 interface CupLook {
   /** The trophy. Its origin is its foot, and it is about 220 high. */
   readonly trophy: Picture;
-  /** The point that the cup's pass counts. */
+  /** Emoji code of the points that the cup's pass counts. */
   readonly point: string;
   /** A view of the cup's room, 250 x 200 around the origin. */
   readonly scene: string;

@@ -89,7 +89,7 @@ const frame = ({ ring, rim, things }: Frame) =>
     })
     .join('')}`;
 
-/** Size of a card. Its left half has no pictures, because the avatar and name are there. */
+/** Size of the card behind a player's name. Its left half has no pictures, because the avatar and name are there. */
 const [WIDE, HIGH] = [600, 220];
 interface Card {
   readonly ground: readonly [from: string, to: string];

@@ -13,7 +13,7 @@ const trim = STRIPES.map(
 const whole = { whole: true };
 
 export const drapes: Picture = drawing('drapes', [-264, -192, 528, 384], cloth(-1) + cloth(1) + trim, whole);
-/** The same drapes as separate parts, for the animation in which they open. */
+/** The drapes as separate parts, for the animation in which they open. */
 export const leftDrape: Picture = drawing('drape-left', [-264, -192, 264, 384], cloth(-1), { ...whole, scale: 1.5 });
 export const rightDrape: Picture = drawing('drape-right', [0, -192, 264, 384], cloth(1), { ...whole, scale: 1.5 });
 export const valance: Picture = drawing('valance', [-264, -192, 528, 62], trim, { ...whole, scale: 1.5 });

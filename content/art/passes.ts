@@ -124,7 +124,7 @@ export const ground = (name: string, pair: Pair): Picture => {
   return drawing(name, [0, 0, 8, 256], `${definition}<rect width="8" height="256" fill="${paint}"/>`, { whole: true });
 };
 
-/** The same gradient as a picture for windows: 518 x 238 with rounded corners. */
+/** A vertical gradient as a picture for windows: 518 x 238 with rounded corners. */
 export const vista = (name: string, pair: Pair, svg = ''): Picture => {
   const [definition, paint] = fade(pair);
   const sky = `${definition}<rect width="259" height="119" rx="12" fill="${paint}"/>`;
@@ -484,7 +484,10 @@ const groups: AtlasPlan = {
   },
 };
 
-/** Icons for bought pass levels: "icon_" with the event type of the pass, or the common one. */
+/**
+ * The picture for bought pass levels. "icon_26" is used for the pass of event type 26, "icon_crown" for passes without
+ * an icon of their own.
+ */
 const bloom = pass.frames.bloom;
 const badges: AtlasPlan = { frames: bloom ? { icon_crown: bloom, icon_26: bloom } : {} };
 

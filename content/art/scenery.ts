@@ -6,7 +6,7 @@ import { type colours, drawing, group, oval, type Picture, path, rect, sticker }
 export const SCENERY_SCALE = 0.7;
 /** Part of a picture that is beyond the side of the screen, in pixels. It hides the light edge of the drawing. */
 export const SIDE_OVERLAP = 12;
-/** The same for the upper and lower edge of the screen. */
+/** Part of a picture that is beyond the upper or lower edge of the screen, in pixels. */
 export const EDGE_OVERLAP = 7;
 
 /**

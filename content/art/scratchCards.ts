@@ -196,7 +196,7 @@ export const cardBack = ((): Picture => {
   );
 })();
 
-/** Icons for the entrances of the event, its pass and its packs. */
+/** Width and height of the icons for the entrances of the event, its pass and its packs. */
 const SIDE = 104;
 const sign = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(name, [-SIDE / 2, -SIDE / 2, SIDE, SIDE], pieces.join(''));

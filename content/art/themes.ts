@@ -288,7 +288,7 @@ export const groundPictures: { readonly [path: string]: Picture } = Object.fromE
   ]),
 );
 
-/** A small board on the background of the theme. */
+/** Width and height of a theme's preview, which shows a small board on the background of the theme. */
 const CARD = 196;
 const items = ['1f950', '1f375', '1f33c', '1f353', '1f36d', '1f9f6'];
 const preview = (name: string, ground: string, sign: string) =>

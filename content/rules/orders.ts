@@ -8,8 +8,11 @@ import { linesFrom, type Making } from './making';
 
 type Order = Row<'mainTasks'>;
 
-/** For each group of main orders, the row of "packs" with the order after which the group starts again. */
-export const LAST_ORDERS = [
+/**
+ * For each group of main orders, the row of "packs" with the last order that is not repeated. The orders after it are
+ * repeated when the group is finished.
+ */
+export const LAST_UNREPEATED_ORDERS = [
   'mainRound1',
   'mainRound2',
   'mainRound3',
@@ -104,7 +107,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
   const main = rows('mainTasks').filter(({ taskType }) => is(taskType, TaskType.MainTask));
   const groups = [...groupBy(main, ({ taskgroup }) => taskgroup)];
   const roundOf = (group: string) => {
-    const name = LAST_ORDERS[number(group) - 1];
+    const name = LAST_UNREPEATED_ORDERS[number(group) - 1];
     return name ? pack(name) : 0;
   };
   for (const [group, orders] of groups) {
@@ -113,7 +116,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
       report(`group ${group}`, `does not contain order ${round}, after which it starts again`);
   }
   const comesAgain = ([group, orders]: (typeof groups)[number]) =>
-    LAST_ORDERS[number(group) - 1] !== undefined && orders.some(({ id }) => number(id) > roundOf(group));
+    LAST_UNREPEATED_ORDERS[number(group) - 1] !== undefined && orders.some(({ id }) => number(id) > roundOf(group));
   if (!groups.some(comesAgain)) report('orders', 'no group repeats, so the main orders would end');
 
   const producers = [...items.values()].filter(({ isCreator }) => is(isCreator, ItemType.TapProduce));

@@ -4,7 +4,7 @@ import { passes } from '../passes';
 import type { Inspection } from './Inspection';
 import { checkBundle } from './passes';
 
-/** Number of groups of players. The players of a group compete in the ranking of the day. */
+/** Number of groups among which players choose for the group ranking of a pass. */
 const GROUP_COUNT = 12;
 /** Number of places with a reward, in the ranking of a day and in that of a group. */
 const REWARDED_PLACES = { day: 3, group: 10 } as const;

@@ -1,6 +1,6 @@
 import { TaskType } from '#data/TaskType';
 import { is, list, number, type Row } from '../loadTables';
-import { LAST_ORDERS } from '../rules/orders';
+import { LAST_UNREPEATED_ORDERS } from '../rules/orders';
 import { levelOf, lineOf, pack, sizeOf, tables } from './world';
 
 export type Kind = 'main' | 'side' | 'small' | 'smart';
@@ -12,7 +12,10 @@ export interface Order {
   readonly wanted: readonly string[];
   readonly stars: number;
   readonly gifts: readonly string[];
-  /** Game time in seconds at which the player first lacked an item for this smart order. It expires some time later. */
+  /**
+   * Game time in seconds at which the player first lacked an item for this smart order. The order is removed some time
+   * later.
+   */
   since?: number;
 }
 
@@ -61,7 +64,7 @@ export class Orders {
     return [...this.doing.values()].flatMap(({ wanted }) => wanted);
   }
 
-  /** Removes smart orders that have been open for too long. */
+  /** Removes smart orders whose items the player has lacked for too long. */
   removeExpired(): void {
     for (const [key, { since }] of this.doing)
       if (since && this.owner.now - since >= pack('smartOrderLife')) this.doing.delete(key);
@@ -91,7 +94,7 @@ export class Orders {
           );
     for (const group of [...groups.slice(at), ...groups.slice(0, at)]) {
       if (freeSlots <= 0) return;
-      const isRound = group <= LAST_ORDERS.length;
+      const isRound = group <= LAST_UNREPEATED_ORDERS.length;
       const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
       if (isRound && rows.some(({ id }) => this.doing.has(`main${id}`))) continue;
       const available = rows.filter((row) => this.isAvailable('main', row)).sort(byId);
@@ -103,7 +106,7 @@ export class Orders {
   }
 
   /**
-   * Adds quick orders and smart orders, which ask for spare items. Both also appear while the player stays on the
+   * Adds quick orders, and smart orders, which ask for spare items. Both also appear while the player stays on the
    * board.
    */
   addTimedOrders(after?: Order): void {
@@ -197,12 +200,11 @@ export class Orders {
   }
 
   /**
-   * If all orders of a group are done, makes its orders after a certain one available again. The table `packs` has the
-   * id of that order.
+   * If all orders of a group are done, makes those with higher ids than the one in the table `packs` available again.
    */
   private restartGroup(group: number): void {
-    const firstOrderPack = LAST_ORDERS[group - 1];
-    const from = firstOrderPack ? pack(firstOrderPack) : 0;
+    const lastUnrepeatedPack = LAST_UNREPEATED_ORDERS[group - 1];
+    const from = lastUnrepeatedPack ? pack(lastUnrepeatedPack) : 0;
     const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
     if (!from || !rows.every(({ id }) => this.done.has(id))) return;
     for (const { id } of rows) if (Number(id) > from) this.done.delete(id);

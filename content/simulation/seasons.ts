@@ -34,7 +34,7 @@ export interface EnergyUse {
 export const ENERGY_PER_SESSION = 128;
 export const ENERGY_PER_STAR = 2.8;
 export const [ROSE_DAYS, DAILY_DAYS] = [13, 28];
-/** Worth of the items that one energy produces, with the producers of these levels. */
+/** Average worth of the items that one energy produces, in items of level 1. */
 const WORTH_PER_ENERGY = 1.2;
 
 /** Statistics of three simulated players, to estimate the energy for one order at each level. */
@@ -47,8 +47,8 @@ function energyOfAnOrder(level: number): number {
 const levelAt = (table: 'battlePasss' | 'mainLineBattlepasss', points: number): number =>
   tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= points).length;
 
-/** The first nine orders have a fixed sequence. Later ones are drawn at random. */
-const FIXED_ORDERS = 9;
+/** Index of the last rose order in the fixed sequence. Later ones are drawn at random. */
+const LAST_FIXED_ORDER = 9;
 
 export function playRosePass({ sessions }: Habit, level: number, random: Random, { roses, pairs }: EnergyUse): Season {
   const perOrder = energyOfAnOrder(level);
@@ -64,7 +64,7 @@ export function playRosePass({ sessions }: Habit, level: number, random: Random,
         saved -= cost;
         found += number(order.taskBonus);
         orders++;
-        next = next < FIXED_ORDERS ? next + 1 : Math.floor(random() * tables.snowtasks.length);
+        next = next < LAST_FIXED_ORDER ? next + 1 : Math.floor(random() * tables.snowtasks.length);
       }
       points += found * (1 + pairs / 2);
     }

@@ -20,13 +20,17 @@ export interface Habits {
 
 export interface Person extends Habits {
   /**
-   * Name of the group of players to compare with. `maxRatio` limits how many times as many stars this group may earn.
+   * Name of the group of players to compare with. `maxRatio` is the highest allowed ratio between the stars of this
+   * group and of the other one.
    */
   readonly comparedWith?: string;
   readonly maxRatio?: number;
 }
 
-/** Limits for players who pay nothing, compared with players who do not use the store or events at all. */
+/**
+ * Limits for players who pay nothing, compared with players who do not use the store or events at all.
+ * `MAX_RATIO_STORE` is for players who use only the store.
+ */
 const MAX_RATIO_FREE = 1.3;
 const MAX_RATIO_STORE = 1.1;
 /** Limit for paying players, compared with players who pay nothing. */

@@ -172,7 +172,7 @@ const bead = drawing('bead', [-9, -9, 18, 18], `${oval(0, 0, 7, 7, '#FFFFFF', ''
 /**
  * Beads around an order for season cards, which disappear one by one. The animation takes ten seconds, and the game
  * stretches it to the time limit of the order.
- * The bone "ctrol_node" follows the last bead.
+ * The bone "ctrol_node" moves along with the bead that disappears.
  */
 export function orderRing(size) {
   const count = 44;

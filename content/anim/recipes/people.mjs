@@ -24,8 +24,8 @@ export const blinks = (crew, ...times) =>
 /**
  * Positions in each head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the eyes, y
  * above which the ears start].
- * `big` is the size of the eyes, `shut` how far they close, `rim` how much around them moves along, and `floppy` how
- * much the ears swing.
+ * `big` and `floppy` are factors for the size of the eyes and the swing of the ears. `shut` is the share by which the
+ * eyes close, `rim` the height above and below the eyes that moves with them, as a share of the picture.
  */
 export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
@@ -261,7 +261,7 @@ export const scowl = ([x, y], alpha = 1) => [
   piece('frown', frown, { at: [x, y + 93], parent: 'head', alpha }),
 ];
 
-/** The gesture that each character makes now and then. */
+/** Gestures of characters, by the name used in the option `habit`. */
 const habits = {
   wave: (me) => [me.wave(), me.tilt(-6, { hold: 0.75 }), me.blink(0.5)],
   doubt: (me) => [me.tilt(8, { hold: 0.9 }), me.blink(0.45, 0.72)],
@@ -385,7 +385,7 @@ export function boxCat(looks) {
   };
 }
 
-/** Characters who dance while the game loads. The origin is between the feet of the first one. */
+/** Characters who dance, such as on the loading screen. The origin is between the feet of the first one. */
 export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   const beat = 0.5;
   const beats = Array.from({ length: 8 }, (_, i) => i);

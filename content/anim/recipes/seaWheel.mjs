@@ -18,7 +18,7 @@ const swimmers = [
   ['1f41f', 56, -470, 11, 7.4, -1],
 ];
 
-/** y position below the tallest screen. The second number is how often a bubble rises in one loop. */
+/** y position below the tallest screen. */
 const OFFSCREEN_Y = 840;
 const RISES_PER_LOOP = 3;
 /** Bubbles: [x, start as a share of the way up, size]. */

@@ -1,4 +1,4 @@
-// Riddles in rooms: a small problem with two possible helpers. One makes it worse, the other solves it. ../troubles.mjs
+// Puzzles in rooms: a small problem with two possible helpers. One makes it worse, the other solves it. ../troubles.mjs
 // has the data.
 
 import { appear, bob, breathe, hop, pulse, shake, squeeze, swarm, sway, vanish } from '#content/anim/moves';
@@ -83,9 +83,9 @@ const shade = drawing(
 );
 
 /**
- * Creates a riddle.
+ * Creates a puzzle.
  * - `things`: { name: [picture, [x, y], { idle, turn, scale, alpha }] }, from back to front. The position is relative
- * to the riddle's origin.
+ * to the puzzle's origin.
  * - `before`, `oops`, `after`: names of the things that are visible at the start, after the wrong helper, and after the
  * right one.
  * - `wrong`, `right`: the helpers, as [emoji code, name of its move].

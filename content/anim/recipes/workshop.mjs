@@ -14,7 +14,7 @@ const crew = {
   D: { head: '1f439', coat: 'plum', apron: 'pink' },
   E: { head: '1f42e', coat: 'mint', apron: 'coral' },
   F: { head: '1f99d', coat: 'gold', apron: 'dark' },
-  /** The cook belongs to the cooking contest and counts what its orders have given. */
+  /** The cook replaces the helpers in the windows of the cooking contest. */
   cook: { head: '1f437', coat: 'blue', apron: 'milk' },
 };
 

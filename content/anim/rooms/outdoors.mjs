@@ -5,8 +5,8 @@ import { at, track } from '#content/anim/skeleton';
 import { drawing, oval } from '#content/art/pictures';
 
 /**
- * How much the background is larger than 750 x 1334 on each side. Tablets show more at the sides, tall phones more
- * above and below.
+ * Extra width and height of the background on each side, beyond 750 x 1334. Tablets show more at the sides, tall phones
+ * more above and below.
  */
 export const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
 export const cloud = (x, y, size) =>

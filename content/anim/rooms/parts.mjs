@@ -6,7 +6,7 @@ import { drawing, emoji, glow, group, kit, rect, sticker } from '#content/art/pi
 
 /** An emoji as a piece of furniture. Its origin is its foot. */
 export const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
-/** The same as `prop`, but mirrored. */
+/** A mirrored emoji as a piece of furniture. Its origin is its foot. */
 export const turned = (code, size) =>
   drawing(
     `${code}-${size}-turned`,

@@ -3,8 +3,8 @@ import { drawing, emoji, group, kit, oval, path, rect, sticker } from '#content/
 import { hangs, prop } from './parts.mjs';
 
 /**
- * How much the background is larger than 750 x 1334 on each side. Tablets show more at the sides, tall phones more
- * above and below.
+ * Extra width and height of the background on each side, beyond 750 x 1334. Tablets show more at the sides, tall phones
+ * more above and below.
  */
 const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
 /** The background. It is drawn around the centre of the screen and then moved to the coordinates of the rooms. */

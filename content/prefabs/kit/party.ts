@@ -8,7 +8,9 @@ const happyCharacter = (name: string, who: string, [x, y]: readonly [number, num
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${who}`), defaultAnimation: 'NormalIdle3' }),
   ]);
 
-/** For `behind` of a window of this size: two characters at its upper corners, and confetti. */
+/**
+ * Two characters at the upper corners of a window of this size, and confetti. For the option `behind` of the window.
+ */
 export const party = (width: number, height: number): readonly NodeDraft[] => [
   confetti('paper', { at: [0, height / 2 - 60] }, { playOnLoad: true }),
   happyCharacter('left_friend', 'NPC5', [110 - width / 2, height / 2 - 46]),

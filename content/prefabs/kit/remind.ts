@@ -33,7 +33,7 @@ const layer = (name: string, place: NodeProps, make: (x: number, i: number) => N
   return node(name, { ...place, size: LINE_SIZE }, [part(NodeHolder, { nodes: named(children) })], children);
 };
 
-/** The three layers of such a row: backgrounds, pictures and amounts. */
+/** The three layers of a row with four rewards: backgrounds, pictures and amounts. */
 export const offerLine = {
   bg: (count = 4, place: NodeProps = {}) =>
     layer('pass_card_cell_bg', place, (x, i) =>

@@ -27,7 +27,7 @@ const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: numbe
   return node(name, { size }, [sprite('white', { size }, { tint }), part(Widget, { left: 0, right: 0, [edge]: 0 })]);
 };
 
-/** For `behind` of `eventPage`. */
+/** Returns the scenery, for the option `behind` of `eventPage`. */
 export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly NodeDraft[] {
   const { floorHeight = edge === undefined ? 52 : FLOOR_HEIGHT - LINE_HEIGHT } = sizes;
   const corner = (name: 'low' | 'high', side: Edge): NodeDraft =>

@@ -20,7 +20,7 @@ const gold: readonly OfferedReward[] = [
   [item('item_prop_1fa84'), 1],
 ];
 
-/** The same for a player who owns the silver card. */
+/** The last offer of a pass for a player who owns the silver card. */
 export const single = lastOffer('remind', { high: gold });
 
 export default lastOffer('remind', {

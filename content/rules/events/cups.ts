@@ -9,8 +9,8 @@ const CONDITION_OPEN = '1';
 /** Types of achievements: energy, merges and orders. */
 const ACHIEVEMENT_TYPES = [1, 2, 3];
 const COLOR = /^[\da-f]{6}$/;
-/** For each group of orders, the row of "packs" with the order after which the group starts again. */
-const LAST_ORDERS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
+/** For each group of orders, the row of "packs" with the last order that is not repeated. */
+const LAST_UNREPEATED_ORDERS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
 
 export function checkCups(inspection: Inspection): void {
   const { rows, report, checkText } = inspection;
@@ -66,7 +66,7 @@ function checkCupOrders(inspection: Inspection): void {
       for (const reward of list(rewardItems))
         if (!items.has(reward)) report(where, `gives ${reward}, which is no item`);
     }
-  LAST_ORDERS.forEach((round, i) => {
+  LAST_UNREPEATED_ORDERS.forEach((round, i) => {
     const own = rows('summerTasks').filter(({ taskgroup }) => is(taskgroup, i + 1));
     if (own.length && !own.some(({ id }) => is(id, pack(round))))
       report(`packs ${packs[round][0]}`, `is no order of group ${i + 1}`);

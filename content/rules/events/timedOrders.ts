@@ -59,8 +59,8 @@ export function checkWorkshop(inspection: Inspection, { canMake }: Making): void
         inspection.report(`shoptasks ${id}`, `needs ${wanted}, which players cannot make at level ${WORKSHOP_LEVEL}`);
 }
 
-/** For each group of kitchen orders, the row of "packs" with the order after which the group starts again. */
-const LAST_ORDERS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
+/** For each group of kitchen orders, the row of "packs" with the last order that is not repeated. */
+const LAST_UNREPEATED_ORDERS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
 /** Energy on the main board that a player spends for a star. */
 const ENERGY_PER_STAR = 2.75;
 
@@ -69,7 +69,7 @@ export function checkContest(inspection: Inspection): void {
   checkTimedOrders({ orders: 'chefLimitedTasks', items: 'chefMergeItems', rewards: 'chefLimitedRewards' }, inspection);
   if (!rows('chefLimitedTasks').some(({ inforMainTask }) => has('chefTasks', inforMainTask)))
     report('chefLimitedTasks', 'no kitchen order (inforMainTask) opens the timed orders');
-  LAST_ORDERS.forEach((round, i) => {
+  LAST_UNREPEATED_ORDERS.forEach((round, i) => {
     if (!is(row('chefTasks', String(pack(round)))?.taskgroup, i + 1))
       report(
         `packs ${packs[round][0]}`,

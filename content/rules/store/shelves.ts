@@ -28,8 +28,8 @@ const OFFERED_ONCE = '2';
 /** Minutes in a day. */
 const DAY_MINUTES = 1440;
 /**
- * Triggers whose packs have an entrance beside the room, and the maximum number of seconds for which the entrance does
- * not react after the window was closed.
+ * Triggers of packs that have an entrance beside the room. For some seconds after the pack was offered, the entrance
+ * does not open it again. `MAX_PAUSE_SECONDS` limits this time.
  */
 const ENTRANCE_TRIGGERS = ['1', '3', '4', '7'];
 const MAX_PAUSE_SECONDS = 600;
@@ -45,7 +45,7 @@ export function checkPacks({ rows, row, report, has }: Inspection): void {
     if (type === OFFERED_ONCE && number(countdown) && number(countdown) < DAY_MINUTES)
       report(where, 'is offered only once, so it must stay for at least a day');
     if (triggers.some((each) => ENTRANCE_TRIGGERS.includes(each)) && number(winTime) > MAX_PAUSE_SECONDS)
-      report(where, `its entrance would not react for ${winTime} seconds after the window was closed (winTime)`);
+      report(where, `its entrance would not react for ${winTime} seconds after the pack was offered (winTime)`);
   }
   for (const { id, pid } of rows('threeLevelGifts')) {
     const where = `threeLevelGifts ${id}`;

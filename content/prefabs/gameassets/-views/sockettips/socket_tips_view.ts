@@ -9,7 +9,10 @@ import { panel, ribbon } from '../../../kit/panels';
 import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
-/** Has its own dark background, because it must also work if nothing else could be loaded. */
+/**
+ * Size of the dark background. The window brings its own one, because it must also work if nothing else could be
+ * loaded.
+ */
 const everywhere = { size: [2400, 3200] } as const;
 
 export default screen(

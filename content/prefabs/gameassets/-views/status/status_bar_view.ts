@@ -43,7 +43,7 @@ const amount = text('power_label', '100', digits);
 const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
 const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
 const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY_SIZE[0] - 74);
-/** Below the amount, on the same pill. */
+/** The remaining time, below the amount on the same pill. */
 const time = text('count_time', '01:59', { ...type.number, size: 20, color: color.ink5, at: [8, -13], active: false });
 const ARROW_PLACE = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
 const arrow = node('week_arrow', ARROW_PLACE, [sprite('sign-next', ARROW_PLACE, { tint: 0x57c13c }), part(Opacity)]);

@@ -38,7 +38,7 @@ const stencil = node(
   ],
 );
 
-/** Its origin is at the first letter, so that it grows inside of the bubble. */
+/** The text in the speech bubble. Its origin is at the first letter, so that it grows inside of the bubble. */
 const words = node(
   'dialog',
   { at: [-286, 0] },
@@ -102,7 +102,10 @@ const hand = node(
   ],
 );
 
-/** Its origin is the end of the bubble's tail. Code moves the bubble sideways to keep it on the screen. */
+/**
+ * A hint in a speech bubble without a speaker. Its origin is the end of the bubble's tail. Code moves the bubble
+ * sideways to keep it on the screen.
+ */
 const prompt = node(
   'prompt',
   { active: false },

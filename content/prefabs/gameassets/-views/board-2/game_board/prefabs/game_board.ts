@@ -61,8 +61,8 @@ const children = [
   layer('bg', [boardSprite('tray', { size: SIZE })]),
   layer('status'),
   layer('animation_bg'),
-  // Layers that change with every move are drawn in their own group, apart from the tiles. So are moving items and
-  // resting ones.
+  // These layers change with every move, so they are drawn in another group than the tiles. Moving items have a third
+  // group.
   layer(
     'things',
     [part(DrawGroup)],

@@ -49,7 +49,7 @@ const RINGS: readonly Ring[] = [
   { look: 'middle', fields: 12, radius: 197, begins: 8.6, icon: 64 },
 ];
 
-/** Index of the field in the outer ring that leads to the inner ring. */
+/** Index of the field in the outer ring that leads to the middle ring. */
 const INWARD_FIELD = 8;
 
 const turnOf = ({ begins, fields }: Ring, index: number): number => begins + (index * 360) / fields;

@@ -25,7 +25,10 @@ const FULL_SCREEN_SIZE = [1600, 2400] as const;
 /** x positions of the three slots on the table. */
 const SLOT_X = [-214, 0, 214] as const;
 const SLOT_SCALE = 0.67;
-/** Heights above the lower edge of the screen. Code moves the table from `low` to `high`. */
+/**
+ * `parent` is the height of the table's parent node above the lower edge of the screen. Code moves the table from `low`
+ * to `high`, which are positions in this node.
+ */
 export const TABLE = { parent: 1240, low: -906, high: -198 } as const;
 
 export interface WishLook {

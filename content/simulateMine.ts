@@ -26,7 +26,7 @@ const worth = appraise(tables);
 const levels = tables.gameStoneLevels.map(({ levels: maps }) => {
   const costs = list(maps).map((map) => {
     const drawn = gemMaps[`level${map}`];
-    if (!drawn) throw new Error(`Nobody has drawn map ${map}.`);
+    if (!drawn) throw new Error(`levels.mjs has no map ${map}.`);
     return mean(Array.from({ length: SIMULATIONS }, () => pickaxesFor(drawn)));
   });
   const row = tables.gameStones.find(({ level }) => level === list(maps)[0]);

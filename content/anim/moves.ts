@@ -229,7 +229,7 @@ type Range = readonly [least: number, most: number];
 const between = ([least, most]: Range, share: number): number => least + (most - least) * share;
 const oneIn = (pictures: readonly Picture[], i: number): Picture => {
   const picture = pictures[i % pictures.length];
-  if (!picture) throw new Error('many small things need at least one picture');
+  if (!picture) throw new Error('A group of small pictures needs at least one picture.');
   return picture;
 };
 

@@ -110,7 +110,7 @@ const sized = (part: string, size: number): Picture => {
 
 /** White shapes that get a colour in the game, and soft shapes for shadows and light. */
 const { round, ring, ...firstShapes } = {
-  /** For areas. Thin lines use the smaller "line". */
+  /** A white area. Thin lines use the smaller "line". */
   white: drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>', { whole: true }),
   line: drawing('line', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
   round: {
@@ -239,7 +239,8 @@ const things = {
   like_icon: icon('1f44d'),
   calendar: icon('1f4c5'),
   default_avatar: emoji('1f430', 96),
-  // For the settings. They are loaded early, because many new players open the settings first to turn the sound off.
+  // Icons for the settings. They are loaded early, because many new players open the settings first to turn the sound
+  // off.
   guitar: icon('1f3b8'),
   speaker: icon('1f50a'),
   vibration: icon('1f4f3'),
@@ -410,7 +411,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/roomshared-2/textures/signs': {
     on: COMMON,
-    // Not in a later texture page, because the opening story needs the magnifier at once.
+    // The magnifier is not on a later texture page, because the opening story needs it at once.
     frames: { icon_levelup01: star, pic_magnifier: icon('1f50d') },
     soon: { icon_levelup03: things.hammer },
     rare: {
@@ -469,7 +470,7 @@ function mergePlans(...files: readonly { readonly [path: string]: AtlasPlan }[])
   for (const [path, plan] of files.flatMap((file) => Object.entries(file))) {
     const former = sheets[path] ?? { frames: {} };
     const twice = Object.keys(plan.frames).filter((name) => name in former.frames);
-    if (twice.length) throw new Error(`The sheet "${path}" gets these frames twice: ${twice.join(', ')}.`);
+    if (twice.length) throw new Error(`The atlas "${path}" gets these frames twice: ${twice.join(', ')}.`);
     sheets[path] = {
       ...former,
       ...plan,

@@ -134,7 +134,7 @@ export function inner({ name, art, box: [x, y, width, height] }: Picture): strin
   if ('svg' in art) return prefixIds(art.svg, name);
   if ('emoji' in art)
     return `<image data-picture="${art.emoji}" x="${x}" y="${y}" width="${width}" height="${height}"/>`;
-  throw new Error(`The picture "${name}" cannot stand inside another one.`);
+  throw new Error(`The picture "${name}" cannot be used inside a drawing.`);
 }
 /** Returns a picture for use inside another drawing, with its origin at x, y. */
 export const placed = (part: Picture, x: number, y: number, size = 1) =>

@@ -8,7 +8,7 @@ export type Piece = readonly [
   how?: {
     readonly scale?: number;
     readonly turn?: number;
-    /** Set for light and for moving objects. Icons leave them out. */
+    /** Opacity, which is set for light and for moving objects. Icons leave these parts out. */
     readonly alpha?: number;
     readonly z?: number;
     readonly secret?: boolean;

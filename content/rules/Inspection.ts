@@ -1,7 +1,7 @@
 import { type PackName, packs } from '#config/packNumber';
 import { type Item, number, type Row, type TableName, type Tables, type Texts } from '../loadTables';
 
-/** Each board has its own table of items. Ids are unique in all of them. */
+/** Tables of items, one for each board. An id is used in only one of them. */
 export const ITEM_TABLES = [
   'mergeItems',
   'summerItems',

@@ -7,7 +7,7 @@ import { sharedNumbers } from './sharedNumbers';
 
 const world = { tables: readTables(), texts: readTexts(), code: readCode() };
 
-/** Some rules are skipped if an event was removed from the code. These tests need them. */
+/** Treats all events as present, because some rules are skipped if an event was removed from the code. */
 const whole = { ...world, code: { ...world.code, isWhole: true } };
 
 /** Returns the tables with one changed cell. */

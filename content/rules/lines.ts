@@ -32,7 +32,7 @@ function checkLine(line: string, members: readonly Item[], { items, row, report,
     checkSteps(members, report);
   }
   checkText(where, about.title, 8);
-  // The collection book describes the line, and says something else when it is complete.
+  // The collection book has a text about the line, and another one for a complete line.
   if (about.collectionShow === '1') for (const more of ['d', 'end']) checkText(where, `${about.title}_${more}`, 20);
   for (const id of list(about.source))
     if (item(where, id) && !linesFrom(items, items.get(id)).includes(line))

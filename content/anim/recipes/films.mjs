@@ -47,7 +47,7 @@ export function answer({ looks, friends }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        // Not at the edge, because tall phones show less of the sides.
+        // Positions of the friends. They are not at the edge, because tall phones show less of the sides.
         [-228, -390],
         [108, -400],
         [230, -440],
@@ -261,7 +261,7 @@ export function reunion({ looks, friends, guest }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        // Not at the edge, because tall phones show less of the sides.
+        // Positions of the friends. They are not at the edge, because tall phones show less of the sides.
         [236, -296],
         [150, -326],
         [234, -430],

@@ -410,7 +410,7 @@ export function welcome({ looks, friends }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        // Not at the edge, because tall phones show less of the sides.
+        // Positions of the friends. They are not at the edge, because tall phones show less of the sides.
         [254, -306],
         [-30, -268],
         [166, -352],

@@ -6,7 +6,7 @@ import type { Light } from './light';
 
 export interface Place {
   readonly back: string;
-  /** Drawn in front of the characters. */
+  /** SVG code of objects in front of the characters. */
   readonly front?: string;
   /** True for places without a sky. */
   readonly inside?: boolean;
@@ -151,7 +151,7 @@ export const places = {
   beach: (light, random) => ({
     back: sea(light, random) + far('1f334', -78, -46, 66, 'dim') + sand(random),
   }),
-  /** On the water. The lower half of objects and characters is under water. */
+  /** The open sea. The lower half of objects and characters is under water. */
   sea: (light, random) => ({
     back: sea(light, random, -112, 0),
     front:

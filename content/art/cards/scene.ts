@@ -153,15 +153,15 @@ export function readScene(line: string): Scene {
   const [place = '', hour = '', ...air] = head.split(' ');
   if (!(place in places)) throw new Error(`There is no place "${place}" in "${line}".`);
   if (!(hour in lights)) throw new Error(`There is no hour "${hour}" in "${line}".`);
-  for (const each of air) if (!(each in airEffects)) throw new Error(`"${each}" cannot be in the air of "${line}".`);
+  for (const each of air) if (!(each in airEffects)) throw new Error(`There is no effect "${each}" for "${line}".`);
   const things = rest.map((part): Thing => {
     const [picture = '', ...more] = part.split(' ');
     const [x, foot, size] = more.slice(0, 3).map(Number);
-    if (x === undefined || foot === undefined || !size) throw new Error(`"${part}" lacks its place or size.`);
+    if (x === undefined || foot === undefined || !size) throw new Error(`"${part}" needs x, y and a size.`);
     const words = more.slice(3);
     const number = (sign: RegExp) => Number(words.map((word) => sign.exec(word)?.[1]).find(Boolean) ?? 0);
     const odd = words.find((word) => !WORDS.has(word) && !isPose(word) && !/^(r|nod)-?\d+$/.test(word));
-    if (odd) throw new Error(`Nobody knows the word "${odd}" in "${part}".`);
+    if (odd) throw new Error(`There is no option "${odd}", which "${part}" uses.`);
     return {
       code: codeOf(picture),
       x,

@@ -219,7 +219,7 @@ export const groupPieces = {
     ];
   },
   icon: (look: GroupLook = {}) => emptyPicture('icon', COVER_PLACE, look.cover),
-  /** Visible until the cover is loaded. */
+  /** A picture that is visible until the cover is loaded. */
   placeholder: () => picture('icon', 'want', COVER_PLACE),
   top: (look: GroupLook = {}): readonly NodeDraft[] => [
     content('tag_match', 'tag_season', { at: [-82, 124], active: look.season ?? false }),

@@ -1,5 +1,5 @@
-// The window that sells energy: for diamonds, for a rewarded video, and in offers below. It also switches double
-// energy.
+// The window that sells energy: for diamonds, for a rewarded video, and in offers below. It also switches double energy
+// on and off.
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Label } from '#engine/components/Label';
 import { PageView } from '#engine/components/PageView';

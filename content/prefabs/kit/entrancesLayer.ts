@@ -81,7 +81,7 @@ export function entrancesLayer(name: string, sample?: ExampleEntrances): NodeDra
   const cardLayer = node(
     'cardLayer',
     { size: [210, 58], active: cards },
-    // Below the coin of double energy, so that a tap on the coin does not open a card.
+    // The icons of the cards are below the coin of double energy, so that a tap on the coin does not open a card.
     [slideOut, part(Widget, { left: 20, top: 100 })],
     [time, vip, ad],
   );

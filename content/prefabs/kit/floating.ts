@@ -10,7 +10,7 @@ import { text, type } from './text';
 import { named } from './view';
 
 const art = artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex');
-/** As wide as the slots for small windows at the screen's edge. */
+/** Size of the card. It is as wide as the slots for small windows at the screen's edge. */
 export const FLOATING_SIZE = [108, 120] as const;
 
 export interface TaskProgress {

@@ -65,7 +65,7 @@ export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point
       { at: [-276, 0], size: [26, length] },
       [],
       [
-        // Turned by 90 degrees, so that it fills upwards to the next row.
+        // The progress bar is turned by 90 degrees, so that it fills upwards to the next row.
         node(
           'progress',
           { size: [length, 22], angle: 90, active: !first },
@@ -184,7 +184,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
     { size: [750, HEADER_HEIGHT], at: at(375, HEADER_HEIGHT / 2) },
     [part(Widget, { top: 0 })],
     [
-      // Higher than the header, so that the area behind a notch is filled.
+      // The sky is higher than the header, so that it also fills the area behind a notch.
       picture('sky', 'white', { size: [MAX_WIDTH, HEADER_HEIGHT + 200], at: [0, 100] }, { tint: 0xbde8fb }),
       picture('sun', 'glow', { size: [760, 520], at: [-140, 10] }),
       picture('meadow', 'white', { size: [MAX_WIDTH, 44], at: [0, 22 - HEADER_HEIGHT / 2] }, { tint: 0x8fd163 }),
@@ -203,7 +203,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
     { size: [750, FOOTER_HEIGHT], at: at(375, 1334 - FOOTER_HEIGHT / 2) },
     [part(Widget, { bottom: 0 })],
     [
-      // Higher than the footer, so that the area behind the device's navigation bar is filled.
+      // The wood is higher than the footer, so that it also fills the area behind the device's navigation bar.
       picture('wood', 'white', { size: [MAX_WIDTH, FOOTER_HEIGHT + 160], at: [0, -80] }, { tint: color.wood3 }),
       picture('plank', 'counter', { size: [MAX_WIDTH - 12, 50], at: [0, FOOTER_HEIGHT / 2 - 4] }, { tiled: true }),
       node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),

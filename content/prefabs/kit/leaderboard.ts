@@ -51,7 +51,7 @@ function winner(place: 1 | 2 | 3, who?: Ranked): NodeDraft {
 
 const ranksPoint = () => {
   const made = picture('', 'white', { size: [34, 34] }).parts[0];
-  if (!made) throw new Error('A picture has a sprite.');
+  if (!made) throw new Error('The picture has no Sprite component.');
   return { ...made, fields: { ...made.fields, spriteFrame: frame('res_15') } };
 };
 

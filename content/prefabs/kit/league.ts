@@ -283,7 +283,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
           ],
         ),
         regionPanel(middle),
-        // Above everything that the open list can cover.
+        // The lists of regions are above everything that an open list can cover.
         node(
           'region_lists',
           { at: [0, 667], size: [750, 0] },
@@ -312,7 +312,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
   return screen(
     name,
     {
-      // On the layer below the tab bar, like the room.
+      // Opens on the layer below the tab bar, like the room.
       options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root },
       assets: {
         prefabs: [asset('prefab', `${folder}/avatar`)],

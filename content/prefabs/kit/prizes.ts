@@ -26,7 +26,7 @@ export const prizeStage = (box: number): readonly NodeDraft[] => [
   ]),
 ];
 
-/** "第 3 名" (third place). The number is a separate text, which code sets. */
+/** A ribbon with the player's place, such as "第 3 名" (third place). The number is a separate text, which code sets. */
 export const placeRibbon = (
   name: string,
   heading: string,

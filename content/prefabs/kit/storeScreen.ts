@@ -71,7 +71,7 @@ const stall = () =>
       sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
       sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
       picture('plank', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: at(375, 374) }, { tiled: true }),
-      // Reaches above the visible area, for screens with a notch.
+      // The board reaches above the visible area, for screens with a notch.
       picture('board', 'white', { size: [BACKGROUND_WIDTH, 460], at: at(375, -70) }, { tint: color.coral5 }),
       picture('awning', 'awning', { size: [BACKGROUND_WIDTH - 44, 56], at: at(375, 186) }, { tiled: true }),
       ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
@@ -84,8 +84,8 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     { size: [750, 150], at: at(375, 1259) },
     [part(Widget, { bottom: 0 })],
     [
-      // Reaches far below the visible area, because the counter moves up beyond its position when the store opens, and
-      // the device's navigation bar can lie below it.
+      // The wood reaches far below the visible area, because the counter moves up beyond its position when the store
+      // opens, and the device's navigation bar can be below it.
       picture('wood', 'white', { size: [BACKGROUND_WIDTH, 440], at: [0, -170] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {

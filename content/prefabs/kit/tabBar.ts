@@ -85,7 +85,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
     [],
     [mainIcon('shadow', 71, icon, { at: [0, -7] }), picture('lock', 'lock', { size: [40, 40], at: [30, -10] })],
   );
-  // Hidden while the tab is selected or locked.
+  // The red dot is hidden while the tab is selected or locked.
   const red = node('red', { at: [32, 16] }, [], news === undefined ? [] : [dotFor([news])]);
   const time = counts ? timer() : undefined;
   const parts = { container, icon: shown, text: title, caption, locked: lock, red, viewController: page };

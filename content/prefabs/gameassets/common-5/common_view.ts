@@ -17,7 +17,7 @@ const at = within(630, HEIGHT);
 const choice = (name: string, label: string, shade: ButtonColor, labelName: string) => {
   const made = button(name, '', { size: 'L', width: 252, color: shade, labelName });
   const [words] = made.children;
-  if (!words) throw new Error('A button has a label.');
+  if (!words) throw new Error('The button has no label.');
   return node(name, made.data, made.parts, [
     node(labelName, words.data, [...words.parts, part(i18nLabel, { i18nKey: label })], words.children),
   ]);

@@ -48,7 +48,7 @@ const sheet = node(
     across(paper, 22),
     ribbon('title', '布置小屋', { at: [0, below(4)] }),
     roomProgress(560, { at: [0, below(172)] }),
-    // Replaces the rewards when the room is complete.
+    // A text that replaces the rewards when the room is complete.
     text('house_complete', '', { ...type.name, at: [0, below(114)], active: false }, [
       part(i18nLabel, { i18nKey: 'house_complete' }),
     ]),

@@ -119,7 +119,7 @@ export default screen(
         ),
         node(
           'record_btn',
-          // Above the corner, which is the place of the large event entrance.
+          // Position above the corner, because the large event entrance is in the corner.
           { at: [309, -325], size: [92, 104] },
           [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 290 }), leaves],
           [

@@ -18,7 +18,7 @@ export default dialog(
     height: HEIGHT,
     closes: false,
     button: { name: 'ok_btn', label: '收下' },
-    // Above the loading screen.
+    // Opens above the loading screen.
     options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false, destroyWhenClose: true },
   },
   [

@@ -39,7 +39,7 @@ const waiting = sideCell('unclaimed_item_btn', [
   node('red_dot_container', onCorner(CELL_SIDE, CELL_SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
   node('text_container'),
 ]);
-/** Visible if there are no orders. */
+/** A speech bubble that is visible if there are no orders. */
 const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', {
   width: 430,
   at: [0, CARDS_Y],

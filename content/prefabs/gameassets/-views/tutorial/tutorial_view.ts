@@ -84,7 +84,7 @@ const npc = node(
       [bubble('sheet', { at: [-SPEAKER_X, 0], width: 654, height: 146 }, [speaker])],
     ),
     words,
-    // At the lower edge of the bubble, because the area below can be what the speaker talks about.
+    // This hint is at the lower edge of the bubble, because the speaker can talk about something below the bubble.
     chip('go_on', '点击继续', { words: true, at: [222, -70], active: false }),
     node('image', { active: false }, [part(Sprite)]),
   ],

@@ -71,7 +71,7 @@ const children = [
   ),
   way('initiate_btn', '开始'),
   way('begin_btn', '进入'),
-  // Replaces the clock after the end of the cup.
+  // A button that replaces the clock after the end of the cup.
   button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 92] }),
 ];
 

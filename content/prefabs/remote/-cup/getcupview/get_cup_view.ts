@@ -32,7 +32,7 @@ export default screen(
     actor('bg_light', `${SPINES}/light`, { plays: 'an', at: [0, 60], active: false }),
     actor('yanhua', `${SPINES}/fireworks`, { active: false }),
     node('trophy', { at: [0, -110] }, [part(Skeleton)]),
-    // Children of the title, so that they are hidden together with it before the trophy moves.
+    // The characters are children of the title, so that both are hidden together before the trophy moves.
     new NodeDraft(title.data, title.parts, [
       actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-232, -722], scale: 1.1 }),
       actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [232, -722], scale: 1.1 }),

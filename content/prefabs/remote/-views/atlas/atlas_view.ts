@@ -1,4 +1,4 @@
-// The collection book: all items that the player has ever made, ordered by item line.
+// The collection book: all items, ordered by item line. Items that the player has not found yet are hidden.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

@@ -14,7 +14,7 @@ const HEIGHT = 754;
 const at = within(space.wide, HEIGHT);
 /** Size of a shelf: five slots of 104, with gaps of 15 around them. */
 const SHELF_SIZE = [610, 500] as const;
-/** Covers the first four slots, which are only for VIPs. */
+/** Size of the cover over the first four slots, which are only for VIPs. */
 const COVER_SIZE = [474, 120] as const;
 
 const cover = offer('vip_cover', { size: COVER_SIZE, at: [-59.5, -70] }, [

@@ -61,7 +61,7 @@ const sheet = node(
   { at: [0, -570], size: [833, 0] },
   [part(Widget, { left: 0, right: 0 })],
   [
-    // Reaches beyond both sides of the screen.
+    // The panel reaches beyond both sides of the screen.
     new NodeDraft(paper.data, [...paper.parts, part(Widget, { left: -22, right: -22 })], paper.children),
     ribbon('title', '河边小亭', { at: at(0, 4) }),
     roomProgress(520, { at: at(0, 158) }),

@@ -184,7 +184,7 @@ export const album = (season: SeasonArt = {}, shown: readonly NodeDraft[] = []):
     [
       ...player(season),
       picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
-      // Hidden behind the tab bar, unless the screen is higher than the list.
+      // Characters who are hidden behind the tab bar, unless the screen is higher than the list.
       art('readers', 'readers', { at: [0, -664], scale: 1 / 0.7 }),
       selector(season.title),
       pass,

@@ -19,7 +19,7 @@ import layers from './layers';
 
 const FOLDER = 'remote/-card/groupdetail';
 const page = (name: 'bg' | 'bg_history') => asset('spriteFrame', atlasFrame(`${FOLDER}/page`, name));
-/** Larger than the area of the cards, so that it reaches below the last row. */
+/** Size of the paper. It is larger than the area of the cards, so that it reaches below the last row. */
 const PAPER_SIZE = [738, 1144] as const;
 const LIST_SIZE = [702, 930] as const;
 

@@ -19,7 +19,7 @@ const tab = (name: string, words: string, left: number) =>
   );
 
 const words = text('no_exchange_label', '还没有记录', { ...type.body, size: 30, at: at(315, 560), active: false });
-/** Visible if the list is empty. */
+/** A message that is visible if the list is empty. */
 const nothing = node(words.data.name, words.data, words.parts, [icon('friend', 180, { at: [0, 130] }, 'head/koala')]);
 
 export default dialog(

@@ -96,7 +96,7 @@ const tip = node(
     ),
     node(
       'travel',
-      // Above the buttons, because at the top it would cover a planet.
+      // Position above the buttons, because at the top this node would cover a planet.
       { at: [0, -868], active: false },
       [],
       [

@@ -10,7 +10,10 @@ import type { Spot } from '../../../../kit/place';
 import { spaceArt as art, planetArt } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 
-/** Higher than any phone, so that the path continues below the buttons and behind the title. */
+/**
+ * Size of the visible part of the map. It is higher than any phone, so that the path continues below the buttons and
+ * behind the title.
+ */
 const VIEW_SIZE = [750, 1700] as const;
 const PLANET_COUNT = 16;
 const [STEP, FOOT] = [216, 640] as const;
@@ -111,7 +114,7 @@ const content = node(
     ),
   ],
 );
-// Wider than the page, so that the light around the planets is visible on wide screens.
+// The visible area. It is wider than the page, so that the light around the planets is visible on wide screens.
 const seen = { kind: 'rect', x: -800, y: -VIEW_SIZE[1] / 2, width: 1600, height: VIEW_SIZE[1] } as const;
 const view = node('view', { size: VIEW_SIZE }, [part(StencilMask, { shapes: [seen] })], [content]);
 const children = [node('map', { size: VIEW_SIZE, at: [0, -20] }, [part(ScrollView, { content })], [view])];

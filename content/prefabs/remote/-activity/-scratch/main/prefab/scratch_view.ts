@@ -162,7 +162,7 @@ export default eventPage('scratch_view', {
     roundButton('package', 'gift', { color: 'gold', side: 80, at: [315, -156] }),
   ],
   body: [
-    // Low enough that it does not touch the clock on short screens.
+    // The mirror ball. It is low enough not to touch the clock on short screens.
     figure('ball', 'ball', { at: at(375, 107), scale: 0.66 }),
     figure('cat', 'cat', { at: at(196, 214), scale: 0.7 }),
     figure('pig', 'pig', { at: at(554, 214), scale: 0.7 }),

@@ -21,7 +21,7 @@ const slots = whipPlaces.map(([x, y], i) =>
   replacedPicture(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }),
 );
 
-/** Its origin is at the top, where it hangs and swings. */
+/** The string of firecrackers. Its origin is at the top, where it hangs and swings. */
 const container = node(
   'container',
   { ...WHIP_PLACE, at: [WHIP_PLACE.at[0], WHIP_PLACE.at[1] + 288 * WHIP_PLACE.scale] },

@@ -169,7 +169,7 @@ export const wishParts = ({
       ]),
     ]),
     inSafeArea([
-      // Stays in the middle between the upper edge and the table on every screen.
+      // This node stays in the middle between the upper edge and the table on every screen.
       node(
         'middle',
         { size: [750, 934], at: [0, 200] },

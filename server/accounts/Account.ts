@@ -29,7 +29,8 @@ export interface StoredSave {
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
   /**
-   * Version of the last grant that was confirmed or undone. Saves of other devices are refused if they do not know it.
+   * Version of the save that other devices must have loaded before they can upload. Unconfirmed grants are not
+   * included.
    */
   readonly settled?: number | undefined;
   /** Unix time in seconds of the last upload. */

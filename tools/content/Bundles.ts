@@ -38,7 +38,7 @@ interface Draft {
   readonly assets: Map<AssetKind, Map<string, unknown>>;
   readonly needs: Set<string>;
   remote: boolean;
-  /** True if some of its assets are only placeholders. */
+  /** True if some assets of the bundle are only placeholders. */
   isIncomplete?: boolean;
 }
 

@@ -18,8 +18,8 @@ export class ServerGrants {
   /** Amounts that the game has received since the last `reset`. */
   received: Record<string, number> = {};
   /**
-   * Grants that the game has not received yet, by the version of the save. A restarted server reads them from the disk
-   * as new objects.
+   * Grants that the game has not received yet. The version of the save is the key, because a restarted server creates
+   * new objects.
    */
   private readonly pending = new Map<number, Pick<Grant, 'claim'> & { readonly amounts: Amounts }>();
 

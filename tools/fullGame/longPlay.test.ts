@@ -102,7 +102,7 @@ function accountSize(): number {
 test('stores all progress on the server during hours of play, and nothing grows without end', {
   timeout: 1_800_000,
 }, async () => {
-  // `vi.spyOn` would store every call in memory.
+  // Replaced without `vi.spyOn`, which would store every call in memory.
   Math.random = seededRandom(SEED);
   const faults: string[] = [];
   let lastProgress: Progress | undefined;

@@ -82,7 +82,10 @@ export class BoardPuts {
     startGuide('checkForceWareHouseGuide');
   }
 
-  /** Animates a copy of an item that leaves the board. `to` is in world coordinates. */
+  /**
+   * Moves a copy of an item to `to`, a position in world coordinates. `from` is a cell, or a position in board
+   * coordinates.
+   */
   async animateCopy(item: BaseItem, from: GameBoardGrid | Point, to: Point): Promise<void> {
     const { board } = this;
     const end = board.convertWorldPositionToLocal(to);

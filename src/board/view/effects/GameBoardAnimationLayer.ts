@@ -33,7 +33,7 @@ const NORMAL_CHEST = 1;
 const JUICER_TIMEOUT_SECONDS = 2;
 const AUTO_MERGE = 'game_board_auto_merge_anim';
 const BLAST_HINT = 'game_board_blast_hint_anim';
-/** Cell position of the light on the warehouse's button, which is no cell. */
+/** Used instead of a cell position while the light is on the warehouse's button. */
 const NO_CELL = { x: -1, y: -1 };
 
 /** Plays the animations above the cells. Each helper class handles one kind of them. */

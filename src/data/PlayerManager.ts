@@ -170,7 +170,7 @@ export class PlayerManager extends BaseManager {
     saveUploaded.emit();
   }
 
-  /** Fetches and compares the server save after the server has refused this one. */
+  /** Fetches the server save and compares it, after the server has refused the save of this device. */
   static requestLatestUserData(announce = false): Promise<void> {
     return PlayerManager.compareWithServerSave(announce, true);
   }

@@ -19,7 +19,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   stageGift = 0;
   /** Number of the current stage. The first stage is 1. */
   biStage = 1;
-  /** True if the race has opened its window automatically before. */
+  /** True if the window of the race has already opened automatically once. */
   autoPop = false;
   /** Ranks in the finished stages. The first rank is 1. */
   rankList: number[] = [];

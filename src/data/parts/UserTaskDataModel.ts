@@ -108,10 +108,7 @@ export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
     return this;
   }
 
-  /**
-   * Returns the orders of a board. Creates the data if only newer versions of the game know the board, so that its
-   * orders are not lost.
-   */
+  /** Returns the orders of a board. If only newer versions of the game know the board, its orders are kept, too. */
   private boardData(boardType: BoardType): BoardTaskData {
     const data = this.mBoardTaskDatas.get(boardType) ?? new BoardTaskData(boardType);
     this.mBoardTaskDatas.set(boardType, data);

@@ -58,7 +58,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     return groups.filter((each) => this.checkGroupTaskAllComplete(each) && this.roundGroup(each));
   }
 
-  /** Makes all orders after the group's round order available again. */
+  /** Repeats the end of a group: makes all orders after its round order available again. */
   roundGroup(groupId: number): boolean {
     if (!groupId) {
       Logger.info(`Invalid group id: ${groupId}`);

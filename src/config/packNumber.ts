@@ -38,7 +38,7 @@ export const packs = {
 
   // Settings of orders
   maxMainOrders: ['30044', 0],
-  /** Id of the order after which group 1 of the main orders starts again. The next entries are for the groups 2 to 7. */
+  /** Id of the order after which group 1 of the main orders starts again. The next entries are for groups 2 to 7. */
   mainRound1: ['30045', 0],
   mainRound2: ['30046', 0],
   mainRound3: ['30047', 0],
@@ -135,7 +135,9 @@ export const packs = {
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
   newcomerBelowLevel: ['30097', 15],
-  /** Seconds until the box with rewards for videos appears, if the player has paid before. Otherwise there is no delay. */
+  /**
+   * Seconds until the box with rewards for videos appears, if the player has paid before. Otherwise it has no delay.
+   */
   videoBoxDelay: ['30192', 600],
   videoBoxLevel: ['30193', 5],
   videoBoxPause: ['30194', 300],

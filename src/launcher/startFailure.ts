@@ -64,7 +64,7 @@ export function showFailure(retry?: () => void, refusal?: string): void {
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
 }
 
-/** The platform does not exist yet if the start has failed early. */
+/** Restarts the game. Creates the platform first if the start failed before it existed. */
 function restart(): void {
   const manager = PlatformManager.instance;
   if (!manager.platform) manager.setup();

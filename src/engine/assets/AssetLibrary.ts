@@ -34,8 +34,8 @@ export class AssetLibrary {
   }
 
   /**
-   * Loads a bundle, or returns the loaded one. `location` is the name of a bundle that is part of the game, or the URL of
-   * a folder, such as "https://.../name_version".
+   * Loads a bundle, or returns the loaded one. `location` is the name of a bundle that is part of the game, or the URL
+   * of a folder such as "https://.../name_version".
    */
   async loadBundle(location: string, version = ''): Promise<Bundle> {
     const remote = location.includes('/');

@@ -36,8 +36,8 @@ export class LatePage implements TexturePage {
   }
 
   /**
-   * Loads the picture. `onLoaded` is called when it is loaded; the promise is resolved after the first attempt, successful
-   * or not.
+   * Loads the picture, and calls `onLoaded` when it is loaded. The promise is resolved after the first attempt,
+   * successful or not.
    */
   fetch(onLoaded?: () => void): Promise<void> {
     if (onLoaded) this.loadedCallbacks.add(onLoaded);

@@ -7,8 +7,8 @@ interface VertexArray {
 }
 
 /**
- * Adds the WebGL 1 extensions that PixiJS cannot draw without, if they are missing. vivo's mini games have no extensions,
- * not even `getExtension`.
+ * Adds the WebGL 1 extensions that PixiJS needs, if they are missing. vivo's mini games have no extensions, not even
+ * `getExtension`.
  */
 export function addExtensions(context: WebGLRenderingContext): void {
   const ask = (context.getExtension as WebGLRenderingContext['getExtension'] | undefined)?.bind(context);

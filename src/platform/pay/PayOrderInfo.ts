@@ -11,7 +11,7 @@ export interface PayOrderInfo {
   readonly level: number;
   readonly propCount: number;
   readonly details: string;
-  /** Name of the goods that the player reads, if it differs from `details`. */
+  /** Name of the goods that is shown to the player, if it differs from `details`. */
   readonly title?: string | undefined;
   readonly time: number;
   /** Content of the goods, if the game chooses it. */

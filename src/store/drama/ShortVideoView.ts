@@ -20,8 +20,8 @@ import type { ShortVideoViewController } from './ShortVideoViewController';
 /** Id of the tutorial that points at the play button. */
 const POINTER_TUTORIAL = '220093';
 /**
- * Seconds without a tap on a button until the tutorial starts. The longer time applies after the player has ignored it twice or
- * has tapped a button.
+ * Seconds without a tap on a button until the tutorial starts. The longer time applies after the player has ignored the
+ * tutorial twice or has tapped a button.
  */
 const IDLE_SECONDS = { soon: 5, late: 10 } as const;
 const MAX_IGNORED = 2;

@@ -120,8 +120,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /**
-   * Replaces the goods of a shop and resets their limits. If there are enough other goods, at least one of `old` is not
-   * shown again.
+   * Replaces the goods of a shop and resets their limits. If there are enough other goods, at least one of those in
+   * `old` is left out.
    */
   resetGoodByModelArray(rows: readonly ShopModel[], old: readonly ShopModel[] = []): readonly ShopModel[] {
     const type = rows[0]?.type ?? ShopType.None;

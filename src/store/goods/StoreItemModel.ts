@@ -25,7 +25,7 @@ export class StoreItemModel {
     this.itemImgLabel.resetShow();
   }
 
-  /** Shows or hides the cell. The label of the button follows the button. */
+  /** Shows or hides the cell. The label of the button is shown and hidden with the button. */
   set active(active: boolean) {
     for (const part of this.parts) part.boundNode.active = active;
   }

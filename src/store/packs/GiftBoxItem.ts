@@ -140,7 +140,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     });
   }
 
-  /** Opens an explanation when the player taps the surprise, or automatically if `shouldExplainSurprise` returns true. */
+  /** Opens an explanation when the player taps the surprise, or automatically if `shouldExplainSurprise` is true. */
   private explain(cell: GiftBoxGoods, surprise: string): void {
     const info = SurpriseInfo.create(this, surprise, cell.boundNode);
     if (!info) return;

@@ -14,7 +14,7 @@ type TouchName = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
 
 /** Huawei plays at most five sounds at once. */
 const MAX_SOUNDS = 5;
-/** Folder for files on OPPO. Its documents name the folder, but no `env`. */
+/** Folder for files on OPPO, whose documentation does not mention `env`. */
 const OPPO_FOLDER = 'qgfile://usr';
 /** Highest notch in logical pixels. A larger value is taken for real pixels. */
 const MAX_NOTCH = 60;

@@ -262,7 +262,7 @@ export function buildCloud() {
           bob(name, way * 10, { length: loopTime }),
         ]),
       ],
-      // Short, because the furniture appears only after this animation.
+      // This animation is short, because the furniture appears only after it.
       Exit: [
         tools.map(({ name }) => grow(name, 1, 0, 0.12, 'backIn')),
         puffs.map(({ name, x, y }) => [

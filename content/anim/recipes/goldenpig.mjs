@@ -227,7 +227,7 @@ export function growLight() {
   };
 }
 
-/** The frame around the drawn cell. */
+/** The frame around the cell that the player has won in a draw. */
 export function chosenCell() {
   const frame = drawing(
     'chosen-frame',

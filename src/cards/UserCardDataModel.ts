@@ -152,7 +152,10 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     return this;
   }
 
-  /** Fills the existing records instead of creating new ones, because windows keep references to them. */
+  /**
+   * Reads all albums from the save. Fills the existing records instead of creating new ones, because windows keep
+   * references to them.
+   */
   private readAlbums(message: UserCardData | undefined): void {
     for (const group of this.groupDataMap.values()) group.cardDatas = [];
     this.fill(MaincardModel.modelsArray, (id) => this.getOrCreateMainGroupData(id));

@@ -284,7 +284,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return isHigher;
   }
 
-  /** Joins the current event run as soon as it can be played. */
+  /** Joins the current event run if it can be played. */
   tryParticipateIn(): void {
     if (!this.isOpen) return;
     const record = this.passCardData;

@@ -45,7 +45,10 @@ export function registerPass(name: PassName, look: PassLook): void {
   if (reminder) registerReminder(pass, reminder, rules);
 }
 
-/** Shows no red dot while the player's level is too low for the pass, even if the entrance is visible. */
+/**
+ * Registers the red dot of a pass. It stays hidden while the player's level is too low for the pass, even if the
+ * entrance is visible.
+ */
 function registerRedDot(controller: string, redDot: RedDotType, rules: Rules): void {
   RedDotManager.setCondition(redDot, () => {
     const pass = rules();

@@ -233,7 +233,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.setNodeActive('readers', this.cardGroupDatas.length <= MAX_ROWS_WITH_PICTURE * COLUMNS);
   }
 
-  /** Waits one frame, because the safe area is updated after the resize event. */
+  /** Sets the height of the list in the next frame, because the safe area is updated after the resize event. */
   private fitListNextFrame(): void {
     this.nextFrameCall(this.fitList);
   }

@@ -41,7 +41,7 @@ export abstract class CardBoxTaskHandler<
     return board === this.boardType && this.getTaskCount() > 0;
   }
 
-  /** Saves only current orders. So a completed order can come again after a restart. */
+  /** True for current orders, because only they are saved. So a completed order can come again after a restart. */
   override needSaveStatedTask(state: TaskState): boolean {
     return state === TaskState.DoTasking;
   }

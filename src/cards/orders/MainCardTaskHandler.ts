@@ -43,7 +43,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     );
   }
 
-  /** Asks the player before the video starts. */
+  /** Replaces an order if the player agrees to watch a video. */
   override exchange(order: MainCardTask, bar: Bar): void {
     Entry.getController('CardTaskRefreshViewController')?.showView(() =>
       exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, bar, () => this.replace(order, bar)),

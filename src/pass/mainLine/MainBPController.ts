@@ -343,7 +343,10 @@ export class MainBPController extends BaseController {
     return true;
   }
 
-  /** Compares the last morning with the stored one, because the device may have been asleep at five o'clock. */
+  /**
+   * Creates new tasks each morning, and deletes the tasks when the event run is over. Compares stored times, because
+   * the device may have been asleep at five o'clock.
+   */
   private tick(): void {
     const morning = lastMorning(TickManager.timestamp);
     if (morning > this.lastCheckedMorning) {

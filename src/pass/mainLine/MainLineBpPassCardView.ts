@@ -59,7 +59,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     void this.claimAll().then(() => this.isActive() && this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3));
   }
 
-  /** Removes the cell from the order bar after the last level. */
+  /** Claims all rewards. After the last level, also removes the cell from the order bar. */
   protected override async claimAll(): Promise<void> {
     await super.claimAll();
     if (this.pass?.getFinishAll()) Entry.getController('MainBPController')?.updateOrderBar();

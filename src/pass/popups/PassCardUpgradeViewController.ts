@@ -6,7 +6,7 @@ import type { PassCardUpgradeView } from './PassCardUpgradeView';
 /** Opens a window that announces a new level of a pass. It closes automatically. */
 @viewController('PassCardUpgradeViewController')
 export class PassCardUpgradeViewController extends BaseViewController<PassCardUpgradeView> {
-  /** Resolves when the window has closed. */
+  /** Announces a new level. Resolves when the window has closed. */
   showViewWithLevel(level: number): Promise<void> {
     return showAndWait(this, level);
   }

@@ -70,7 +70,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     this.club?.close();
   }
 
-  /** Updates the list. Does nothing until the server has sent the invitations. */
+  /** Updates the list. It stays empty until the server has sent the invitations. */
   refresh(): void {
     const { inviteRewardData, inviteCount } = this.invitations;
     this.setText('came_label', i18nManager.getLabel('invite_came', [inviteCount]));

@@ -85,7 +85,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.checkIsSubscribed(kind);
   }
 
-  /** Leaves out the daily reward, because the server sends its reminder every day. */
+  /** Leaves out the reminder of the daily reward, because the server sends it every day. */
   protected override dueRecords(): readonly SubscribeData[] {
     return super.dueRecords().filter(({ subscribeType }) => subscribeType !== 'giftRemind');
   }

@@ -106,7 +106,8 @@ const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect
 /** Steps that show idle players what they can build. */
 const BUILD_HINTS = ['210031', '210037'] as const;
 /**
- * Maximum number of these hints until the player builds something. Players who save their stars know the way by then.
+ * Maximum number of hints about building until the player builds something. Players who save their stars know the way
+ * by then.
  */
 const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };

@@ -30,7 +30,7 @@ interface PassRow {
   readonly levels: string;
   /** Unit of the points, such as "枚" in "20 枚". */
   readonly unit: string;
-  /** Type of the points in the status bar. */
+  /** Resource type under which earned points are animated. Roses by default. */
   readonly resource?: ResourceType;
   /** True if the server ranks players by their points in this pass. */
   readonly ranked?: boolean;

@@ -70,7 +70,9 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.offers.bestGroups;
   }
 
-  /** Returns the id of the group that lacks the fewest cards after the best groups, or "" if there is none. */
+  /**
+   * Returns the id of the group that lacks the fewest cards, among those that lack two to seven. "" if there is none.
+   */
   getBetterId(): string {
     return this.offers.betterGroup;
   }

@@ -33,7 +33,7 @@ export class Offers {
     return [...this.missing].filter(([, lack]) => lack < BEST_LIMIT).map(([id]) => id);
   }
 
-  /** Id of the group that lacks the fewest cards after `bestGroups`, or "" if there is none. */
+  /** Id of the group that lacks the fewest cards, among those that lack two to seven. "" if there is none. */
   get betterGroup(): string {
     const near = [...this.missing].filter(([, lack]) => lack >= BEST_LIMIT && lack < BETTER_LIMIT);
     return near.sort(([, a], [, b]) => a - b)[0]?.[0] ?? '';

@@ -108,7 +108,7 @@ export class RewardManager extends BaseManager {
     return type === Kind.REWARD_TYPE_LIFELONG__FUND && itemId === '170016';
   }
 
-  /** Picture of the common atlas. The atlas stays loaded. */
+  /** Returns a picture of the common atlas, which stays loaded. */
   static async frame(name: string | undefined): Picture {
     if (!name) return undefined;
     RewardManager._commonAtlas ??= await RewardManager.loadCommonAtlas();

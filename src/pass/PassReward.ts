@@ -14,7 +14,7 @@ export enum PassReward {
 
 export type Track = PassReward.Normal | PassReward.Middle | PassReward.High;
 
-/** Ordered from left to right. */
+/** Tracks of a pass, from left to right in its list. */
 export const TRACKS: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 
 /** Returns the tracks that a purchase unlocks. */

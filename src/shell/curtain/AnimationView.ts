@@ -160,7 +160,7 @@ export class AnimationView extends BaseView {
     this.callCallbacks();
   }
 
-  /** The skeleton opens in the middle, so the mask blocks all touches until it has gone. */
+  /** Opens the skeleton, which begins in its middle. So the mask blocks all touches until it has gone. */
   private async openSkeleton(skeleton: Skeleton): Promise<void> {
     const { data } = skeleton;
     const end = await skeleton.play('out');

@@ -130,7 +130,7 @@ export const packs = {
   /** Seconds from the start of Monday until the piggy bank opens. */
   bankOpens: ['30083', 28_800],
   bankLevel: ['30084', 8],
-  /** Seconds after which the full piggy bank is animated again for an order. */
+  /** If the piggy bank is full, an order is animated only if this many seconds have passed since the last animation. */
   bankFullPause: ['30085', 0],
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],

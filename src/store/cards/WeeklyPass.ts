@@ -40,7 +40,10 @@ export class WeeklyPass {
     return !PrefUtils.getBool(SEEN_TODAY_KEY) && (!this.isOwned || this.daysLeft === 1);
   }
 
-  /** Remaining time: such as "3" (days), on the last day "5:04:03", and an empty text after the end. */
+  /**
+   * Text for the remaining time: the number of days such as "3", a time such as "5:04:03" on the last day, or "" after
+   * the end.
+   */
   get remaining(): string {
     const { left } = this;
     if (left <= 0) return '';

@@ -65,7 +65,7 @@ export class QuickPayModel {
   }
 }
 
-/** The native calls of a service that combines many Android stores. They are all events. */
+/** The native calls of a service that combines many Android stores. Calls and answers are sent as events. */
 export class QuickGameNative {
   private static instance: QuickGameNative | undefined;
   loginFinish: ((player: LoginCallModel) => void) | undefined;

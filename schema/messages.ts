@@ -81,7 +81,6 @@ export function replyIdOf(id: number): EnMid | undefined {
   return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];
 }
 
-/** Schema of a given message. */
 export function schemaOf(message: Message): DescMessage {
   const schema = registry.getMessage(message.$typeName);
   if (!schema) throw new Error(`No schema is known for ${message.$typeName}`);

@@ -343,7 +343,7 @@ test('grants several rewards once each if no save is uploaded between the claims
   for (const sRecordId of ['r1', 'r2']) server.controls.settleRanking(player.uid, { ...settlement, sRecordId });
   expect([await ask('r1'), await ask('r1'), await ask('r2')]).toEqual([0, EnErrorCode.CODE_GOT_REWARD, 0]);
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(45);
-  // The response to the second claim was lost: the game only knows version 2.
+  // Simulates that the last response was lost: the game only knows version 2 of the save.
   await player.ask(uploadOf(4, { playerData: { grantVersion: 2 } }));
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
   expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);

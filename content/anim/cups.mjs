@@ -12,8 +12,8 @@ const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 const LOOP_SECONDS = 2.4;
 
 /**
- * A trophy. "an1" plays when the player wins it, "an2" while it stands still, "an3" when it moves to the cabinet. The
- * origin is its foot.
+ * A trophy. "an1" plays when the player wins it, "an2" while it stands still, "an3" when it has arrived in the cabinet.
+ * The origin is its foot.
  */
 function trophy(picture) {
   const glints = [

@@ -24,7 +24,7 @@ const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits': plain(),
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),
-  // How often a row of the bingo card was filled.
+  // How often the scratched cards have filled a row of the bingo page.
   'remote/-activity/-bingo/main/fonts/times': { ...plan('#4A2A3C', BINGO), shows: { '/': '×' } },
   // Points of the daily tasks, one font for each type of task.
   'remote/-activity/-mainLineBp/passcard/fonts/normalTask-export': plan('#B0683A', DAILY),

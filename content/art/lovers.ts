@@ -16,7 +16,6 @@ const ticket = (() => {
 /** A raffle ticket for rewards, as large as an item. */
 export const loveTicket: Picture = drawing('love-ticket', [-48, -48, 96, 96], group('rotate(-10)', ticket));
 
-/** The finished pavilion. */
 export const pavilion: Picture = drawing(
   'love-pavilion',
   [-150, -170, 300, 210],

@@ -27,7 +27,7 @@ export const signs = {
   ),
 } as const;
 
-/** An arrow from one stage to the next. */
+/** An arrow to what comes next, such as the next item of an item line or the next offer. */
 export const onward = drawing(
   'onward',
   [-16, -20, 32, 40],

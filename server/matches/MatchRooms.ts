@@ -65,7 +65,7 @@ export class MatchRooms {
     return { match, ...(stage !== match && { stage }), room, chair, opens, score: 0, since: opens };
   }
 
-  /** Points that are missing for the shared goal at the end of the event, or now if it is still running. */
+  /** Points that are still missing to reach the shared goal. After the event, only points up to its end count. */
   openPoints(account: Account, run: MatchRun, seat: Seat): number {
     const standings = this.standings(account, run, seat, Math.min(this.world.clock.now(), run.end));
     return eventOf(run).goal(this.tables, seat.match) - standings.reduce((sum, { value }) => sum + value, 0);

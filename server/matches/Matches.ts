@@ -47,7 +47,7 @@ export class Matches {
     this.rooms = new MatchRooms(accounts, world, tables);
   }
 
-  /** True if the event has matches. */
+  /** True if this event run is active or starts soon, and its event has matches. */
   hasMatches(activityId: string): boolean {
     return this.world.events.some((each) => each.activityId === activityId && matchedEvents.has(each.type));
   }

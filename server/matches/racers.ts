@@ -23,7 +23,10 @@ export interface RegularPoints {
   readonly gain: readonly [least: number, most: number];
 }
 
-/** A simulated player with the Unix time in seconds of each point up to the goal. */
+/**
+ * A simulated player with the Unix time in seconds of each point, at least up to the goal. `Infinity` for points that
+ * the player never gets.
+ */
 export interface SimulatedRacer {
   readonly rival: Rival;
   readonly points: readonly number[];

@@ -27,7 +27,10 @@ const LAST_SPECIAL_TIME = 1;
 
 const KINDS = Object.values(Type).filter((type) => typeof type === 'number' && type !== Type.WX_SUBSCRIBE_MESSAGE_NONE);
 
-/** Returns the player's reminders. This server cannot send messages, so reminders whose time has come count as sent. */
+/**
+ * Returns the player's reminders. This server cannot send messages. It only counts the reminders that would have been
+ * sent.
+ */
 function listReminders({ account, world }: Request): Answer {
   const now = world.clock.now();
   const today = dayNumber(now);

@@ -5,7 +5,7 @@ import { invalid } from '../Refusal';
 import { MAX_AMOUNT } from './checkUpload';
 import { Part } from './SaveChange';
 
-/** Gains that a game may report at any time. `MAX_GAINS_PER_SECOND` adds to it, by the age of the account. */
+/** Gains that an account may report in total, plus `MAX_GAINS_PER_SECOND` for each second since it was created. */
 const MAX_GAINS_AT_ONCE = 5000;
 const MAX_GAINS_PER_SECOND = 1;
 

@@ -111,7 +111,10 @@ export abstract class BaseActivityController extends BaseController implements P
     return playerLevel() >= this.playLevel;
   }
 
-  /** True if the player has joined the current event run. Override it for events that players have to join. */
+  /**
+   * True if the player has joined the event. Some events keep this for later event runs. Override it for events that
+   * players have to join.
+   */
   get isParticipated(): boolean {
     return true;
   }

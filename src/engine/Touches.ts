@@ -124,7 +124,7 @@ export class Touches {
   root: Node | undefined;
   private readonly tracks = new Map<number, Track>();
 
-  /** True while a finger is on the screen. */
+  /** True while a touch is in progress. A cancelled touch has ended, even if the finger is still on the screen. */
   get isTouched(): boolean {
     return this.tracks.size > 0;
   }

@@ -234,7 +234,6 @@ export const EventName = {
   REJECT_SUBSCRIBE: 'reject_subscribe',
   SUBSCRIBE_COMPLETE: 'subscribe_complete',
   ON_SHOW_CALL: 'on_show_call',
-  // Cups and the chef event
   CUP_ACTIVITY_OPEN_STATUS_CHANGE: 'cup_activity_open_status_change',
   CUP_ACHIEVE_TASK_VALUE_UPDATE: 'cup_achieve_task_value_update',
   CUP_RANK_SCROLLING: 'cup_rank_scrolling',

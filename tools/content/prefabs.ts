@@ -7,7 +7,7 @@ import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
 import { withPlace } from './withPlace';
 
-/** Folders in content/prefabs that contain prefabs. The others contain parts for them. */
+/** Folders in content/prefabs with the game's prefabs. `kit` has parts for them, `sample` has example pages. */
 const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
 
 interface Builder {

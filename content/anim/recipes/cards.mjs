@@ -317,7 +317,10 @@ export function closedStall(looks) {
 
 // ---- wishes
 
-/** A dark blue curtain with stars. "Enter" closes it, "Opening" opens it. The origin is the centre of the screen. */
+/**
+ * A curtain with violet and blue folds, a moon and stars. "Enter" closes it, "Opening" opens it. The origin is the
+ * centre of the screen.
+ */
 export function wishCurtain() {
   const made = curtains({
     cloth: ['#8C6FE0', '#4A2F9A'],

@@ -190,7 +190,8 @@ export function entranceList(
       picture('arrow', 'sign-next', { size: [30, 30], angle: -90 }, { tint: color.ink5 }),
     ],
   );
-  // Code moves the red dot 47 units sideways. The scaled parent turns this into the distance to the button's edge.
+  // Code sets the x position of the red dot to 47 or -47. With the parent's scale of 0.45, this is about the edge of
+  // the button.
   const red = dotFor([], 'red', { at: [47, 36], size: [62, 62], active: false });
   const shoulder = node('shoulder', { scale: 0.45 }, [], [red]);
   const fold = node(

@@ -8,7 +8,7 @@ import type { Sized } from './panels';
 export interface ScrollOptions extends Sized {
   /** Distance between rows, or between the cells of a grid. */
   readonly gap?: number;
-  /** 1 by default. More than 1 makes a grid, in which cells keep their size. */
+  /** Number of columns, 1 by default. More than 1 makes a grid. */
   readonly columns?: number;
   readonly sideways?: boolean;
   /** Free space before the first and after the last child. */

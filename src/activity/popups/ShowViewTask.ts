@@ -18,7 +18,10 @@ import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
 const CHECK_INTERVAL_SECONDS = 0.5;
-/** Number of checks without an open window after which the flow no longer waits for a script. */
+/**
+ * If the script of an automatic window does not end, the flow continues after this many checks in a row without an open
+ * window.
+ */
 const MAX_QUIET_CHECKS = 60;
 /** Seconds until another event may invite the player, in the room and on a board. */
 const INVITATION_PAUSE_SECONDS = { room: 120, board: 480 } as const;

@@ -31,7 +31,7 @@ export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
 /** True if a window with a dimmed background is open. */
 export const isMasked = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
-/** True while a window is loading. */
+/** True while a window is loading that may show the loading sign, but for ten seconds at most. */
 export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadViewOpening ?? false;
 
 /** True while a transition covers the screen. */

@@ -32,7 +32,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   onAdded?(mark: Mark): Promise<void> | undefined;
   /** Name of the tutorial that explains the mark. It is offered whenever a mark appears. */
   readonly guide?: string;
-  /** Returns a second mark, for the item that the same merge offers in a bubble. */
+  /** A merge can also offer an item in a bubble. Returns the mark for that item. */
   createForBubble?(mark: Mark): Mark;
   /** True if orders take items without this mark first. */
   readonly isAvoidedByOrders?: boolean;

@@ -1,6 +1,6 @@
 import type { MergeResult } from './MergeResult';
 
-/** Several equal items that a larger item was cut into. */
+/** Result of cutting an item into several equal items. Never created today, because cutting always fails. */
 export interface Slices {
   readonly itemId: string;
   readonly count: number;

@@ -77,7 +77,9 @@ class Opener extends RulesPlay {
     return least !== undefined;
   }
 
-  /** Taps a producer to get items for the lowest item under ice. */
+  /**
+   * Taps a producer that drops items of the same item line as an item under ice, starting with the lowest item level.
+   */
   private async produce(): Promise<boolean> {
     const makers = this.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);
     const under = this.grids.filter(({ isSealed }) => isSealed);

@@ -244,7 +244,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** Extends the roof behind the notch, and puts the awning below the status bar. */
+  /** Extends the roof up behind the phone's notch, and keeps the awning below the game's status bar. */
   private fitRoof(notch: number): void {
     const roof = this.getNodeWithName('roof');
     if (roof) roof.scaleY = 1 + notch / roof.height;

@@ -45,7 +45,6 @@ export class CardCoverResourceLoader extends AtlasLoader {
   }
 }
 
-/** Loads the card pictures of one group. */
 export class CardGroupCardsResourceLoader extends AtlasLoader {
   private readonly cardIds: readonly string[];
 

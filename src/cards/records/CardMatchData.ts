@@ -14,7 +14,10 @@ export class CardMatchData {
    * that were still due.
    */
   isSettled = false;
-  /** Id of the event run in which the album is filled. "" in saves from before this field existed. */
+  /**
+   * Id of the event run in which a season's album is filled. "" for permanent albums, before the first run, and in old
+   * saves.
+   */
   activityId = '';
   readonly groupDatas: CardGroupData[] = [];
 

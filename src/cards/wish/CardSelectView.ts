@@ -16,7 +16,10 @@ import type { CardSelectViewController } from './CardSelectViewController';
 
 const TAB_ROOTS = { [Tab.MATCH]: 'match', [Tab.MAIN]: 'main' } as const;
 
-/** Selection of the card to wish for. It lists all missing cards by album and group. */
+/**
+ * Selection of the card to wish for. It lists the missing cards of the season, and those of the permanent albums whose
+ * group is open and has a card box.
+ */
 @registerClass('CardSelectView')
 export class CardSelectView extends BaseView<'remote/-card/divination/cardselect/prefab/card_select_view'> {
   curSelectedCard: CardData | undefined;

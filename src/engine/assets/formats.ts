@@ -4,7 +4,8 @@ import type { FrameShape } from './assets';
 
 /*
  * Format of the bundles, which the content build writes and the game loads.
- * A bundle is a folder with the file "index.json" (a `BundleIndex`) and the files that it names.
+ * A bundle is a folder with the file "index.json" (a `BundleIndex`) and most files that it names. It can also name
+ * picture files of other bundles.
  */
 export const BUNDLE_INDEX_FILE = 'index.json';
 

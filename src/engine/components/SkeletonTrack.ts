@@ -17,7 +17,7 @@ interface Entry {
 
 export interface TrackListener {
   complete(animation: string): void;
-  /** Returns true to stop the animation at the moment of the event. */
+  /** Returns true if it has paused the skeleton. Then `advance()` ends at the time of the event. */
   event(event: string, animation: string): boolean;
 }
 

@@ -12,7 +12,7 @@ const PICTURES = {
   plain: { left: 'butterfly/CBL', center: 'butterfly/HD', right: 'butterfly/CBR' },
   colourful: { left: 'butterfly/CSCBL', center: 'butterfly/CSHD', right: 'butterfly/CSCBR' },
 } as const;
-/** Shortest and longest pause between two beats of the wings. */
+/** Shortest and longest pause after the wings have beaten three times. */
 const WING_PAUSE_SECONDS = [5, 8] as const;
 
 /** Shows the butterfly on a board cell. A coloured one also shows its remaining time. */

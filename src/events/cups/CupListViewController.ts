@@ -40,7 +40,7 @@ const seen = () => PrefUtils.getObject<Record<string, boolean>>(UNLOCK_SHOWN_KEY
 const rules = () => Entry.getController('CupController');
 const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.getCupData(cupId);
 
-/** Opens the list of all cups, and starts and enters the cups. */
+/** Opens the list of all cups, and lets the player start or enter one. */
 @registerClass('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
   /**

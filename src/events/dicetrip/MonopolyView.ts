@@ -223,8 +223,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   /**
-   * Shows what the save says comes next: the result of a finished match, or the choice for a throw that was won. Closes
-   * the page if there is no match.
+   * Continues the saved match: shows the result if it is over, or lets the player choose the number of a die they have
+   * won. Closes the page if there is no match.
    */
   private async continueMatch(): Promise<void> {
     const { trip } = this;

@@ -36,7 +36,7 @@ export class TripDesk implements MatchRequests<Prize> {
     private readonly onNone: () => void,
   ) {}
 
-  /** Joins a match. The server refuses this if the player is already in one, which `search()` then finds. */
+  /** Joins a match. The server refuses this if the player already has one. `search()` then finds that match. */
   async join(): Promise<MatchUpdate | undefined> {
     const answer = await requestMatch(make(NcJoinRichManSchema, { activityId: this.runId() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;

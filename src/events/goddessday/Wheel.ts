@@ -9,7 +9,9 @@ import type { Spin } from './GoddessDayController';
 import { RINGS, type Rings } from './Rings';
 import { WheelField } from './WheelField';
 
-/** Minimum number of steps of the light. The last steps become slower. */
+/**
+ * Minimum number of steps in the whole rounds before the light goes on to the won field. The last steps become slower.
+ */
 const MIN_STEPS = 20;
 const SLOW_STEPS = 10;
 const [DIM_OPACITY, DIM_SECONDS] = [110, 0.2];

@@ -88,7 +88,6 @@ export class ChapterActivityController extends BaseActivityController {
     return isAway && !this.isExchanged && this.isButtonShow(() => this.hearts > 0);
   }
 
-  /** True if play has ended and the player still has hearts to exchange. */
   get hasHeartsToExchange(): boolean {
     return this.isActivityEnd && this.levelCanPlay && !this.isExchanged && this.hearts > 0;
   }

@@ -18,7 +18,10 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
-/* Connects the event with the mini board to the other boards, the order bar, entrances and automatic windows. */
+/*
+ * Connects the Mid-Autumn event, which has its own mini board, to the other boards, the order bar, entrances and
+ * automatic windows.
+ */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
 const FOLDER = 'remote/-activity/-midautumn';

@@ -27,8 +27,8 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   protected readonly hasOtherContent: boolean = false;
 
   /**
-   * Opens the page. If the page shows only the race, a player without a race can open it only while there is time to
-   * join one. With `join`, the next race is joined at once.
+   * Opens the page. If it shows only the race, it stays closed for players who are not in a race and have no time left
+   * to join one. With `join`, joins the next race at once.
    */
   override showView(join = false, callback?: (controller: this) => void): void {
     const { rules } = this;

@@ -7,7 +7,10 @@ import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
 
-/** Cell of the balloon race in the order bar. It also shows the remaining time of the rainbow. */
+/**
+ * Cell of the balloon race in the order bar. During a rainbow, it also shows how long finishing the race gives an extra
+ * reward.
+ */
 @registerClass('SkyEntrance')
 export class SkyEntrance extends RaceEntrance {
   protected readonly template = 'remote/-activity/-sky/entrance/prefab/sky_entrance';

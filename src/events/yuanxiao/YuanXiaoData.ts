@@ -7,7 +7,7 @@ export class YuanXiaoData extends boardRecord(
   YuanXiaoDataSchema,
   {
     activityId: '',
-    /** Number of finished dumplings that are not exchanged yet. */
+    /** Number of finished dumplings that were taken from the board and are not exchanged yet. */
     dumplingMadeScore: 0,
     /** Energy needed for the next dough, and energy spent since the last one. */
     stuffTragetScore: 0,

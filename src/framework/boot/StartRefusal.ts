@@ -1,8 +1,8 @@
 import { PromiseError } from '../PromiseError';
 
 /**
- * Error for a step of the start that will fail again until the player does something. So it is not repeated
- * automatically.
+ * Error for a start that refuses the player, for example during maintenance. The start is repeated only when the player
+ * taps, because each attempt may open a window.
  */
 export class StartRefusal extends PromiseError {
   constructor(

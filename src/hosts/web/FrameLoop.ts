@@ -24,7 +24,7 @@ export class FrameLoop {
     if (this.request) return;
     this.last = undefined;
     this.request = requestAnimationFrame(this.frame);
-    // Uses the engine's touches, because mini games have no page with events.
+    // Uses the engine's touches, because mini games have no DOM events.
     for (const type of TOUCH_EVENTS) engine.touches.screen.on(type, this.onTouch, this);
   }
 

@@ -157,7 +157,7 @@ it('blends the pixels of a picture that is drawn much smaller', async () => {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = 40;
   const context = canvas.getContext('2d');
-  // Without mipmaps, only stripes would be visible at a quarter of the size.
+  // Black stripes with equal gaps. Without mipmaps, a quarter of the size would show only the black pixels.
   for (let x = 1; x < 40; x += 4) context?.fillRect(x, 0, 2, 40);
   const file = await new Promise<Blob | null>((done) => canvas.toBlob(done));
   const shape = { ...WHOLE, width: 40, height: 40, fullWidth: 40, fullHeight: 40 };

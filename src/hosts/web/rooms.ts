@@ -48,7 +48,7 @@ interface Encodable {
   toJSON(): SingleRoomState;
 }
 
-/** The connection to one server room. */
+/** Adapts a Colyseus room to `RoomLink`. A state listener that is added late gets the current state at once. */
 class ColyseusLink implements RoomLink {
   private hasState = false;
 

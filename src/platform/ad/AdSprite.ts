@@ -3,7 +3,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { showVideoIcon } from './videoIcon';
 
-/** Shows the icon for videos in a sprite. */
+/** Replaces the picture of a sprite with the icon for videos. */
 @component('DUVivuruzud/AdSprite')
 export class AdSprite extends Component {
   @stored adSprite: Sprite | undefined = undefined;

@@ -13,7 +13,7 @@ const FIXED_PRICES: Readonly<Record<string, readonly number[]>> = {
   'WeChat on Android': WECHAT_AMOUNTS,
 };
 
-/** Returns the names of the stores that cannot charge this price. */
+/** Returns the names of the stores that cannot charge this price, or "any store" if the price is not above 0. */
 export function storesWithout(yuan: number): readonly string[] {
   if (!(yuan > 0)) return ['any store'];
   return Object.keys(FIXED_PRICES).filter((store) => !FIXED_PRICES[store]?.includes(yuan));

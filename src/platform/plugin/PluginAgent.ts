@@ -1,7 +1,7 @@
 import { SDKAgent } from '../SDKAgent';
 import type { PluginInfo } from './PluginInfo';
 
-/** Result of an offer that the runtime itself shows. */
+/** Result of an offer that the host, such as WeChat, shows itself. */
 export interface ActivityResult {
   readonly errCode?: number;
   /** Tells which price was paid. */

@@ -32,7 +32,10 @@ export interface NewPiece {
   readonly startWorldPosition: Point;
 }
 
-/** One reward of the reward box. It moves out of the box into its cell, and later to its counter or to the board. */
+/**
+ * One reward of the reward box. It moves out of the box into its cell. When the box closes, it moves to its target,
+ * such as a counter, or fades out.
+ */
 @registerClass('RewardItem')
 export class RewardItem extends ChildView {
   private data: Reward | undefined;

@@ -71,7 +71,7 @@ export class BankController extends BaseController {
     return TickManager.weekEndTime();
   }
 
-  /** True if orders add diamonds to the piggy bank now. */
+  /** True while the piggy bank runs for this player. Orders add diamonds until it is full. */
   canShow(): boolean {
     return this.canJoinActivity() && this.hadJoinActivity() && !this.hadPayMaxLevel();
   }

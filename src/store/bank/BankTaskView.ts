@@ -20,7 +20,7 @@ import { pigHit, pigIdle } from './savings';
 const TEMPLATE = 'remote/-bank/banktask/bank_task_view';
 const COUNT_SECONDS = 0.8;
 
-/** The diamonds that one order adds, and how to show them. */
+/** How to show the diamonds that one order adds. */
 interface Gain {
   /** World position of the order. */
   readonly from: Point;

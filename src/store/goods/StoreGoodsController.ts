@@ -55,7 +55,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
       .filter((rows) => rows.length > 0);
   }
 
-  /** Like `showModels`, but without the shops that other windows sell. */
+  /** Like `showModels`, but without goods that are sold in other windows, such as energy. */
   get shopShowModels(): readonly (readonly ShopModel[])[] {
     return this.showModels.filter(([first]) => first && !NOT_IN_STORE.includes(first.type));
   }
@@ -99,7 +99,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const row = ShopModel.getModelById(id);
     if (!row) return;
     const { shopData } = this;
-    // A limit of 0 means that the feature that sells the goods counts the purchases itself.
+    // A limit of 0 means that the feature that sells the goods has its own limit.
     if (row.limitNum === 0) shopData.removeGoodsBuyId(id);
     else if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
     // For these goods the save counts the purchases, because the price rises with each of them.

@@ -1,4 +1,4 @@
-/** Report about the payment of an order. */
+/** The publisher's report about a purchase: whether it was paid, and whether the notification succeeded. */
 export interface OrderNotice {
   readonly orderId: string;
   readonly paid: boolean;

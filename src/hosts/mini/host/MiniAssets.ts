@@ -16,7 +16,10 @@ const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
 /** Returns the address of a file in the game's package. */
 export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
-/** Loads files from the publisher's server, and decodes pictures and sounds for the runtime. */
+/**
+ * Loads files and pictures from the publisher's server. For a sound, it returns only an address, which the runtime
+ * plays.
+ */
 export class MiniAssets implements AssetSource {
   readonly root: string;
   readonly kept: KeptFiles;

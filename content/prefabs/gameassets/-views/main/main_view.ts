@@ -108,8 +108,7 @@ export default screen(
           { left: 20, bottom: 136 },
           dotFor([RedDotType.ChapterGuide], 'tour_reddot', { at: [36, 42] }),
         ),
-        // Invisible, because a tab has replaced this button. Its position is still the target of items that move to the
-        // board.
+        // Invisible, because a tab has replaced this button.
         node('board_btn', { at: [0, -603], size: [92, 104], active: false }, [press(), leaves]),
         node(
           'build_btn_container',

@@ -9,7 +9,7 @@ import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-/** Position at the customer's ear, left of the order's rewards, which can have four lines. */
+/** Position at the customer's ear, far enough left that it does not cover the order's rewards. */
 const CAT_POSITION = [-120, 8] as const;
 const BUBBLE_SIZE = { width: 316, height: 112 } as const;
 

@@ -89,8 +89,8 @@ const children = [
 ];
 
 /**
- * The order that gives flower badges. Its nodes have the same names as those of other orders, so the order bar needs no
- * special code.
+ * The order that gives flower badges. Nodes that all orders have, such as `task_top`, have the same names as in
+ * `task_bottom`.
  */
 export default node(
   'rose_pass_task_bottom',

@@ -16,10 +16,7 @@ import type { EventPackController } from '#store/eventPacks/EventPackController'
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 
-/*
- * Registers the packs that are offered during the mini board event. The pass of this event has no entrance, and nothing
- * gives points for it.
- */
+/* Registers the pass, the rules and the packs of the mini board event. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_MIDATUM;
 const FOLDER = 'remote/-activity/-midautumn';

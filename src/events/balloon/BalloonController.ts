@@ -28,7 +28,7 @@ import { BalloonData } from './BalloonData';
 import { news } from './news';
 import { bubbleShare, naughty, numbers } from './numbers';
 
-/** A naughty balloon escapes at most this many times. Then it is caught. */
+/** A naughty balloon escapes at most this many times. */
 const MAX_ESCAPES = 2;
 
 /** Why a naughty balloon has left its item. These numbers are sent in reports. */
@@ -46,17 +46,13 @@ enum AppearanceReason {
 }
 
 export interface CollectedBalloons extends Collected {
-  /**
-   * What happened to the naughty balloon: if it has escaped, this is its new cell. undefined if none of the items had
-   * it.
-   */
+  /** What happened to the naughty balloon: if it has escaped, this is its new cell. */
   readonly naughty?: 'sold' | 'caught' | GameBoardGrid | undefined;
 }
 
 /**
  * The rules of the balloon event. Merges on the main board and on the summer cup's board can bring balloons. If the
- * item with the naughty balloon leaves the board, the balloon can escape to another item. The player gets more points
- * for catching it.
+ * item with the naughty balloon leaves the board, the balloon can escape to another item.
  */
 @controller('BalloonController')
 export class BalloonController extends CollectingController<BalloonPayload> {
@@ -150,8 +146,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   }
 
   /**
-   * Moves the naughty balloon to another item, and returns the cell of that item. Returns undefined if it can't escape:
-   * it has escaped too often, the pool is too low, or no other item is suitable.
+   * Moves the naughty balloon to another item, and returns the cell of that item. Returns undefined if it can't escape.
    */
   private escape(
     thing: MarkedItem<BalloonPayload>,

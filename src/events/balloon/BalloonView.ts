@@ -19,7 +19,7 @@ export class BalloonView extends MarkOverlay {
     this.setNodeActive('container', kind !== MarkKind.Special);
   }
 
-  /** True if the picture of the balloon is visible. */
+  /** True if the node `container` is active. Naughty balloons don't use it. */
   inAnimating(): boolean {
     return this.getNodeWithName('container')?.active ?? false;
   }

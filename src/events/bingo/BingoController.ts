@@ -84,7 +84,7 @@ export class BingoController extends BaseActivityController {
     Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extraItemsHandle);
   }
 
-  /** Starts the tutorial about the first ticket if the player is on the board when the event opens. */
+  /** Starts the tutorial about the first ticket, if it can run now. */
   protected override onPlayable(): void {
     Entry.getController('BingoViewController')?.triggerCheckBingoCoinCreateGuide();
   }
@@ -100,7 +100,7 @@ export class BingoController extends BaseActivityController {
     this.purse.drawTarget();
   }
 
-  /** Called after each production that costs energy. Returns a ticket if enough energy was spent since the last one. */
+  /** Adds the energy of a production on the main board. Returns a ticket if the player has now spent enough energy. */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
     if (!this.purse.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;
@@ -114,7 +114,7 @@ export class BingoController extends BaseActivityController {
     Entry.getController('BingoPassCardViewController')?.earn(coins, from, { arc: true });
   }
 
-  /** Scratches one card. Returns undefined if the player has too few coins. */
+  /** Scratches one card. Returns undefined if this is not possible, such as with too few coins. */
   draw(): Draw | undefined {
     const drawn = this.scratch();
     if (drawn) PlayerManager.sync();

@@ -123,7 +123,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     return this.getAssetWithName('texture', SpriteAtlas)?.getSpriteFrame(name);
   }
 
-  /** Scratches one card for each touch on it, whether the finger taps or moves. */
+  /** Scratches a card when the player touches it: at the first movement, or when the touch ends. */
   private addScratchListeners(): void {
     const card = this.getNodeWithName('view');
     let isNew = false;
@@ -186,7 +186,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     this.setText('coin_value', coins);
     paintButton(this.getNodeWithName('scratch_btn_1'), isPoor ? 'grey' : 'green');
     paintButton(this.getNodeWithName('scratch_btn_10'), canDrawMany ? 'blue' : 'grey');
-    // If the player can't pay for a card, a button to the board replaces the button for ten cards.
+    // During play, a button to the board replaces the button for ten cards if the player can't pay for a card.
     const isBoardButtonVisible = isPoor && this.rules?.isPlayable === true;
     this.setNodeActive('go_btn', isBoardButtonVisible);
     this.setNodeActive('scratch_btn_10', !isBoardButtonVisible);

@@ -27,9 +27,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     return Entry.getController('BingoController');
   }
 
-  /**
-   * Opens the shop. Shows a hint instead if the player has neither seen the tutorial about tickets nor earned coins.
-   */
+  /** Opens the shop. Before the tutorial about tickets, it can show a hint instead. */
   showBingoView(): void {
     const { rules } = this;
     const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);
@@ -37,10 +35,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     else this.showView();
   }
 
-  /**
-   * Starts the tutorial about the first ticket if the player is on the board and has not seen it yet. Returns true if
-   * it has started.
-   */
+  /** Starts the tutorial about the first ticket, if it can run now. Returns true if it has started. */
   triggerCheckBingoCoinCreateGuide(): boolean {
     const view = board();
     const hasRoom = (view?.gameBoard.validGridCount ?? 0) >= MIN_EMPTY_CELLS;

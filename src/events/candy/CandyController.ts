@@ -37,7 +37,7 @@ export class CandyController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CANDY;
   readonly town = new CandyTown(this);
   private readonly luck = new CandyLuck();
-  /** True if the player was told that the jar is full. */
+  /** True if the player was told that the jar is full, and has spent no candies since. */
   private hasShownFullJar = false;
 
   get record(): CandyMatchData | undefined {
@@ -75,7 +75,7 @@ export class CandyController extends BaseActivityController {
     if (givesCandies(result)) this.showNextStep();
   }
 
-  /** Gives candies for a produced item, but only if the energy for it was doubled. */
+  /** Can give candies for a produced item, but only if it has cost more than one energy. */
   countProduction(result: BornResult, at: Point): void {
     if (!result.bornItem?.itemConfig || energySpentOn(result) <= 1) return;
     this.earn(at);
@@ -115,9 +115,8 @@ export class CandyController extends BaseActivityController {
   }
 
   /**
-   * After the end of play, shows the rewards of the last match: at once if the player is in the town, otherwise later.
-   * Then opens the event's last page, if no other window is open. If it can't open now, it opens at the next start of
-   * the game.
+   * After the end of play, claims the rewards of the last match and shows them: at once if the player is in the town,
+   * otherwise later. Then opens the event's last page, if that is possible now.
    */
   private async showEnd(isInTown: boolean): Promise<void> {
     const gifts = await this.windUp();

@@ -15,7 +15,7 @@ import { offsetFromCenter } from './nodes';
 
 const CELLS = [0, 1, 2, 3, 4, 5, 6, 7, 8] as const;
 
-/** Shows the player's place in the match and all rewards from the town. They are already in the save. */
+/** Shows the player's place in the last finished match, and the rewards. They are already in the save. */
 @registerClass('CandyFinalRewardView')
 export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_final_reward_view'> {
   viewPrefabDirectory(): string {
@@ -30,7 +30,7 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
     playSound(AudioPath.FINAL_RECEIVE);
     this.setNodeActive('screen', false);
     const { record, isActivityOpen = true } = Entry.getController('CandyController') ?? {};
-    // The title is different if the end of play has also ended the match.
+    // The title is different after the end of play.
     if (!isActivityOpen) this.setText('title_label', i18nManager.getLabel('candy_closed'));
     const place = record?.rankidList.at(-1) ?? 4;
     const medal = this.getComponentWithName('place', Sprite);

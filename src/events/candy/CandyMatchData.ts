@@ -3,7 +3,7 @@ import * as pb from '#schema/pb';
 
 /** The player's state in the match. */
 export enum CandyMatchState {
-  /** In no match: before the first one, or after the reward of the last one was claimed. */
+  /** In no match, and not searching for one. */
   WAITING = 0,
   SEARCHING = 1,
   MATCHING = 2,
@@ -20,16 +20,16 @@ export class CandyMatchData extends savedRecord(pb.CandyMatchDataSchema, {
   currentBuild: 0,
   /** An event run starts with 40 candies. */
   candyNum: 40,
-  /** Number of matches in this event run whose rewards were claimed. */
+  /** Number of finished matches in this event run. */
   rewardCnt: 0,
   /** Numbers of the buildings whose free reward the player got in this match. */
   receivedFreeId: [],
-  /** The player's place in each finished match. */
+  /** The player's places in finished matches, oldest first. */
   rankidList: [],
   /** The player's last known place in the current match. */
   rankId: 4,
 }) {
-  /** Resets the data that belongs to one match. */
+  /** Resets the reached building and the list of free rewards. */
   resetStartClearData(): void {
     Object.assign(this, { currentBuild: 0, receivedFreeId: [] });
   }

@@ -24,8 +24,8 @@ const PLACES = [1, 2, 3, 4] as const;
 const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
 
 /**
- * Shows a house of the town. Its free reward was granted when the car arrived, and is shown now. Its big reward can be
- * exchanged for candies while the car is at the house. The last house shows the reward for each place instead.
+ * Shows a house of the town with its rewards. Its big reward can be exchanged for candies while the car is at the
+ * house. The last house shows the reward for each place instead.
  */
 @registerClass('CandyPopRewardView')
 export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_pop_reward_view'> {
@@ -69,7 +69,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
-  /** Shows the free reward, which was saved when the car arrived. */
+  /** Shows the free reward, which is already in the save. */
   async showFreeGift(): Promise<void> {
     const { town, house } = this;
     if (!town || !house) return;
@@ -173,7 +173,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   private async showArrival(): Promise<void> {
-    // If the tutorial starts, its last step shows the reward.
+    // If the tutorial starts, one of its steps shows the reward.
     if (!startGuide('checkCandyFirstCheckPointGuide')) await this.showFreeGift();
   }
 

@@ -270,9 +270,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     flight.active = false;
   }
 
-  /**
-   * If the match is finished, shows the places and claims all rewards. Then closes the page and joins the next match.
-   */
+  /** Shows the places of a finished match and claims its rewards. Then closes the page. */
   private async finishMatch(): Promise<void> {
     const { town } = this;
     if (!town?.isFinished || !this.isActive()) return;

@@ -52,10 +52,7 @@ export class SavedTown implements MatchRecord<Prize> {
     this.onMatchChange();
   }
 
-  /**
-   * Ends the match after its reward was claimed. The match counts as finished only if the reward has a place: it has
-   * none if play ended earlier, or if the response to the claim was lost.
-   */
+  /** Ends the match after its reward was claimed. The match counts as finished only if the reward has a place. */
   pay(prize?: Prize): void {
     const { data } = this;
     if (prize?.rank) {

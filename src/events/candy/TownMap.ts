@@ -104,7 +104,7 @@ export class TownMap {
     if (car.isValid) car.active = false;
   }
 
-  /** Stops and hides all cars after an animation was skipped. */
+  /** Stops and hides all cars. */
   hideCars(): void {
     for (const i of [1, 2, 3, 4] as const) {
       const car = this.view.getNodeWithName(`player${i}`);

@@ -27,7 +27,7 @@ export interface TownPlayer {
 
 export interface TownLook {
   readonly list: readonly Building[];
-  /** The players of the match, ordered by place. */
+  /** The players of the match. */
   readonly rankList: readonly TownPlayer[];
 }
 

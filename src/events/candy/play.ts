@@ -5,13 +5,13 @@ import type { CandyController } from './CandyController';
 import { type CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { LAST_BUILDING } from './CandyTown';
 
-/** In each match the bot exchanges candies for one big reward, at this building or a later one. */
+/** The bot exchanges candies for a big reward only at this building or a later one. */
 const MIN_GIFT_BUILDING = 3;
 
 /** Progress of bots that play without a server. */
 const simulatedProgress = new WeakMap<CandyMatchData, { towns: number; building: number }>();
 
-/** Drives through the town until the candies are used up. */
+/** Spends the bot's candies on a drive through the town. */
 export const play: EventPlay = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};

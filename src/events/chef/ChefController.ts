@@ -73,7 +73,7 @@ export class ChefController extends TimedEventController {
   }
 
   /**
-   * True if the button to the kitchen is visible. After the event, it stays until the player has seen the last page.
+   * True if the button to the kitchen is visible. After the event, it can stay until the player has seen the last page.
    */
   canShowBoard(): boolean {
     return this.isButtonShow(() => this.isParticipated && this.userChefData?.hadSettle === false);
@@ -122,10 +122,7 @@ export class ChefController extends TimedEventController {
     );
   }
 
-  /**
-   * Unlocks timed orders if the player has finished the order that they need. Called when an order of the kitchen gives
-   * its reward.
-   */
+  /** Unlocks timed orders if the player has finished the order that they need. */
   tryStartLoadTask(): void {
     if (this.run.isStarted || !this.hadChefLimitedTaskUnlock()) return;
     this.run.startWaiting();

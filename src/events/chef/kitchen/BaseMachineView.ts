@@ -78,7 +78,10 @@ export abstract class BaseMachineView extends ChildView {
     return true;
   }
 
-  /** Moves the first ingredient back to the board. Returns false if the board is full, or if the machine is cooking. */
+  /**
+   * Moves the first ingredient back to the board. Returns false if this is not possible, such as while the machine is
+   * cooking.
+   */
   takeBack(): boolean {
     const { machineData: machine, board } = this;
     const { firstItem: item } = machine;

@@ -51,7 +51,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     }
   }
 
-  /** Opens the kitchen, then starts the tutorial about cooking. */
+  /** Opens the kitchen if the event can be played now. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     if (!rules()?.isPlayable) {
       TipsManager.instance?.show('activity_offline');

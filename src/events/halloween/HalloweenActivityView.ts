@@ -38,7 +38,7 @@ export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stoc
 
 /** How long the message stays visible after opponents are found. */
 const BANNER_SECONDS = 1.5;
-/** Minimum progress for a damaged pot, so that the first hit is visible on the bar. */
+/** Added to the progress of a damaged pot, so that the first hit is visible on the bar. */
 const MIN_BAR_PROGRESS = 0.03;
 const SLIDE_DISTANCE = 120;
 /** How long the reward of the player's new rank is shown. */
@@ -144,7 +144,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.idleHint.restartWait();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
-    // Claims the reward again, because the last attempt has failed.
+    // The pot is broken, so its reward is claimed instead of another hit.
     if (rules.hasReward) void this.claimReward();
     else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {
@@ -244,7 +244,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.setText(name === 'last_prize' ? 'last_count' : 'join_count', `x${reward.amount}`);
   }
 
-  /** Moves the panel with the reward for the last hit onto the screen when the match begins. */
+  /** Shows the panel with the reward for the last hit during a match, and hides it otherwise. */
   private showLastHit(isFighting: boolean): void {
     const [panel, prize] = [this.getNodeWithName('last'), this.getNodeWithName('last_bg')];
     if (!panel || !prize || panel.active === isFighting) return;
@@ -271,7 +271,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.showContent(rank, REWARD_DETAIL_SECONDS);
   }
 
-  /** Shows once for each match that opponents were found. */
+  /** Shows that opponents were found, at most once for each match. */
   private showMatchFound(): void {
     const { rules } = this;
     const banner = this.getNodeWithName('matching_success');
@@ -314,7 +314,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
       this.setNodeActive('matching_success', false);
       await blockInput(() => this.potView.explode());
     }
-    // If the page was closed during the explosion, the rewards are shown later.
+    // If the page is closed, the rewards are shown later.
     if (!this.isActive()) return showLater(prizes);
     await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
     await showRewards(prizes);

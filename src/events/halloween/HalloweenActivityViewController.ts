@@ -12,7 +12,7 @@ import { HalloweenStatus } from './HalloweenData';
 /** How long the page waits for the state of the pot. After that, it shows the last known state. */
 const RESPONSE_TIMEOUT_SECONDS = 4;
 
-/** Opens the page of the Halloween event. Before that, a player who is in no match joins the next one. */
+/** Controller of the page of the Halloween event. */
 @viewController('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventPageController<HalloweenActivityView> {
   /** After play has ended, the page can be opened to claim the last reward. */

@@ -171,7 +171,9 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
 
-  /** True if opponents are found and the player has not seen this yet. */
+  /**
+   * True if opponents were found for a new match and the player has not seen this yet. Always false for the first pot.
+   */
   get isMatchNew(): boolean {
     const isFresh = !this.isGuide && this.halloweenData?.score === 0;
     return this.halloweenStatus === HalloweenStatus.FIGHTING && isFresh && !this.matchSeen.isSeen;
@@ -270,8 +272,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Returns false after play has ended, while a request is running that could change the number of sticks, or if the
-   * player's hits already suffice to break the pot.
+   * Returns false if the event cannot be played, while a request is running that could change the number of sticks, or
+   * if the player's hits already suffice to break the pot.
    */
   canHitPumpkins(): boolean {
     return this.isPlayable && !PlayerManager.requesting && !this.potMatch.hasEnoughHits;

@@ -29,7 +29,7 @@ export class PrizeBoxes {
     this.page.loopCall(PULSE_SECONDS, PULSE_SECONDS, () => this.pulse());
   }
 
-  /** Shows the content of a box. Hides it after `seconds`, or never if it is 0. */
+  /** Shows the content of a box. Hides it automatically after `seconds`, unless this is 0. */
   showContent(place: number, seconds = 0): void {
     const [box, layer] = [this.nodes[place - 1], this.page.getNodeWithName('detail_layer')];
     const bundle = this.bundleOf(place);

@@ -24,7 +24,7 @@ export class EatingCat {
     this.playNext();
   }
 
-  /** Fills the bowl. The cat finishes its current animation before it eats. */
+  /** Fills the bowl. A hungry cat starts to eat at once, otherwise it finishes its current animation first. */
   fillBowl(): void {
     this.portions = EATING_ANIMATIONS.length;
     if (this.isWaiting) this.playNext();

@@ -7,7 +7,7 @@ export class PetActivityData extends savedRecord(pb.PetActivityDataSchema, {
   activityId: '',
   /** Points in the pool. Spent energy adds points. Fish, orders and vans remove them. Can be negative. */
   scorePool: 0,
-  /** Unix time in seconds of the last daily points. */
+  /** Unix time in seconds of the last attempt to add the daily points. */
   lastSendTs: 0,
   /** True if the player has received the first fish of this event run, which is free and guaranteed. */
   hadGift: false,

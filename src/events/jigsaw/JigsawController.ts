@@ -87,7 +87,7 @@ export class JigsawController extends BaseActivityController {
     return this.record?.boards ?? [];
   }
 
-  /** True if the player has a piece whose place is still empty. */
+  /** True if the player has a piece whose place is still empty. Universal pieces do not count. */
   get hasPlaceablePiece(): boolean {
     const blocks = this.record?.blocks ?? [];
     return blocks.some(
@@ -132,7 +132,7 @@ export class JigsawController extends BaseActivityController {
 
   /**
    * True if a bought universal piece can be delivered. While the event is open, the delivery waits until the player can
-   * play. Otherwise the piece is converted to energy.
+   * play.
    */
   canTake(): boolean {
     return !this.isActivityOpen || (this.isPlayable && this.isRecordOfRun);

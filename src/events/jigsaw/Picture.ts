@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { JigsawView } from './JigsawView';
 
-/** The picture on the page. During an animation, it can show fewer pieces than the save has. */
+/** The picture on the page. During an animation, it can differ from the save. */
 export class Picture {
   private selected: number | undefined;
 

@@ -35,7 +35,7 @@ const showMessage = (text: string) => TipsManager.instance?.show(text);
 const refusalText = (code: number | undefined): string =>
   code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (findGiftRefusalText(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
-/** Sends unused pieces to friends as links. The first friend who opens a link gets the piece. */
+/** Sends unused pieces to friends as links. Only one friend can claim each piece. */
 export class PieceGifts {
   private readonly links = new GiftLinks(['recordId', 'activity', 'point']);
 
@@ -96,7 +96,7 @@ export class PieceGifts {
       return;
     }
     if (refusal) showMessage(refusal);
-    // The link is kept if the server did not respond, or if the player has not reached the required level yet.
+    // After these two messages, the player can open the link again.
     if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.forget();
   }
 

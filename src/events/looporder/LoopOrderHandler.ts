@@ -7,8 +7,8 @@ import { LoopOrder, type LoopOrderRow } from './LoopOrder';
 import type { LoopRun } from './LoopRun';
 
 /**
- * Base class that chooses the orders of a timed round, one at a time. The first orders of a round follow each other in
- * a fixed sequence. After that, repeatable orders are chosen at random.
+ * Base class that chooses the orders of a timed round, one at a time. An order can require that another one is
+ * completed first.
  */
 export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
   protected abstract readonly rows: readonly LoopOrderRow[];

@@ -21,9 +21,9 @@ import type { LoopOrder } from './LoopOrder';
 import { LoopOrderHandler } from './LoopOrderHandler';
 
 export enum RunState {
-  /** The pause before the next round. */
+  /** No round is running, and the pause before the next one is not over. */
   Loading = 0,
-  /** The pause is over. The player can start a round. */
+  /** The pause before the next round is over. */
   Prepare = 1,
   Open = 2,
 }

@@ -23,7 +23,7 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { LoverActivityData } from './LoverActivityData';
 
-/** Hearts for each star of an order, by order type. Orders of other types give one heart for each star. */
+/** Hearts for each star of an order, by order type, before `rate` is applied. 1 for other types. */
 const HEARTS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'heartsPerStar',
   [TaskType.SmartTask]: 'heartsPerStar',
@@ -113,7 +113,7 @@ export class ChapterActivityController extends BaseActivityController {
     refreshRedDots(RedDotType.LoverPasscard);
   }
 
-  /** Exchanges the remaining hearts for stars. Returns an empty list if this was done before. */
+  /** Exchanges the remaining hearts for stars. Returns an empty list if there is nothing to exchange. */
   exchange(): readonly RewardItem[] {
     return this.isExchanged ? [] : this.exchangeAllHearts();
   }

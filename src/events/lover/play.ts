@@ -9,7 +9,7 @@ import { takeRaffleTicket } from '#rooms/flows/raffleTicket';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';
 
-/** Bot: buys furniture for the event's room until there are no hearts left. */
+/** Bot: buys furniture for the event's room with its hearts. */
 export const play: EventPlay = async () => {
   const lover = Entry.getController(ChapterActivityController);
   const rooms = Entry.getController('RoomViewController');
@@ -19,7 +19,7 @@ export const play: EventPlay = async () => {
   return { pieces: SceneHelper.getMainModuleRoomProgress(roomId).value, hearts: lover.hearts };
 };
 
-/** Returns false if no piece can be paid for, or if the server does not grant the raffle ticket for it. */
+/** Returns false if no piece could be bought. */
 async function buildNext(rooms: RoomViewController, roomId: string): Promise<boolean> {
   const next = runInRoom(roomId, () => {
     const [id] = rooms.nextCanBuildRoomObjectIds();

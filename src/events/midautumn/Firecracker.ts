@@ -30,8 +30,8 @@ export interface Burst {
 }
 
 /**
- * The firecracker next to the mini board. It bursts when its countdown ends, which also runs while the game is closed.
- * Merges sometimes shorten the countdown. Each time the player hands in the top item, the next stage starts.
+ * The firecracker next to the mini board. It can burst when its countdown has ended. Merges sometimes shorten the
+ * countdown.
  */
 export class Firecracker {
   private merges = 0;
@@ -86,8 +86,7 @@ export class Firecracker {
   }
 
   /**
-   * Places the items of the firecracker on the board and starts the next one. Returns undefined if the countdown has
-   * not ended or the board does not have enough empty cells.
+   * Places the items of the firecracker on the board and starts the next one. Returns undefined if it cannot burst now.
    */
   burst(board: BoardInPlay, from: Point): Burst | undefined {
     const { row, stage, index } = this;

@@ -30,7 +30,7 @@ const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SE
 export class FirecrackerShow {
   private isBursting = false;
   private wasBurning = false;
-  /** True while a flame moves to the firecracker. The countdown still shows the old time. */
+  /** True during the animation of a flame, which ends with the new countdown. */
   private isFlameMoving = false;
   private shownSeconds = 0;
   /** Seconds until the burst if the countdown had already ended when the page opened. */

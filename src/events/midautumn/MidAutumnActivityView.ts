@@ -112,8 +112,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const isNew = BOARD_TUTORIALS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
     if (!isNew) return;
     if (tour) this.afterGuide(() => startGuide(tour));
-    // Marks the tutorials as finished if the player has already used the board, so that they do not start in later
-    // event runs.
+    // Marks the first tutorial as finished if neither of them fits. They then do not start in later event runs.
     else guideManager()?.finishGuide(BOARD_TUTORIALS[0]);
   }
 
@@ -224,7 +223,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     this.animatePrize();
   }
 
-  /** Animates the reward when it has changed. */
+  /** Animates the reward if the page has not shown it yet. */
   private animatePrize(): void {
     const [place, count] = [this.getNodeWithName('award_container'), this.rules?.record?.getRewardCount];
     if (!place || count === this.shownCount) return;

@@ -19,7 +19,7 @@ import { LoverRaffleData, RaffleResult } from './LoverRaffleData';
 
 type RaffleState = pb.NsShowTicketValentine;
 
-/** Minimum number of seconds between two requests for the state of the raffle. */
+/** Maximum age of a state that is used without a new request, and delay until it is loaded again. */
 const REFRESH_SECONDS = 10;
 
 /**
@@ -176,7 +176,7 @@ export class LoverRaffleController extends BaseActivityController {
     }
   }
 
-  /** Loads the state once while tickets are available, and repeats it after the draw until the result is known. */
+  /** Loads the state, and repeats this after the draw until the result is known. */
   private scheduleRefresh(): void {
     this.timerManager?.cancel(this.timer);
     if (!this.canVisit('endOfShow') || this.isDone || this.isSettled) return;

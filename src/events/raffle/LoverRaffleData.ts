@@ -16,7 +16,7 @@ export class LoverRaffleData extends savedRecord(pb.RaffleDataSchema, {
   result: RaffleResult.ToBeSettled,
   /** True if the player has received the reward, or has seen that there is none. */
   hasGetTicketReward: false,
-  /** Unix time in seconds of the last request for the state. */
+  /** Unix time in seconds when the state was last loaded. */
   requestTime: 0,
   rate: 0,
 }) {}

@@ -17,7 +17,7 @@ export enum CommonViewType {
 export interface Question {
   readonly title: string;
   readonly info: string;
-  /** True if the player could lose something. The button to cancel is then as large as the other one. */
+  /** True if the button to cancel is as large as the other one. */
   readonly hasLargeCancelButton: boolean;
 }
 

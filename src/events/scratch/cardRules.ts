@@ -17,7 +17,7 @@ import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
 /** After this many normal cards, players with the required level get a better one. */
 const NORMAL_CARDS_BEFORE_BETTER = 3;
-/** The first big prize of an event run is in this cell, counted in the order of opening. */
+/** If the player opens single cells, the first big prize of an event run is in this one at the latest. */
 const FIRST_PRIZE_CELL = 4;
 /** Maximum number of small rewards directly after each other, as long as the card has other rewards. */
 const MAX_SMALL_IN_A_ROW = 2;

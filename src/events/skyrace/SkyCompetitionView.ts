@@ -252,7 +252,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     this.setNodeActive('star_node', false);
   }
 
-  /** Moves the ground down, depending on how many meteor pieces the player has won. */
+  /** Moves the ground down, depending on how many meteor pieces the player has received. */
   private moveGround(seconds: number): void {
     const { meteorPieceGet = 0 } = this.rules?.record ?? {};
     const height = Math.min(1, meteorPieceGet / packNumber('meteorPieces'));

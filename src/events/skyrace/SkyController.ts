@@ -137,7 +137,7 @@ export class SkyController extends RaceController<SkyData> {
     if (this.record && this.inRainbowEvent) this.record.rainbowEndTime = RAINBOW_CAUGHT;
   }
 
-  /** Counts all meteor pieces won in this event run. The page moves its ground by this number. */
+  /** Counts all meteor pieces that the player receives in this event run. The page moves its ground by this number. */
   private countPieces({ resourceType, addValue }: ResourceChange): void {
     if (resourceType === ResourceType.MeteorPiece && addValue > 0 && this.record)
       this.record.meteorPieceGet += addValue;

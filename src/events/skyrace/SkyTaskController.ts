@@ -23,7 +23,7 @@ import {
 } from '#schema/pb';
 import type {} from './SkyController';
 
-/** Number of tasks of each type that are available at the same time. */
+/** Maximum number of tasks of each type that are available at the same time. */
 const OPEN_TASKS = { [SkyTaskType.WISH]: 1, [SkyTaskType.COUNT]: 3, [SkyTaskType.RANK]: 1 };
 
 /** A row in the notebook. The locked row has no task: it stands for the tasks that follow. */

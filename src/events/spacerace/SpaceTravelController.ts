@@ -102,10 +102,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return gifts;
   }
 
-  /**
-   * Grants the remaining gifts and moves to the next stage. Returns undefined if the reward for the rank is not claimed
-   * yet.
-   */
+  /** Grants the remaining gifts and moves to the next stage. Returns undefined if the player cannot move on yet. */
   goToNextPlanet(): Journey | undefined {
     const from = this.record?.currentStage ?? '';
     const gifts = this.hasRankReward() ? [] : this.getStageRewards();

@@ -25,7 +25,7 @@ const page = () => Entry.getController('SpaceCompetitionViewController');
 mergeScored.attach('SpaceTravelController', () => rules()?.addUserScore());
 doubleEnergySpent.attach('SpaceTravelController', () => rules()?.addUserScore());
 
-/** True while a reward is unclaimed. The event can be opened as long as this is true. */
+/** True while a reward is unclaimed. After play has ended, the event can be opened as long as this is true. */
 const until = () => rules()?.hasRewardReceive() ?? false;
 // On platforms without payment, the event has no cell in the order bar, only the entrance in the room.
 registerSideCell({

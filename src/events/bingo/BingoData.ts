@@ -24,7 +24,7 @@ export class BingoData extends savedRecord(pb.BingoGameSchema, {
   curCycleNum: 0,
   /** The latest prizes, newest first. */
   rewardList: [],
-  /** Energy spent since the last ticket. */
+  /** Energy that counts for the next ticket. */
   outPutScore: 0,
   /** Energy that the next ticket costs. */
   tragetScore: 0,

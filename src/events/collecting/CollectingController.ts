@@ -52,7 +52,7 @@ export interface MarkedItem<Mark> {
 export interface Swarm {
   readonly points: number;
   readonly isSpecial?: boolean;
-  /** The cell where the animation starts. If undefined, the animation starts where the items have gone. */
+  /** The cell where the animation starts, if it is known. */
   readonly grid?: GameBoardGrid | undefined;
 }
 
@@ -106,7 +106,7 @@ export abstract class CollectingController<
     return mark;
   }
 
-  /** All items with a mark, on the event's boards and in storage. */
+  /** Items with a mark, on the event's boards and in storage. Frozen items are left out. */
   get marked(): MarkedItem<Mark>[] {
     const grids = this.boards().flatMap(({ gameBoard }) => gameBoard.boardGrids);
     const places = [...grids.map((grid) => ({ item: grid.item, grid })), ...getStoredItems().map((item) => ({ item }))];
@@ -125,7 +125,10 @@ export abstract class CollectingController<
     });
   }
 
-  /** Decides at random whether the item that a merge creates gets a mark. Returns undefined if it gets none. */
+  /**
+   * Decides whether the item that a merge creates gets a mark. The first mark of an event run is certain, later ones
+   * are drawn at random. Returns undefined if the item gets none.
+   */
   drawMark(mergedId: string, nextId: string, hasBubble = false): Mark | undefined {
     const { record } = this;
     const row = ItemHelper.itemConfigForId(nextId);

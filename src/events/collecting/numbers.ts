@@ -17,8 +17,8 @@ export interface CollectingNumbers {
     readonly neededByOrder: PackName;
   };
   /**
-   * A merge can only bring a special mark if the item has this level, the pool has these points, and this many seconds
-   * ("pause") have passed since the last special mark.
+   * A special mark needs an item of at least this level, at least this many points in the pool, and at least this many
+   * seconds ("pause") since the last special mark.
    */
   readonly special: { readonly level: PackName; readonly pool: PackName; readonly pause: PackName };
   readonly frenzy: {

@@ -20,8 +20,8 @@ import { UserCupDataModel } from './UserCupDataModel';
 const BROKEN_BUBBLE_ITEM = '1460082';
 
 /**
- * The rules of the cups. A cup is a challenge with its own board, room and trophy. Players can start one cup at a time,
- * and have seven days to win its trophy. In addition, they can play the cup of the event until the event ends.
+ * The rules of the cups. A cup is a challenge with its own board, room and trophy, and with a time limit. Players can
+ * play one cup at a time, and in addition the cup of the event.
  */
 @controller('CupController')
 export class CupController extends BaseActivityController {
@@ -173,7 +173,8 @@ export class CupController extends BaseActivityController {
     userCupData.startAfresh({ activityId: String(activity.id) });
     if (!limitCupData) return;
     Entry.getController('SummerPasscardViewController')?.beginRun(limitCupData.cupId, String(activity.id));
-    // If the player is already playing this cup, they continue. The duration of the event is added to their time limit.
+    // If the player is already playing this cup, they continue. The remaining time of the event is added to their time
+    // limit.
     if (limitCupData.isChallenging()) limitCupData.addActivityTime(activity.intervalToClose());
     userCupData.achieveCupId = limitCupData.cupId;
   }
@@ -192,7 +193,7 @@ export class CupController extends BaseActivityController {
     return this.userCupData?.cupDatas ?? [];
   }
 
-  /** Adds the duration of the event to the time limit of the player's other cup. */
+  /** Adds the remaining time of the event to the time limit of the player's other cup. */
   private extendOwnCup(): void {
     const own = this.userCupData?.getCupData(this.doingLevelCupId);
     own?.addActivityTime(this.activity?.intervalToClose() ?? 0);

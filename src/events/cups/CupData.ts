@@ -57,10 +57,7 @@ export class CupData {
     return this.endTime > 0;
   }
 
-  /**
-   * True if the cup was started. Received items are also a reason to save it, because a cup can have them before its
-   * start.
-   */
+  /** True if the cup was started or has received items, which it can have before its start. */
   get shouldSave(): boolean {
     return this.hadOpen() || this.unclaimedItemData.count > 0;
   }

@@ -58,7 +58,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     this.cells.find((cell) => cell.data === achievement)?.updateView();
   }
 
-  /** True if the window shows achievements. Only the event's cup has them, while it is being played. */
+  /** True if the window shows achievements. Only the event's cup has them. */
   private get hasAchievements(): boolean {
     const { controller } = this;
     const isRunning = (controller.getLimitCupData()?.interval ?? 0) > 0;

@@ -56,7 +56,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     });
   }
 
-  /** Shows only the explanation. Resolves when the player has closed it. */
+  /** Shows the explanation. Resolves when the player has closed the window. */
   explain(cupId?: string): Promise<void> {
     return new Promise((closed) => this.showViewWithType(CupIntroSelectType.LEVEL, cupId, closed));
   }

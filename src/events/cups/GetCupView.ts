@@ -71,7 +71,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
     if (this.isValid()) this.setNodeActive('all_mask', true);
   }
 
-  /** Animates the trophy to its place in the cabinet. If the cabinet does not open, the trophy fades out. */
+  /** Animates the trophy to its place in the cabinet. If the cabinet does not open, the trophy disappears. */
   private async moveToCabinet(): Promise<void> {
     for (const name of ['all_mask', 'title', 'yanhua'] as const) this.setNodeActive(name, false);
     this.fadeTo(255, FRAME_SECONDS);

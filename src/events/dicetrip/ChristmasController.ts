@@ -28,7 +28,7 @@ export class ChristmasController extends BaseActivityController {
   readonly iceDiceLimitCount = MAX_DICE;
   readonly snowConvertToIceDiceRate = SNOW_FOR_A_DIE;
   readonly trip = new Trip(this);
-  /** True while the snow of an order is moving to the order bar. The cell there updates when it has arrived. */
+  /** Set when an order gives snow, so that new dice do not update the order bar before the animation of the snow. */
   isFromTaskAddDick = false;
   /** Number of dice that the last snow has given. */
   taskAddDick = 0;
@@ -122,7 +122,7 @@ export class ChristmasController extends BaseActivityController {
     return PlayerManager.instance?.userResData.minusResource(ResourceType.LuckyDice, 1) ?? false;
   }
 
-  /** Called when the player has got the first dice. From then on, matches are possible. */
+  /** Called when the player has a die. From then on, matches are possible. */
   unlock(): void {
     if (!this.record || this.record.matchUnlocked) return;
     this.record.matchUnlocked = true;

@@ -34,7 +34,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   matchStatus: ChristmasMatchStatus.WAITING,
   /** The objects that move on the board. */
   eventDatas: [],
-  /** The player's place in the match, starting at 1. 0 if there is none. */
+  /** The player's last known place in a match, starting at 1. It can be 0 if there was no match. */
   rankId: 4,
   buyedTimelimitPackageTime: 0,
   /** The latest rewards and points from the board, newest first. */

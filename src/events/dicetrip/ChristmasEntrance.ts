@@ -13,7 +13,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
-/** The progress bar is always filled at least this far. */
+/** Progress that the bar shows without any snow. */
 const MIN_PROGRESS = 0.08;
 const FILL_SECONDS = 1;
 

@@ -48,7 +48,7 @@ export class Bubble extends FieldFigure {
     return !this.getNodeWithName('bubble')?.active;
   }
 
-  /** Hides the bubble and the reward. `burst()` hides only the bubble. */
+  /** Hides or shows the bubble and the reward. `burst()` hides only the bubble. */
   set isHidden(isHidden: boolean) {
     for (const name of ['award', 'bubble'] as const) this.setNodeActive(name, !isHidden);
   }

@@ -15,7 +15,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
   protected override readonly music = AudioPath.CHRIS_BACKGROUND;
 
-  /** The die that was thrown last. It is highlighted on the page. */
+  /** The die that is highlighted on the page. */
   chosenDie: 'normal' | 'lucky' = 'normal';
 
   protected get rules(): ChristmasController | undefined {

@@ -58,8 +58,8 @@ export class Pawn extends ChildView {
   }
 
   /**
-   * Moves the figure to a field in one hop. Resolves when the figure stands still. `onLand` is called when it touches
-   * the field.
+   * Moves the figure to a field in one hop, and resolves when the hop has ended. `onLand` is called when the figure
+   * touches the field.
    */
   async hopTo(place: Point, hop: Hop, onLand: () => void): Promise<void> {
     this.stop();

@@ -151,7 +151,7 @@ export class Trip implements TripMatch {
     return this.saveThrow(board.throwFace(face), 'luckdice_num');
   }
 
-  /** Claims the reward for the player's place. If the server refuses it, the saved state of the match is corrected. */
+  /** Claims the reward for the player's place. If the server refuses it, the saved state of the match can change. */
   async claim(): Promise<ClaimResult<Prize>> {
     const { rankId } = this.record;
     const claim = await this.match.claim();

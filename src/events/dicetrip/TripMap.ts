@@ -49,7 +49,7 @@ export class TripMap {
     this.places = new Map(this.fields.map(({ id }, i) => [id, i]));
   }
 
-  /** Rejects if the file can't be loaded. */
+  /** Rejects if the file can't be loaded or has no fields. */
   static async load(name: string): Promise<TripMap> {
     const assets = Entry.getManager(AssetsManager);
     const file: JsonAsset | undefined = await assets?.loadJsonAsync(FOLDER + name);

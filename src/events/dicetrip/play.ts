@@ -97,7 +97,7 @@ export class OfflineTrip implements TripMatch {
 
 const trips = new WeakMap<ChristmasController, OfflineTrip>();
 
-/** Throws all dice that the player has. */
+/** Throws the player's dice. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChristmasController');
   if (!rules) throw new Error('The code of the dice trip is not loaded.');

@@ -124,7 +124,7 @@ registerHelpWindow('ChristmasRuleView', {
   },
 });
 
-/** At each start of the game, opens the board if there is a reward to claim. */
+/** Opens the board automatically if there is a reward to claim. */
 registerPopup('RichManAccountShowViewTask', {
   view: 'MonopolyViewController',
   ends: 'goOnWhenClosed',

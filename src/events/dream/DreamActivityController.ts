@@ -36,9 +36,8 @@ export interface GiftProgress {
 export const isLargeGift = ({ type }: DreamModel): boolean => type === LARGE_GIFT_TYPE;
 
 /**
- * The rules of the dream path. The event starts when the player reaches a certain level, lasts two days, and happens
- * only once for each player. Stars that the player earns in the main game lead to gifts along a path. No server is
- * needed.
+ * The rules of the dream path. The event starts at a certain player level, has a time limit, and happens only once for
+ * each player. Stars that the player earns in the main game lead to gifts along a path. No server is needed.
  */
 @controller('DreamActivityController')
 export class DreamActivityController extends BaseController {
@@ -100,7 +99,7 @@ export class DreamActivityController extends BaseController {
     return this.hasJoined && !this.isPlayable && this.data?.hadSettle === false;
   }
 
-  /** True if the player has not seen the invitation yet. */
+  /** True if the invitation is due. */
   get canShowRuleView(): boolean {
     return this.isAtJoinLevel && this.isPlayable && this.data?.hadShowView === false;
   }

@@ -128,7 +128,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     node.show('taken', true);
   }
 
-  /** Scrolls from the end of the path to the player's current position. A touch skips the animation. */
+  /** Scrolls from the end of the path to the next large gift. A touch skips the animation. */
   private async showWholePath(): Promise<void> {
     const wait = () => delayPromise(0.5);
     const path = this.getComponentWithName('scroll_view', ScrollView);

@@ -19,7 +19,7 @@ import type {} from './DreamRuleViewController';
 export interface DreamOpening {
   /** How the page was opened, for reports: "a" by the player, "p" automatically. */
   readonly showViewType: 'a' | 'p';
-  /** True if the page first shows the whole path. */
+  /** True if the page also shows the whole path. */
   readonly inGuide?: boolean;
 }
 

@@ -9,10 +9,10 @@ export class DreamData extends savedRecord(pb.UserDreamActivityDataSchema, {
   joinTimes: 0,
   /** True if the event is over and all gifts that were reached have been granted. */
   hadSettle: false,
-  /** True if the player has seen the invitation. */
+  /** True if the player has seen the invitation, or the end of the event. */
   hadShowView: false,
   /** Ids of the gifts that the player has received. */
   rewardedNodes: [],
-  /** Number of times that the page has opened automatically today. */
+  /** Number of times that the page has opened as a reminder today. */
   todayShowViewTimes: 0,
 }) {}

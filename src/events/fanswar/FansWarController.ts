@@ -218,8 +218,8 @@ export class FansWarController extends BaseActivityController {
   }
 
   /**
-   * Grants the bonus of a won round and the rewards of all titles that were reached, even if the player has not opened
-   * the page.
+   * Ends a complete round and grants the rewards of all titles that were reached, even if the player has not opened the
+   * page.
    */
   protected override leaveRun(): readonly RewardItem[] {
     this.cancelAll();

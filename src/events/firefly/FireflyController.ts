@@ -35,7 +35,7 @@ import { isLantern } from './things';
 const MATCH_FIREFLIES = 3;
 /** Number of productions after the first lantern until the player gets a guaranteed firefly. */
 const GIFT_PRODUCTION = 3;
-/** Chance in percent that a production of the lit producer gives a firefly. */
+/** Basic chance in percent that a production of the lit producer gives a firefly. */
 const LIT_CHANCE = 50;
 /** Number of lost fireflies after which a hint explains why. */
 const HINT_AFTER_LOST = 5;

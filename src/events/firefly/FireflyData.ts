@@ -6,10 +6,7 @@ import { FireflyMatchStatus } from './FireflyDefine';
 export class FireflyData extends savedRecord(pb.FireflyDataSchema, {
   /** Id of the event run that the data belongs to. */
   activityId: '',
-  /**
-   * Rises when energy is spent, and falls with each firefly. A higher value makes fireflies more likely. It can be
-   * negative.
-   */
+  /** Rises when energy is spent. A higher value makes fireflies more likely. */
   scorePool: 0,
   /** The player's score in the match. */
   matchValue: 0,

@@ -28,7 +28,7 @@ export function shareOf(own: number, rivals: number): number {
   return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, own / all)) : 0.5;
 }
 
-/** The match in the order bar. It shows a button to search for a match, or the totals of both teams. */
+/** The cell of the match in the order bar. It shows the state of the match, such as the totals of both teams. */
 @registerClass('FireflyEntrance')
 export class FireflyEntrance extends EventCell {
   protected readonly template = 'remote/-firefly/entrance/firefly_entrance';

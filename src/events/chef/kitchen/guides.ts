@@ -30,7 +30,7 @@ const FIRST_DISH = '1620011';
 /** The tutorial that says that cooking takes some time. */
 const COOKING_GUIDE = '220078';
 
-/** Tutorials that start when an item with this id was merged. */
+/** Tutorials that start when a merge has created an item with this id. */
 const GUIDES_AFTER_MERGE: Readonly<Record<string, string>> = {
   '1620074': 'checkChefRiceBornGuide',
   '1620052': 'checkChefIceBoxBornGuide',
@@ -48,7 +48,7 @@ mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
   if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKING_GUIDE);
   const guide = GUIDES_AFTER_ARRIVAL[itemId];
-  // Closes the list of received items, from which the item came. It would cover the items to which the tutorial points.
+  // Closes the list of received items, because it would cover the items to which the tutorial points.
   if (guide && startGuide(guide)) receivedItems()?.hideView();
 });
 

@@ -2,9 +2,9 @@ import { spawnSync } from 'node:child_process';
 import { expect, test } from 'vitest';
 
 /**
- * Compares the schema with schema/released.binpb. Each release writes this file again.
- * Before the first release, you may also write it after an intended change: `npx buf build schema --exclude-source-info
- * -o schema/released.binpb`.
+ * Compares the schema with schema/released.binpb.
+ * Before the first release, you may write this file again after an intended change: `npx buf build schema
+ * --exclude-source-info -o schema/released.binpb`.
  */
 test('can still read saves and messages of the released game', () => {
   const buf = ['node_modules/@bufbuild/buf/bin/buf', 'breaking', 'schema', '--against', 'schema/released.binpb'];

@@ -59,7 +59,7 @@ export class Controls {
     this.server.faults.releaseAnswers();
   }
 
-  /** Moves the server clock forward, and so the clock of all games. */
+  /** Moves the server clock forward. */
   forwardClock(seconds: number): void {
     this.server.world.forward(seconds);
   }
@@ -113,7 +113,7 @@ export class Controls {
     this.change(uid, (account) => this.server.rankings.withEndedLists(account, Number.POSITIVE_INFINITY));
   }
 
-  /** Moves the clock to the next Monday, one minute after the league's results are final. */
+  /** Moves the clock to the next Monday, 05:01 in UTC+8. */
   settleLeague(): void {
     const { world, rankings } = this.server;
     world.forward(rankings.league.week + WEEK + RESULTS_SECONDS + 60 - world.clock.now());

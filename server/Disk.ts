@@ -15,10 +15,7 @@ interface PendingWrite {
   readonly written: Promise<void>;
 }
 
-/**
- * Writes files without blocking the server. While a file is being written, only the latest new content is kept for the
- * next write.
- */
+/** Writes files without blocking the server. Writes of the same file run one after the other. */
 export class Disk {
   private readonly runningWrites = new Map<string, Promise<void>>();
   private readonly pendingWrites = new Map<string, PendingWrite>();

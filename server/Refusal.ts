@@ -11,5 +11,5 @@ export class Refusal extends Error {
   }
 }
 
-/** Refusal for a request that names something unknown, or that no game would send. */
+/** Returns a refusal with the error code for invalid parameters. */
 export const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

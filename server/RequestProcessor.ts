@@ -31,14 +31,11 @@ import type { World } from './World';
 export interface Reply {
   readonly mid: EnMid;
   readonly message: NsMessage;
-  /** True if the request was signed with the account's token. */
+  /** True if the signature of the request was checked and is correct. */
   readonly isSigned: boolean;
 }
 
-/**
- * Answers all requests, through a server room or HTTP: checks the signature, runs the handler, stores the account, then
- * replies.
- */
+/** Answers requests that arrive through a server room or over HTTP. */
 export class RequestProcessor {
   private readonly seenRequests: SeenRequests;
 

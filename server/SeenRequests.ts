@@ -7,10 +7,13 @@ import { md5 } from './sign';
 /** Largest age of a request over HTTP, in seconds. */
 const MAX_AGE_SECONDS = 300;
 
-/** A request that was received before. */
+/** A request that the server has received. */
 export interface SeenRequest {
   readonly digest: string;
-  /** The response, if the request has changed something. The same request gets it again and is not handled twice. */
+  /**
+   * The response, if the request has changed something. If the request comes again through a server room, it gets this
+   * response and is not handled twice.
+   */
   answer?: Promise<NsBody[]>;
 }
 
@@ -32,8 +35,8 @@ export class SeenRequests {
   }
 
   /**
-   * Returns the entry of this request. If it has an `answer`, the request was handled before. Throws if the request is
-   * too old or was changed.
+   * Returns the entry of this request. If it has an `answer`, the request was handled before. Throws if the request
+   * must be refused.
    */
   register(head: NcHead | undefined, bytes: Uint8Array, isFromRoom: boolean): SeenRequest {
     const { uid = '', msgId = '', cTime = 0 } = head ?? {};

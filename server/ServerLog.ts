@@ -1,4 +1,4 @@
-/** Log of the server. Lines contain the ids of accounts and requests, never their content. */
+/** Log of the server. */
 export interface ServerLog {
   info(line: string): void;
   error(line: string, error?: unknown): void;
@@ -7,7 +7,7 @@ export interface ServerLog {
 /** Limits the length of a line, because a line can contain text from a client. */
 const MAX_LINE_LENGTH = 300;
 
-/** Returns a log that shortens lines and removes line breaks, so that clients cannot forge log lines. */
+/** Returns a log that shortens each `line` and replaces its line breaks with spaces. */
 export const withSafeLines = (log: ServerLog): ServerLog => ({
   info: (line) => log.info(inOneLine(line)),
   error: (line, error) => log.error(inOneLine(line), error),

@@ -46,7 +46,7 @@ function readWorld(text: string): WorldRecord {
   return world as WorldRecord;
 }
 
-/** State that is the same for all players: time, live events, notices, gift codes, maintenance, replaced tables. */
+/** State that does not belong to a single account, such as the time, the live events and the gift codes. */
 export class World {
   readonly clock: ServerClock;
   readonly versionConfig;
@@ -84,7 +84,7 @@ export class World {
     this.clock = new ServerClock(now, this.record.clockShift);
   }
 
-  /** Event runs that are active or start soon. */
+  /** Announced event runs of the calendar, or the events that were set by hand. */
   get events(): readonly LiveEvent[] {
     const time = this.clock.now();
     // Cached for one second, because each upload reads it many times.

@@ -1,4 +1,4 @@
-// `npm run content` builds the content. If nothing has changed, it does nothing.
+// `npm run content` builds the content if something has changed.
 import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { dirname, join } from 'node:path';

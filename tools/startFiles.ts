@@ -18,10 +18,7 @@ const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 /** The first script loads these modules by `import()`, so the browser does not find them among its static imports. */
 const NEXT_MODULES = /\/src\/(launcher\/launch|hosts\/web\/rooms)\.ts$/;
 
-/**
- * Assets that every player needs before the login or right after it, the smallest first. More assets would delay the
- * login.
- */
+/** Assets that every player needs before the login or right after it. More assets would delay the login. */
 const FIRST_ASSETS = [
   'gameassets/config/game_config',
   'i18n/zh/label/i18n_zh',

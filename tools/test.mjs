@@ -1,4 +1,4 @@
-// `npm test` runs all tests. The last line of the output is "N passed, N failed", for other programs.
+// `npm test` runs the tests. The last line of the output is "N passed, N failed", for other programs.
 import { spawn } from 'node:child_process';
 import { constants, setPriority } from 'node:os';
 import { setup, setupTests } from './setup.mjs';

@@ -33,7 +33,7 @@ export interface StoredSave {
    * included.
    */
   readonly settled?: number | undefined;
-  /** Unix time in seconds of the last upload. */
+  /** Unix time in seconds of the last upload, or of the account's creation. */
   readonly time?: number;
   /** Unix time in seconds of the upload before the last one. */
   readonly since?: number | undefined;
@@ -46,7 +46,7 @@ export interface StoreCard {
   readonly claimDates: readonly number[];
 }
 
-/** A reward of an ended ranking. It stays in the list until it is claimed. */
+/** A result of an ended ranking, usually with a reward to claim. */
 export interface RankSettlement {
   readonly activityType: number;
   readonly rankType: number;
@@ -91,12 +91,12 @@ export interface Ban {
 }
 
 /**
- * Random numbers of the last draw of cards.
+ * Random numbers of the last draw of one kind.
  * If the player's save does not confirm the draw, it is undone, and the next draw uses the same numbers. So nobody can
  * draw until they like the result.
  */
 export interface CardLuck {
-  /** Id of a row of "cardBoxs", or "wish". */
+  /** Id of a row of "cardBoxs", "wish" or "zodiac". */
   readonly kind: string;
   readonly claim: string;
   /** Random numbers from 0 to 1, one for each decision of the draw. */
@@ -185,7 +185,7 @@ export interface Account extends AccountRecords {
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
-  /** Keys of rewards that were granted and confirmed by an upload. */
+  /** Keys of grants that an upload has confirmed. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;
 }

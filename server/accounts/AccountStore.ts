@@ -94,7 +94,7 @@ export class AccountStore {
     const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));
     for (const each of accounts) this.put(each);
     const written = this.disk.write([...pages, ...accounts.map((each) => this.pageOf(each))]);
-    // After a failed write, the accounts are read from the disk again.
+    // After a failed write, accounts that have not changed since are read from the disk again.
     written.catch(() => {
       for (const each of accounts) if (this.accounts.get(each.uid) === each) this.reload(each.uid);
     });

@@ -3,7 +3,7 @@ import { EnStoreCardType as Card } from '#schema/pb';
 import type { Account } from './Account';
 import { hasArrived } from './hasArrived';
 
-/* Patterns of claims that belong to an event run, a day or an event. Other claims are never removed. */
+/* Patterns of claims that belong to an event run, a day or an event. */
 const RUN_CLAIM = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
 const NOTE_CLAIM = /^(\d+):note:/;
 const DAILY_CLAIM = /^(?:qqShare|club:[^:]+):(\d+)$/;

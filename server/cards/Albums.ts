@@ -30,7 +30,7 @@ export interface Group {
   isRewarded: boolean;
 }
 
-/** The card albums of a save. Changes are written to the `SaveChange` at once. */
+/** The card albums of a save. */
 export class Albums {
   readonly data: UserCardData;
   readonly groups = new Map<string, Group>();

@@ -44,10 +44,8 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
 }
 
 /**
- * Ends the album of a card season: grants diamonds for spare cards, and rewards of complete groups that were not
- * claimed.
- * A season can run again. Then its last album is in `pastDatas` while the new one is filled. The rewards of an event
- * run are granted once, even if an older save says that they were not claimed.
+ * Ends the album of a card season: grants diamonds for cards, and rewards of complete groups that were not claimed.
+ * A season can run again. Then its last album is in `pastDatas` while the new one is filled.
  */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
   const [matchId = '', ...others] = new Set(body.matchIds);
@@ -75,7 +73,10 @@ export function settleSeasons({ account, body, tables, world }: Request<NcCardMa
   return answerGrant(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
 }
 
-/** Diamonds for spare cards. One copy of each card is kept if the group is complete, otherwise all copies are sold. */
+/**
+ * Diamonds for the cards of a group. One copy of each card is kept if the group is complete, otherwise all copies are
+ * sold.
+ */
 function diamondsFor(group: Group): number {
   const kept = isComplete(group) ? 1 : 0;
   return group.cards.reduce((sum, { row, count }) => sum + Math.max(0, count - kept) * row.salePrice, 0);

@@ -3,7 +3,7 @@ import { pick } from '../pick';
 import { isGranted } from '../save/applyUpload';
 import type { Card } from './Albums';
 
-/** Random numbers of a draw: whether the wish comes true, the stars of the card, the card. */
+/** Number of random numbers for a draw. A wish needs all of them. */
 const ROLLS = 3;
 
 export interface Draw {

@@ -18,8 +18,7 @@ const SURE_LUCK = 100;
 const BASE_LUCK_RISE = 4;
 
 /**
- * Exchanges three spare cards for a new one. If the wish does not come true, the player gets another card and more luck
- * for the next wish.
+ * Exchanges three spare cards for one card. If it is not the wished one, the player has more luck with the next wish.
  */
 export function wishForCard({ account, body, tables, world, random }: Request<NcCardWish>): Answer {
   const change = new SaveChange(account.save.parts);

@@ -82,7 +82,7 @@ export class GiftBook<Kind extends Gift> {
     );
   }
 
-  /** Gifts from the newest to the oldest, each with the other player. */
+  /** Gifts from the newest to the oldest, each with the other player if there is one. */
   list(account: Account, isGiven: boolean, players: Players) {
     const gifts = isGiven ? this.givenBy(account) : this.takenBy(account);
     return [...gifts].reverse().map((gift) => {

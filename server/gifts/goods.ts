@@ -23,8 +23,7 @@ export function changeWith(account: Account, { resources, items }: Goods): SaveC
 }
 
 /**
- * Adds goods from support to the save that was just uploaded. The response contains them, because no other upload is
- * running at that moment.
+ * Adds goods from support to the save that was just uploaded.
  * Goods whose response was lost are added to the next upload.
  */
 export function withGoods(known: Account): Account {

@@ -143,8 +143,8 @@ function piecesIn(change: SaveChange, run: string) {
 }
 
 /**
- * Keeps the list of gifts short: removes gifts of older event runs, then the oldest taken gift. Throws if all gifts are
- * still open.
+ * Removes gifts of other event runs. If the list is still full, also removes the oldest taken gift, or throws if there
+ * is none.
  */
 function withoutOldGifts(gifts: readonly JigsawGift[], run: string): readonly JigsawGift[] {
   const kept = gifts.filter(({ recordId }) => runOf(recordId) === run);

@@ -19,7 +19,7 @@ const EVENT_TYPE = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 const GRADE_COUNT = 10;
 const PEAK_LIST_LENGTH = 1000;
 const REGION_LIST_LENGTH = 100;
-/** Largest number of new stars that an upload can add at any time. `MAX_STARS_PER_SECOND` adds to it. */
+/** Largest number of stars that count at the beginning of a period. It grows by `MAX_STARS_PER_SECOND`. */
 const MAX_STARS_AT_ONCE = 5000;
 const MAX_STARS_PER_SECOND = 0.5;
 /** Weeks that are kept for each player. Players who return late are compared with the scores of that time. */
@@ -38,14 +38,13 @@ export interface LeagueList {
 /**
  * The weekly league: groups of 12 players in ten grades, the peak list by all stars that a player has ever won, and
  * lists of regions.
- * It has no timers. Stars are counted when a save is uploaded, and a past week is evaluated when the player sends the
- * next request.
+ * It has no timers. Stars are counted when a save is uploaded.
  */
 export class League {
   private readonly simulatedPlayers: SimulatedPlayers;
   private readonly openLists: ExpiringMap<readonly Entrant[]>;
   private readonly shared: SharedLists;
-  /** Results of past weeks. They do not change any more. */
+  /** Cached results of past weeks. */
   private readonly pastResults: ExpiringMap<Results>;
   /** Finds players by their group or province. */
   private readonly members: AccountIndex;
@@ -86,7 +85,8 @@ export class League {
     const week = thisWeek(entered);
     const total = Math.floor(Math.min(totalBornStar, (week.from ?? totalBornStar) + this.maxStarsSince(week.start)));
     if (week.from !== undefined && total === week.total) return entered;
-    // If the total is lower than before, the player has started a new game. The week then counts from this total.
+    // If the total is lower than at the beginning of the week, the player has started a new game. The week then counts
+    // from this total.
     const from = week.from === undefined || total < week.from ? total : week.from;
     return withWeek(entered, { ...week, from, total });
   }
@@ -126,7 +126,7 @@ export class League {
     };
     const honours = won.map(({ honour }) => honour);
     const kept = account.league.honours.filter((old) => !honours.some((each) => each.rankTitleId === old.rankTitleId));
-    // Honours from an earlier week that the player has not seen are replaced by the new ones.
+    // Removes records of earlier honours that the player has not seen.
     const settlements = [
       ...withoutHonours(account),
       ...(prizeRecord ? [prizeRecord] : []),
@@ -136,10 +136,7 @@ export class League {
     return withLeague(settled, { honours: [...kept, ...honours] });
   }
 
-  /**
-   * Players of a list, from the best to the last. Players without stars are left out, except in the group of the
-   * current week.
-   */
+  /** Players of a list, from the best to the last. */
   list(account: Account, { type, week, ofCity }: LeagueList): readonly Entrant[] {
     const own = account.league.weeks.find(({ start }) => start === week);
     const until = Math.min(this.now, week + WEEK);
@@ -156,8 +153,8 @@ export class League {
   }
 
   /**
-   * Returns the list as it was when the player opened its first page. So no player is missing or repeated on the next
-   * pages.
+   * Returns the list as it was when the player opened its first page, if it is still cached. So no player is missing or
+   * repeated on the next pages.
    */
   listFor(account: Account, list: LeagueList, isFirstPage: boolean): readonly Entrant[] {
     const key = `${account.uid}:${list.type}:${list.week}:${list.ofCity}`;

@@ -7,14 +7,14 @@ export interface LeagueWeek {
   readonly provinceId: number;
   readonly cityId: number;
   /**
-   * All stars that the player has ever won: at the beginning of the week (`from`) and now (`total`). `from` is
-   * undefined until the game has reported a total.
+   * First and last known total of the player's stars in this week. `from` is undefined until the game has reported a
+   * total.
    */
   readonly from?: number | undefined;
   readonly total: number;
   /** Stars that the player who opened the group won in the week before. The simulated opponents of the group play at this pace. */
   readonly usual: number;
-  /** Final place. 0 if the player has no stars, undefined while the week is running. */
+  /** Final place. 0 if the player has no stars, undefined until the week is evaluated. */
   readonly place?: number | undefined;
 }
 

@@ -18,12 +18,13 @@ const PLAYERS_PER_CITY = 30;
 /** Unix time in seconds of the Monday on which the simulated players of the peak list started to play. */
 const PEAK_START = Date.UTC(2025, 8, 28, 16) / 1000;
 /**
- * Limit for the stars of simulated players, as a multiple of their first week. The story gives 15,700 stars in total.
+ * Limit for the stars of simulated players in the peak list, as a multiple of their `points`. The story gives 15,700
+ * stars in total.
  */
 const MAX_WEEKS_OF_STARS = 6.8;
 /** Number of weeks after which simulated players have half of their final stars. They play less and less. */
 const WEEKS_TO_HALF = 26;
-/** Stars in a week, for the best and for the middle simulated player. */
+/** Points of the best and of the middle simulated player. `weeksOfStars` turns them into the stars of the peak list. */
 const PEAK_PACE = { best: 2300, middle: 240 } as const;
 const REGION_PACE = { best: 2000, middle: 420 } as const;
 
@@ -99,5 +100,5 @@ export class SimulatedPlayers {
   }
 }
 
-/** Stars of a simulated player after this number of weeks, as a multiple of the first week. */
+/** Stars of a simulated player after this number of weeks, as a multiple of its `points`. */
 const weeksOfStars = (weeks: number): number => (MAX_WEEKS_OF_STARS * weeks) / (weeks + WEEKS_TO_HALF);

@@ -2,7 +2,7 @@ import { dayNumber, startOfDay } from '#framework/GameDate';
 
 export const DAY = 86_400;
 export const WEEK = 7 * DAY;
-/** Seconds after Monday, 00:00, in which the results are visible and regions cannot be changed. */
+/** Seconds after Monday, 00:00, until players can change their region. */
 export const RESULTS_SECONDS = 5 * 3600;
 
 /** Unix time in seconds of the latest Monday, 00:00 in UTC+8. */
@@ -11,7 +11,7 @@ export function mondayBefore(now: number): number {
   return startOfDay(day - ((day + 3) % 7));
 }
 
-/** True on Mondays after the results. Only then can players change their region. */
+/** True on Mondays after the first `RESULTS_SECONDS`. */
 export function canChangeRegion(now: number): boolean {
   const since = now - mondayBefore(now);
   return since >= RESULTS_SECONDS && since < DAY;

@@ -98,8 +98,8 @@ export class MatchRooms {
   }
 
   /**
-   * Called before an account is deleted. Returns the accounts of players in the same matches, with a copy of the
-   * deleted player's points.
+   * Called before an account is deleted. Returns the accounts of players who still need the deleted player's points,
+   * with a copy of these points.
    */
   matesAfterDeletion(leaver: Account): readonly Account[] {
     const mates = new Map<string, Account>();
@@ -144,7 +144,7 @@ export class MatchRooms {
       this.racerCache.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
     this.racerCache.set(room, racers);
     return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points: times }) => {
-      // Rounded up, so that points of simulated players come before those that players report in the same second.
+      // In whole seconds, as the points that players report.
       const points = hasSharedGoal ? times.map(Math.ceil) : times;
       const value = points.findLastIndex((time) => time <= now) + 1;
       const extra = extraOf && { extra: extraOf(this.tables, level, value) };

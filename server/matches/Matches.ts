@@ -33,8 +33,8 @@ interface Payment extends Granted {
 }
 
 /**
- * The matches of live events: a few players race to a goal and get prizes by place.
- * It has no timers. Scores are counted when a save is uploaded, and a player who reaches the goal keeps the place.
+ * The matches of live events: a few players or teams collect points up to a goal and get prizes.
+ * It has no timers. Scores are counted when a save is uploaded.
  */
 export class Matches {
   readonly rooms: MatchRooms;
@@ -142,7 +142,7 @@ export class Matches {
     return { claim: claimOf(run, seat), prizes: [...prizes, ...held], place: end.place };
   }
 
-  /** The player's seat with its final place. undefined while the match is running. */
+  /** The player's seat with its final place. undefined if there is none. */
   private findResult(account: Account, run: MatchRun, seat: Seat): FinishedSeat | undefined {
     const { place } = seat;
     if (!matchedEvents.get(run.type)?.hasSharedGoal) return place === undefined ? undefined : { ...seat, place };

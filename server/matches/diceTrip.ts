@@ -9,7 +9,7 @@ const FIELD_COUNT = 30;
 /** Number of fields that simulated players pass for each point. */
 const FIELDS_PER_POINT = 4;
 
-/** The dice trip: four players. The goal is higher in later matches. */
+/** The dice trip: matches of four players. */
 export const diceTrip: MatchedEvent = {
   seats: 4,
   searchSeconds: 6,

@@ -67,10 +67,7 @@ function claim({ account, body: { activityId }, rankings: { matches } }: Request
   return { parts: [make(NsReceiveHalloweenRewardSchema, { newLevel: round + 1, change })], account: paid };
 }
 
-/**
- * Number of the player's current round. A new round starts after the prize was claimed. The first round ever is the
- * tutorial, later event runs start with round 1.
- */
+/** Number of the player's current round. A new round starts after the prize was claimed. Round 0 is the tutorial. */
 function roundFor(account: Account, run: MatchRun): number {
   const last = run.seats.at(-1);
   if (last) return isGranted(account, claimOf(run, last)) ? last.match + 1 : last.match;

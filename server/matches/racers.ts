@@ -47,7 +47,7 @@ export interface RaceSetup {
 const MAX_NAME_LENGTH = 4;
 const VISIT_SECONDS = 480;
 const HOUR = 3600;
-/** Simulated players play from 8:00 to midnight. */
+/** Time of day from which simulated players return to a match. */
 const MORNING_SECONDS = 8 * HOUR;
 const PLAY_DAY_SECONDS = 16 * HOUR;
 

@@ -152,7 +152,7 @@ function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goo
   const isCard = ({ type }: RewardItem) => type === Kind.REWARD_TYPE_CARD;
   const free = kept.map(nameOf);
   const left = bundle(tables, wishPropId)
-    // Without a current card season, the random card of the wish is left out.
+    // If the game names no card, the random card of the wish is left out.
     .filter(({ type }) => type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD || chosen.some(isCard))
     .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));

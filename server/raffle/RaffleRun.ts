@@ -3,7 +3,7 @@ import { isGranted } from '../save/applyUpload';
 
 export interface Ticket {
   readonly number: number;
-  /** Source of the ticket: a level of the pass, a piece of furniture or an order. */
+  /** Source of the ticket: a level of the pass, a reward of the event's room or an order. */
   readonly source: string;
   /** Claim of the grant that added the ticket. If the grant is undone, the ticket is removed, too. */
   readonly claim: string;
@@ -12,7 +12,7 @@ export interface Ticket {
 export enum Prize {
   NotDrawn = -1,
   None = 0,
-  /** The only prize that this server draws: a reward for each ticket. The others are given outside the game. */
+  /** The only prize that this server draws: a reward for each ticket. */
   Third = 3,
 }
 

@@ -24,10 +24,7 @@ const THIRD_PRIZE_ROW = '9990037';
 /** Number of raffles that are stored for a player. */
 const KEPT_RAFFLES = 3;
 
-/**
- * The raffle of a live event. Gives players numbered tickets for levels and furniture, and draws the winners after the
- * event.
- */
+/** The raffle of a live event. Gives players numbered tickets, and draws the winners after the event. */
 export class Raffles {
   private readonly members: AccountIndex;
   /** Last ticket number by the id of the event run. */

@@ -1,4 +1,4 @@
-/** An event run with a ranking. Times are Unix times in seconds. */
+/** An event run. Times are Unix times in seconds. */
 export interface EventRun {
   readonly activityId: string;
   readonly type: number;
@@ -15,7 +15,7 @@ export interface RankRun extends EventRun {
   readonly group: number;
   /** True if the player has chosen the group. It cannot be changed during the event run. */
   readonly hasChosen: boolean;
-  /** The score at the end of each day on which it has changed. */
+  /** The last score of each day on which it was updated. */
   readonly scores: readonly (readonly [day: number, score: number])[];
   /**
    * Unix time in seconds from which the player can collect further points. The time before it was needed for the

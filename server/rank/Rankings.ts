@@ -23,7 +23,7 @@ import { byPlace, SharedLists } from './SharedLists';
 /** Number of groups from which players can choose. */
 export const GROUP_COUNT = 25;
 const GROUP_SIZE = 30;
-/** Largest accepted score, as a multiple of the score of a daily player. */
+/** Limits how far a score can be above that of a daily player. */
 const MAX_SCORE_FACTOR = 30;
 /** Part of a daily player's score that is always accepted. */
 const ALWAYS_ACCEPTED_PART = 0.6;
@@ -91,7 +91,7 @@ export class Rankings {
     this.raffles = new Raffles(accounts, world, tables, random);
   }
 
-  /** The event run with this id if it is visible and has a ranking. */
+  /** The event run with this id if it is announced and has a ranking. */
   round(activityId: string): EventRun | undefined {
     const event = this.world.events.find((each) => each.activityId === activityId && rankedEvents.has(each.type));
     if (!event) return undefined;
@@ -162,7 +162,7 @@ export class Rankings {
     return withScore({ ...run, until: counted.until, next }, today, score);
   }
 
-  /** Players of a list, from the best to the last, without those who have no points. */
+  /** Players of a list, from the best to the last. */
   list(uid: string, run: RankRun, { type, day }: ListName): readonly Entrant[] {
     const value = valueIn(runAt(run, this.world.clock.now()), type, day);
     const own = value > 0 ? { userId: uid, value } : undefined;
@@ -186,8 +186,8 @@ export class Rankings {
   }
 
   /**
-   * Returns the list as it was when the player opened its first page. So no player is missing or repeated on the next
-   * pages.
+   * Returns the list as it was when the player opened its first page, if it is still cached. So no player is missing or
+   * repeated on the next pages.
    */
   listFor({ uid }: Account, run: RankRun, list: ListName, isFirstPage: boolean): readonly Entrant[] {
     const key = `${uid}:${run.activityId}:${list.type}:${list.day}`;
@@ -199,8 +199,8 @@ export class Rankings {
   }
 
   /**
-   * Called when a player logs in. Evaluates past rankings, matches and raffles, sends unclaimed prizes by mail, and
-   * removes old claims.
+   * Called when a player logs in or returns to the session. Evaluates past rankings and matches, sends unclaimed prizes
+   * by mail, and removes old claims.
    */
   withLoginUpdates(account: Account): Account {
     const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.withEndedLists(account)));

@@ -44,7 +44,7 @@ function inCup(records: readonly PassCardData[], { activityId, param }: EventRun
   return record?.rankedRun === activityId ? Math.max(0, (record.exp ?? 0) - (record.expBefore ?? 0)) : 0;
 }
 
-/** Ranks an event by the points of its pass. Bought points do not count. */
+/** Ranks an event by the points of its pass. */
 function byPass(levels: string, score: typeof inRun): RankedEvent {
   const rows = (tables: GameTables) =>
     tables

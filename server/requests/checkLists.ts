@@ -3,9 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { UserDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';
 
-/**
- * Largest number of list entries in a request. Real games send up to 200, when they claim all levels of a pass at once.
- */
+/** Largest number of list entries in a request. */
 const MAX_ENTRIES = 1000;
 
 /** Refuses a request with longer lists than any game sends. Saves are checked in checkUpload.ts. */

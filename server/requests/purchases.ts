@@ -46,7 +46,7 @@ export const purchases = [
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-/** Rewards that the game adds to the save itself, because the server does not know these parts of the save. */
+/** Rewards that the game adds to the save itself. */
 const ADDED_BY_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
@@ -90,7 +90,7 @@ function buy(request: Request<NcIapBuy>): Answer {
   return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Finds a paid order of the same goods that the player has not received. A second purchase returns this order. */
+/** Finds a paid order of the same goods that the player has not received. */
 const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
   account.orders.find(
     (order) =>
@@ -179,9 +179,7 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
   return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
-/**
- * Lists paid orders that are not finished, from the oldest to the newest. Adds the goods of one of them to the save.
- */
+/** Adds the goods of one paid order to the save. Lists all paid orders whose goods it contains. */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
   const context = { tables, now: world.clock.now() };
   const account = withUsableGoods(payFromCredit(known, context), world);

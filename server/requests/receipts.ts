@@ -38,8 +38,8 @@ export function checkReceipt(proof: unknown, world: World): void {
 
 /**
  * Pays the order that the game names for an App Store receipt, or else the newest open one for its product.
- * Without an open order, the price becomes credit. A receipt pays once, for one player. The same player can send it
- * again.
+ * Without an open order, the price of an earlier one becomes credit. A receipt pays once, for one player. The same
+ * player can send it again.
  */
 function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): Answer {
   checkReceipt(body.receiptData, world);

@@ -38,7 +38,7 @@ export interface Admission {
 
 /** Settings for logins and new players. */
 export interface LoginOptions {
-  /** True if new players do not see the opening story. */
+  /** True if new players do not see the opening story. True by default. */
   readonly watchedStory?: boolean | undefined;
   /** True if channel logins are accepted without proof. For tests only. */
   readonly trustChannels?: boolean | undefined;

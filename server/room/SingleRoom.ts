@@ -141,7 +141,7 @@ export class SingleRoom extends Room<RoomState> {
       const connection = connectionOf(old);
       connection.removeListener('close', connection.onleave);
       connection.removeAllListeners('message');
-      // Tells the old page that another page of the same browser has taken the session.
+      // If another page of the same browser has taken the session, this tells the old page.
       connection.close(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
       // Ends the old client synchronously, so that its token is valid for the call of `super` below.
       void this._onLeave(old, WS_CLOSE_ABNORMAL);

@@ -5,7 +5,10 @@ import { nameOf } from '../accounts/nameOf';
 import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
-/** The state that Colyseus sends to the client. The names of the fields are fixed by the game, with their spelling. */
+/**
+ * Part of the state that Colyseus sends to the client. The names of the fields are fixed by the game, with their
+ * spelling.
+ */
 class UserInfo extends Schema {
   declare uid: string;
   declare token: string;

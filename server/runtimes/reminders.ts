@@ -73,7 +73,7 @@ const reminderOf = (all: readonly Reminder[], messageType: number): Reminder =>
     sendDay: 0,
   };
 
-/** Marks the reminder as sent if its time has come. */
+/** Counts a due reminder as sent if a further message is allowed. */
 function withSentMessage(reminder: Reminder, now: number): Reminder {
   const { remindTime, remainCount } = reminder;
   if (remindTime <= LAST_SPECIAL_TIME || remindTime > now || remainCount === 0) return reminder;

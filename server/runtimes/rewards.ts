@@ -33,7 +33,7 @@ interface Claim {
 
 type RewardCheck = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
 
-/** Checks for each reward if it can be claimed, and marks it as claimed in the save. */
+/** Checks for each reward if it can be claimed. */
 const rewardChecks: Readonly<Record<PlatformReward, RewardCheck>> = {
   wechatReminders: (_request, change) => checkReminders('wechatReminders', WECHAT_REMINDERS, change),
   douyinReminders: (_request, change) => checkReminders('douyinReminders', DOUYIN_REMINDERS, change),

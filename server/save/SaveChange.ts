@@ -44,7 +44,7 @@ export const Part = {
 const RESOURCE = 1;
 const ITEM = 2;
 
-/** Collects changes of a save. Reads only the parts that are needed, and returns only the parts that have changed. */
+/** Collects changes of a save. Returns only the parts that have changed. */
 export class SaveChange {
   readonly items: ChangeItem[] = [];
   private readonly opened = new Map<number, () => Uint8Array>();

@@ -4,7 +4,7 @@ import type { Account } from '../accounts/Account';
 import { invalid, Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
-/** Eight times the size of a save in which everything is completed. */
+/** Largest accepted size of a save. */
 const MAX_SAVE_BYTES = 256 * 1024;
 /** Largest valid amount of a resource or item. No player can reach it. */
 export const MAX_AMOUNT = 10_000_000;

@@ -5,7 +5,7 @@ import type { SaveChange } from './SaveChange';
 export type RewardAdder = (change: SaveChange, reward: RewardItem) => void;
 
 /**
- * Functions for rewards of live events. To add one: `rewardAdders.set(EnRewardType.X, (change, reward) => ...)` in the file
- * with the event's requests. Then packs, codes, mails and rankings can contain this reward.
+ * Functions for rewards of live events. To add one: `rewardAdders.set(EnRewardType.X, (change, reward) => ...)` in the
+ * file with the event's requests. Then packs, codes and rankings can contain this reward.
  */
 export const rewardAdders = new Map<EnRewardType, RewardAdder>();

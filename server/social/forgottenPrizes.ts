@@ -9,7 +9,7 @@ const OFFER_SECONDS = 7 * 86_400;
 
 /**
  * Sends prizes of rankings by mail that were not claimed for a week.
- * Called only at a login, before the game gets the list of prizes. So it never offers a prize that was sent by mail.
+ * Called before the game gets the list of prizes, so it never offers a prize that was sent by mail.
  */
 export function withForgottenPrizes(account: Account, now: number, tables: GameTables): Account {
   const letter = findLetter('prize');

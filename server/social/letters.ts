@@ -64,10 +64,10 @@ const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
   },
 };
 
-/** Level from which orders give roses, the points of the season's pass. */
+/** Lowest level for the letter about a new season. */
 const SEASON_LEVEL = 10;
 
-/** Called when the player opens the mail. Adds the letters that are due and removes expired mails. */
+/** Called when the player opens the mail. Adds the letters that are due. */
 export function withLetters(account: Account, world: World, tables: GameTables): Account {
   const now = world.clock.now();
   const today = dayNumber(now);

@@ -18,7 +18,7 @@ export const notices: [EnMid, Handler][] = [
   handle(NcTakeNoticeSchema, takeNotice),
 ];
 
-/** Lists the normal notices. Those for the login are part of the server room's state. */
+/** Lists the normal notices. */
 function listNotices({ account, world, tables, random }: Request): Answer {
   const { takenNotices } = account.social;
   const shown = world.notices.filter(({ noticeType }) => noticeType === EnNoticeType.NOTICE_NORMAL);

@@ -46,7 +46,7 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
   const game = await startGame({ port: 0, data, quiet: true, page: 'built' });
   try {
     const loads: FirstLoad[] = [];
-    // The first start is slower, because it also starts the server.
+    // Several rounds, because the first start can be slower.
     for (let round = 0; round < ROUNDS; round++) loads.push(await loadOnce(game.address, join(data, 'page')));
     return {
       files: loads[0]?.files ?? [],

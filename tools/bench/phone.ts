@@ -111,7 +111,7 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
   await devtools.send('Network.enable');
   await devtools.send('Network.emulateNetworkConditions', NETWORK);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
-  // Switches the console off, because Playwright would receive each message.
+  // Switches most of the console off, because Playwright would receive each message.
   await page.addInitScript(`for (const level of ['debug', 'info', 'log', 'warn']) console[level] = () => {};
   const look = setInterval(() => {
     if (!(${isThere})) return;

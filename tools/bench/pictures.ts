@@ -12,7 +12,7 @@ import { screens } from './screens';
 
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 };
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-/** Windows that every player opens. The large windows of events are in tools/bench/screens.ts. */
+/** Windows that are opened in addition to the large screens of events. */
 const WINDOWS = [
   'BuyCardViewController',
   'CupIntroViewController',
@@ -32,7 +32,7 @@ const TEXTURE_MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
   .filter(Boolean)
   .reduce((sum, { pixelWidth, pixelHeight, mipLevelCount }) => sum + pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4), 0) / 2 ** 20`;
 
-/** Returns the megabytes on the graphics card after a long visit in which each large window was open once. */
+/** Returns the megabytes on the graphics card after a long visit in which many windows were open once. */
 export async function measurePictures(): Promise<number> {
   logProgress('the textures after a long visit');
   const all = Object.values(screens).filter(({ event }) => event);

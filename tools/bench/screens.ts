@@ -28,20 +28,19 @@ interface Screen {
 
 /** Large screens to measure. Each one is opened in a new game. */
 export const screens: Readonly<Record<string, Screen>> = {
-  /** With many cards. No other screen has more nodes. */
+  /** With many cards. */
   'card album': {
     player: { level: '18', guides: 'done', cards: '80' },
     event: '28',
     controller: 'CardViewController',
   },
-  /** All sixteen cells are scratched at once. */
+  /** All cells are scratched at once. */
   'scratch card': {
     player: { level: '12', guides: 'done', scratchcoins: '60' },
     event: '36',
     controller: 'ScratchViewController',
     taps: ['all_reward', 'sure_btn_2'],
   },
-  /** Has 36 fields in three rings. */
   'shell wheel': {
     player: { level: '12', guides: 'done', shells: '100', record: ['goddessDayData.isCheckedFirstGuide=true'] },
     event: '55',
@@ -69,14 +68,13 @@ export const screens: Readonly<Record<string, Screen>> = {
     rules: 'YuanXiaoRuleViewController',
     taps: ['make_btn', 'make_btn', 'make_btn'],
   },
-  /** The reel shows all groups of zodiac signs. */
   'zodiac prayer': {
     player: { level: '12', guides: 'done', record: ['yearsEveData.bangerFinishCount=1'] },
     event: '48',
     controller: 'YearsEvePrayViewController',
     taps: ['state_btn'],
   },
-  /** Nine pieces are added to the picture at once, with light effects. */
+  /** The last piece completes the picture. */
   jigsaw: {
     player: {
       level: '12',
@@ -87,14 +85,14 @@ export const screens: Readonly<Record<string, Screen>> = {
     controller: 'JigsawViewController',
     taps: ['slot9'],
   },
-  /** Five moving ships, then the map with sixteen planets and all gifts. */
+  /** Moving ships, then the map with planets and gifts. */
   'space race': {
     player: { level: '12', guides: 'done', record: ['spaceTravelData.autoPop=true'] },
     event: '32',
     controller: 'SpaceCompetitionViewController',
     taps: ['travel_button'],
   },
-  /** A whole board above the tabs, with two machines. */
+  /** A whole board above the tabs. */
   'cooking contest': {
     player: { level: '14', guides: 'done' },
     event: '31',
@@ -167,7 +165,7 @@ const prepare = ({ controller, rules = '', matchSeconds = 0 }: Screen) => `
   const rest = () => Promise.race([game.idle(), wait(${SETTLE_MS})]);
   await wait(${matchSeconds * 1000});`;
 
-/** Opens the screen, and waits until the server knows that the player has joined. */
+/** Opens the screen, and gives the server time to learn that the player has joined. */
 const joinMatch = ({ controller }: Screen) => `(async () => {
   await game.open('${controller}');
   await new Promise((done) => setTimeout(done, ${SETTLE_MS}));

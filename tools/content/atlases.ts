@@ -22,7 +22,7 @@ const SOON_SUFFIX = '-soon';
 /** Placeholder for a frame that is not drawn yet. */
 const EMPTY_FRAME: StoredFrame = { rect: [0, 0, 1, 1] };
 
-/** Packs the pictures of all atlases and bitmap fonts, and adds them to their bundles. */
+/** Builds the pictures of atlases and bitmap fonts, and single pictures. Adds them to their bundles. */
 export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteriser: Rasteriser): Promise<void> {
   const sheets = new Map<string, Sheet>();
   const sheetOf = (path: string): Sheet => {

@@ -112,8 +112,9 @@ async function buildConfig(bundles: Bundles): Promise<void> {
 }
 
 /**
- * Builds all content, and the generated code with its names. If `isWanted` returns false for a bundle, the bundle lists
- * only get its name. With `keepsOthers`, such bundles keep the version of an earlier build.
+ * Builds all content, and the generated code with its names.
+ * Pictures, figures and sounds of bundles for which `isWanted` returns false are left out. With `keepsOthers`, such
+ * bundles keep the version of an earlier build.
  */
 export async function build(
   isWanted?: (bundle: string) => boolean,

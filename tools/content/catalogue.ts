@@ -7,7 +7,7 @@ import { md5 } from './Cache';
 /** Settings from content/build.json. They are written into the build record. */
 export interface BuildSettings {
   readonly platform: string;
-  /** URL of the game server. The game uses it without changes. */
+  /** URL of the game server. */
   readonly baseUrl: string;
   readonly socketUrl: string;
   /** URL of the resource server, without a "/" at the end. */

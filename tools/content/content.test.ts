@@ -33,7 +33,7 @@ beforeEach(async () => {
 });
 afterEach(() => rm(folder, { recursive: true }));
 
-/** Builds a small example: a page, an atlas of another bundle that uses this page, a text, and a prefab. */
+/** Builds a small example. */
 async function buildSmall(cacheName: string, colour = 'red', prefabs = 'good', isWanted?: (bundle: string) => boolean) {
   const cache = new Cache(join(folder, cacheName));
   const bundles = new Bundles(isWanted);

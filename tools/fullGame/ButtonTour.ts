@@ -26,7 +26,7 @@ const OPEN_SECONDS = 0.9;
  */
 export type KnownWays = Map<string, Map<string, string | undefined>>;
 
-/** Tries every button of every place, and goes on through the windows that it opens. */
+/** Tries the buttons of all places that it reaches, and goes on through the windows that they open. */
 export class ButtonTour {
   readonly faults: string[] = [];
   private readonly readButtons: () => readonly OpenButton[];
@@ -41,7 +41,7 @@ export class ButtonTour {
     this.readButtons = () => numberDuplicates(readButtons());
   }
 
-  /** Goes to the next button that was not tried yet, and taps it. Returns false if there is none. */
+  /** Goes to the next button that was not tried yet, and taps it. Returns false if it finds none. */
   async tryNextButton(): Promise<boolean> {
     const place = await this.reachPlace('the beginning');
     if (!place) return false;

@@ -44,7 +44,7 @@ export class CalendarReport {
   }
 }
 
-/** Sums up all gains in the server's ledger by their source, converted to energy. */
+/** Sums up gains in the server's ledger by their source, converted to energy. */
 function sumRewardsBySource(ledger: string): Record<string, number> {
   const worth = appraise(readTables());
   const sums: Record<string, number> = {};

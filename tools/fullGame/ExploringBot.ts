@@ -28,7 +28,7 @@ export const POINTS_BESIDE_WINDOWS: readonly Point[] = [
 export const CLOSE_BUTTON = /close|back|^return(_btn)?$/i;
 /** Buttons that probably give a reward. */
 const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
-/** Buttons that bots never tap, because they end the game or lead out of it. */
+/** Buttons that end the game or lead out of it. Bots avoid them. */
 export const FORBIDDEN_BUTTON =
   /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
 const PAYMENT_WINDOW = 'pay_view';
@@ -66,7 +66,7 @@ export class ExploringBot {
     this.readButtons = () => numberDuplicates(readButtons()).filter(({ path }) => !SHORT_NOTICES.test(path));
   }
 
-  /** Taps one button. Returns false if there is nothing to explore. */
+  /** Taps one button. Returns false if there is nothing to explore, or if `PlayingBot` must act. */
   async act(): Promise<boolean> {
     const buttons = this.readButtons();
     if (buttons.some(({ path }) => ITEM_LIST.test(path))) return false;

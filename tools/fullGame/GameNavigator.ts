@@ -216,7 +216,7 @@ function chooseExit(buttons: readonly OpenButton[], taps: number): Point {
   return cross ?? choice[taps % choice.length] ?? EMPTY_POINT;
 }
 
-/** Returns the names of all open views. */
+/** Returns the names of the open views, except those that open and close by themselves. */
 function listViews(): string[] {
   const layers = engine.root.children.flatMap(({ children }) => children).filter(({ name }) => /Container$/.test(name));
   const open = layers.flatMap(({ children }) => children.filter((view) => view.activeInHierarchy));

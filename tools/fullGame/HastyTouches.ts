@@ -46,7 +46,7 @@ export class HastyTouches {
     game.drag = (from, to) => this.touchTwiceSometimes(from, to) ?? drag.call(game, from, to);
   }
 
-  /** Selects a random item and taps one of its buttons. Returns false if the board is covered. */
+  /** Selects a random item and taps one of its buttons. Returns false if this is not possible now. */
   async tapRandomItem(): Promise<boolean> {
     const item = randomElement(readScreen().items);
     if (!item || describeTarget(item) === undefined) return false;

@@ -99,7 +99,7 @@ export class HeadlessGame implements BotControls {
   private readonly lifetime: PageLifetime;
   /** Warnings and errors that the game has logged. */
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
-  /** Seconds of game time since the page was opened. */
+  /** Seconds of game time in all frames since the page was opened. */
   playedSeconds = 0;
   /** Seconds until a requested file arrives. */
   fileDelay = 0;
@@ -282,7 +282,10 @@ export class HeadlessGame implements BotControls {
     Socket.session?.close(false);
   }
 
-  /** Lets game time continue until the promise is settled, because an answer may be lost and needs a timeout. */
+  /**
+   * If the test causes connection failures, lets game time continue until the promise is settled. An answer may be lost
+   * and needs a timeout.
+   */
   async keepRunningDuring<T>(doing: Promise<T>): Promise<T> {
     let isDone = !this.hasConnectionFailures;
     const end = () => {

@@ -9,7 +9,7 @@ const EXCLUDED_WINDOWS = /^(Tab|CupTab|SocketTips|LoginTips|Migrate|GetCup)ViewC
 /** Some windows open others when they close, so closing is repeated. */
 const MAX_ROUNDS = 5;
 
-/** Opens each window of the game by code, without the buttons that lead to it. */
+/** Opens windows of the game by code, without the buttons that lead to them. */
 export class WindowOpener {
   readonly all: ReadonlyMap<string, BaseViewController>;
   /** Views that are always open around the room. */

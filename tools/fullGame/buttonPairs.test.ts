@@ -74,7 +74,7 @@ const PAIRS: readonly Pair[] = [
   { from: ['center_button'], first: 'goto_btn', next: 'item_card', pause: 0.2, fileDelay: 1 },
   { from: KITCHEN, first: 'store', next: 'back_btn', pause: 0.3, fileDelay: 0.5 },
   { from: ['drawer_btn'], first: 'content/theme', next: 'item_board', pause: 0.5, fileDelay: 0.5 },
-  // Opens the tent of wishes.
+  // An entrance beside the album.
   { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', pause: 0.3, fileDelay: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', pause: 0.3, fileDelay: 0.5 },
   // The window is still loading when the player opens the same window in the other room.
@@ -113,8 +113,8 @@ let played = 0;
 const browserStorage = new Map<string, string>();
 
 /**
- * Runs `play` on a new page, always with the same save and at the same time, because many faults appear only when a
- * window is opened for the first time. `isSaved` keeps the result for the next visits.
+ * Runs `play` on a new page, always with the same save, because many faults appear only when a window is opened for the
+ * first time. `isSaved` keeps the result for the next visits.
  */
 async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSaved = false): Promise<T> {
   // Each page loads its own modules, as in a browser.

@@ -33,7 +33,7 @@ const ignoreBurstBubbles = (before: Amounts, after: Amounts): Amounts => {
   return { ...others, [BURST_BUBBLE_ITEM]: Math.min(had, has) };
 };
 
-/** Item lines of lanterns, lamps and fish. The board only has them during their event. */
+/** Item lines that the board only has during their event. */
 const EVENT_LINES = ['20050', '20049', '20039'];
 const eventItems = mergeItems.filter(({ ownchain }) => EVENT_LINES.includes(ownchain)).map(({ id }) => id);
 const removeEndedEventItems = (before: Amounts, after: Amounts): Amounts =>

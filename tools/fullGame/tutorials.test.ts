@@ -294,7 +294,7 @@ test('ends every tutorial, also if its files are loaded late', {
     (await createPlayerSave({ level: '14', guides: 'done', energy: '100', stars: '5000', cards: '60' })) ??
     expect.fail();
   const change = new SaveChange(grown);
-  // At this level all features are available.
+  // At this level more features are available.
   change.open(Part.Player, UserPlayerDataSchema).level = 20;
   const now = Date.UTC(2026, 0, 5, 4) / 1000;
   change.open(DREAM_PART, UserDreamActivityDataSchema).joinTimes = now;

@@ -23,7 +23,7 @@ const TABLE_NAMES = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks',
  */
 const START_TIME = Date.UTC(2025, 8, 1);
 
-/** Returns the save of a player of this level. The first call takes up to a minute, then the save is cached. */
+/** Returns the save of a player of this level. The first call takes longer, then the save is cached. */
 export async function loadPlayedSave(level: number, playStyle: PlayStyle = 'tireless'): Promise<SaveParts> {
   checkLevel(level);
   const key = createHash('sha1');

@@ -1,2 +1,2 @@
-/** Throws an error if no player can reach this level. The error names the possible levels. */
+/** Throws an error if no player can reach such a high level. The error names the possible levels. */
 export function checkLevel(level: number): void;

@@ -31,12 +31,12 @@ export const BURST_BUBBLE_ITEM = '10215';
 /** Seconds that a player needs for each action, with its animation. */
 const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
 /**
- * Factors for `ACTION_SECONDS`. New players read and look around, so they are slower by `newcomer` at first. This fades
- * within about ten minutes.
+ * Factors for `ACTION_SECONDS`. New players read and look around, so they are slower by `newcomer` at first. After
+ * `fades` seconds, about a third of this is left.
  */
 const SLOWNESS = { practised: 1.2, newcomer: 0.9, fades: 600 } as const;
 
-/** All that a player can do around the main board. The items are counted before and after each action. */
+/** Actions of a player around the main board, with checks that no item is lost or doubled. */
 export class BoardActions {
   readonly done = {
     orders: 0,

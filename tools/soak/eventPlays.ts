@@ -29,7 +29,7 @@ export const playsOf = (event: EnActivityType): (() => Promise<EventPlay>)[] =>
     return load ? async () => (await load()).play : [];
   });
 
-/** Plays all open events whose code is loaded. Returns the player's progress in each of them. */
+/** Plays all open events for which there is a bot. Returns the player's progress in each of them. */
 export async function playOpenEvents(run: EventPlayContext): Promise<ReadonlyMap<string, ProgressReport>> {
   const runs = Entry.getManager(ActivityManager);
   const reached = new Map<string, ProgressReport>();

@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 
 export type Sample = Readonly<Record<string, number>>;
 
-/** Counts everything that must not grow without end during the game. */
+/** Counts objects that must not grow without end during the game. */
 export function countGameObjects(save: UserDataModel): Sample {
   let nodes = 0;
   let listeners = 0;

@@ -18,7 +18,7 @@ export interface LoadTestOptions {
   readonly seconds: number;
 }
 
-/** Milliseconds until each answer. */
+/** Milliseconds until each answer, and the number of requests without a valid answer. */
 export interface LoadTestReport {
   readonly saves: readonly number[];
   readonly looks: readonly number[];

@@ -40,7 +40,7 @@ export const readTexts = (): Texts => JSON.parse(readFileSync(new URL('texts/zh.
 /** Splits a cell that holds a list. */
 export const list = (cell: string | undefined): readonly string[] => (cell ? cell.split(',') : []);
 
-/** Returns the number in a cell. 0 if the cell is empty. */
+/** Returns the number in a cell. 0 if the cell has none. */
 export const number = (cell: string | undefined): number => Number(cell) || 0;
 
 /** True if the cell holds one of the numbers. */

@@ -1,8 +1,7 @@
 import { randomElement } from '#framework/lists';
 
 // Simulated players for rankings, for servers with few players.
-// The seed determines a group and its points at any time, so nothing is stored.
-// The points do not depend on what the real player does.
+// A ranking is computed from its `Contest` at any time, so nothing is stored.
 
 const FULL_NAMES = `
   橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
@@ -28,7 +27,7 @@ const PATTERN_WORDS = (
   '草莓 小猫 云朵 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃 月亮 南瓜 土豆 蘑菇 桃子 板栗 汤圆 布丁 饼干 麻雀 企鹅 ' +
   '考拉 刺猬 松鼠 蝴蝶 雪人 雨伞 风筝 气球 枕头 茶壶 灯笼 芒果 菠萝 荔枝 海豚 水獭 河马'
 ).split(' ');
-/** Number of different names. It is larger than the longest ranking. */
+/** Number of different names. */
 const NAME_COUNT = FULL_NAMES.length + NAME_PATTERNS.length * PATTERN_WORDS.length;
 /** Number of avatars in the game. Their ids start at 2800001. */
 const AVATAR_COUNT = 10;
@@ -146,7 +145,7 @@ export function makeRivals(contest: Contest, names = new Set<string>()): Rival[]
   });
 }
 
-/** Draws a name that is not in `taken`. Some names get a number at the end. */
+/** Draws a name that is not in `taken`, unless all names are taken. Some names get a number at the end. */
 function drawName(random: Random, taken: Set<string>): string {
   const pick = (list: readonly string[]) => randomElement(list, random) ?? '';
   let name = '';

@@ -332,7 +332,10 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-theme/npc/texture': { frames: npcIcons },
   ...Object.fromEntries(Object.entries(decorations).map(([path, frames]) => [path, { frames }])),
 
-  /** Decorations on the cloth beside the board. None of them is an item, so that players do not try to merge them. */
+  /**
+   * Decorations on the cloth beside the board. None of them is an item of the main board, so that players do not try to
+   * merge them.
+   */
   'remote/-theme/picnic/textures/things': {
     frames: {
       hat: icon('1f452'),

@@ -259,7 +259,7 @@ export const candyJar: Picture = drawing(
     )}<path d="${glass}" fill="#BFE6F7" fill-opacity=".22" stroke="#FFFFFF" stroke-width="5"/><path d="M-38 -18V28" stroke="#fff" stroke-opacity=".85" stroke-width="8" stroke-linecap="round"/>${rect(-44, -62, 88, 26, 11, 'coral', 'c1')}`,
 );
 
-/** A parked car and a house, for pictures of packs. */
+/** Returns a car with its wheels, for pictures of packs. */
 const parked = (picture: Picture) =>
   placed(picture, 0, 0) + [-54, 56].map((x) => sticker('1f369', x, -16, 50)).join('');
 export const candyCar = drawing('candy-car-parked', [-104, -150, 208, 160], parked(cars[2]?.picture ?? candyJar));

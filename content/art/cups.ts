@@ -3,7 +3,7 @@ import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 interface CupLook {
-  /** The trophy. Its origin is its foot, and it is about 220 high. */
+  /** The trophy. Its origin is its foot. */
   readonly trophy: Picture;
   /** Emoji code of the points that the cup's pass counts. */
   readonly point: string;
@@ -40,7 +40,7 @@ const summerTrophy = drawing(
     sticker('1f41a', 0, -116, 50),
 );
 
-/** The trophy of the autumn cup: wheat, apples, grapes and a mushroom. */
+/** The trophy of the autumn cup: wheat, a leaf, grapes, a mushroom and an apple. */
 const autumnTrophy = drawing(
   'trophy-autumn',
   [-118, -262, 236, 274],

@@ -293,7 +293,7 @@ const land = drawing(
   { whole: true },
 );
 
-/** The picture for the end of a match: the bear and the elk celebrate. It is 534 x 270 with rounded corners. */
+/** The background for the end of a match: trees in the snow. It is 534 x 270 with rounded corners. */
 const finish = drawing(
   'snow-finish',
   [-267, -135, 534, 270],

@@ -26,7 +26,7 @@ const side = (name: string, [from, to]: readonly [string, string], outline: stri
     `<linearGradient id="side" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><clipPath id="cut"><path d="${outline}"/></clipPath><g clip-path="url(#cut)"><path d="${outline}" fill="url(#side)"/>${lamps('#fff')}</g>${edge}`,
   );
 
-/** The road in perspective. At the horizon, it is a third as wide as at the lower edge. */
+/** The road in perspective. It gets narrower towards the horizon. */
 const road = half(
   'fans-road',
   1040,

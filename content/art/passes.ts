@@ -280,7 +280,7 @@ const metals: readonly (readonly [rim: Pair, face: Pair])[] = [
     ['#FFE3EC', '#FF9FBC'],
   ],
 ];
-/** The medal of a league grade. Higher grades have more petals and better metals. */
+/** The medal of a league grade. Its petals and its metal depend on the grade. */
 function medal(grade: number): Picture {
   const [rim, face] = metals[Math.min(3, Math.floor((grade - 1) / 3))] ?? metals[0] ?? [colours.wood, colours.milk];
   const [first, metal] = fade(rim);

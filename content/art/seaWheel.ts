@@ -125,7 +125,7 @@ const quarter = ((): Picture => {
   return drawing('wheel-quarter', [0, -280, 280, 280], group('scale(.75)', svg), { whole: true });
 })();
 
-/** The centre of the wheel, where four shells are. */
+/** The centre of the wheel. */
 const pool = drawing(
   'wheel-pool',
   [-152, -152, 304, 304],

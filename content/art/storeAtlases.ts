@@ -25,7 +25,7 @@ const sized = (name: string, picture: Picture, side: number): Picture => {
 // ---- entrances at the edge of the room
 
 const ICON = 104;
-/** An icon with a small sign in its lower corner. */
+/** An icon, with an optional small sign in its lower right corner. */
 const entrance = (name: string, code: string, sign?: string): Picture =>
   drawing(
     `entrance-${name}`,
@@ -295,7 +295,7 @@ export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const GOODS = 'remote/-views/store/textures/goods';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
 
-/** True for packs of live events. They are on separate texture pages. */
+/** True for packs whose pictures are on separate texture pages. */
 const rarely = (id: string) => Number(id) > 180018;
 const packFrames = (test: (entry: readonly [string, Picture]) => boolean) =>
   fromEntries(

@@ -1,7 +1,7 @@
 import { type PackName, packs } from '#config/packNumber';
 import { type Item, number, type Row, type TableName, type Tables, type Texts } from '../loadTables';
 
-/** Tables of items, one for each board. An id is used in only one of them. */
+/** Item tables of all boards. */
 export const ITEM_TABLES = [
   'mergeItems',
   'summerItems',
@@ -16,7 +16,7 @@ export interface Inspection {
   readonly texts: Texts;
   /** Items of all boards, by id. */
   readonly items: ReadonlyMap<string, Item>;
-  /** Keys of texts that the game shows. */
+  /** Keys of texts that the rules have marked as used. */
   readonly shown: Set<string>;
   report(where: string, what: string): void;
   rows<Table extends TableName>(table: Table): readonly Row<Table>[];

@@ -23,7 +23,7 @@ export const entriesOf = (row: Bundle): readonly Entry[] => [
 export const goodsOf = (row: Bundle | undefined): readonly Entry[] =>
   row ? entriesOf(row).filter(({ type }) => type) : [];
 
-/** Items of event boards. */
+/** Item tables of event boards. */
 const SIDE_BOARDS = ['summerItems', 'chefMergeItems', 'midAtumMergeItems', 'littleBoardItems'] as const;
 const FOR_EVER = '-1';
 

@@ -4,7 +4,7 @@ import type { Inspection } from './Inspection';
 
 /** Maximum number of characters in the name of an event. */
 const MAX_NAME_LENGTH = 8;
-/** Player level from which most events are open. */
+/** At any time, players of this level must have a festival or game. */
 const USUAL_LEVEL = 10;
 
 export function checkCalendar(inspection: Inspection): void {

@@ -45,7 +45,7 @@ import { checkStorePrices } from './store/storePrices';
 import { checkCommissions, checkEventRooms, checkTalks, checkThemes } from './story';
 import { checkShownTexts, checkTexts } from './texts';
 
-/** All rules, one function for each family of tables. Add new ones here. */
+/** Rules for tables. Add new ones here. */
 const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkIds,
   checkLines,

@@ -8,13 +8,13 @@ const NO_GAME = /\.test\.ts$|testTables|testing\/|headless\/|generated\//;
 /** This file lists all rows of "packs", even those that may be missing. */
 const NUMBERS = 'config/packNumber.ts';
 
-/** Names in the game's code that must exist in the tables and texts. */
+/** Names in the game's code, to compare with the tables and texts. */
 export interface Code {
-  /** All strings in the code, because any of them can be the key of a text. */
+  /** Strings in the code that can be keys of texts. */
   readonly quoted: ReadonlySet<string>;
-  /** Ids of table rows, each with a file that uses it. */
+  /** Strings that can be ids of table rows, each with a file that contains it. */
   readonly ids: ReadonlyMap<string, string>;
-  /** Keys of texts, each with a file that shows it. */
+  /** Keys of texts, each with a file that uses it. */
   readonly texts: ReadonlyMap<string, string>;
   /** Locations and actions that rows of the table "guides" can use. */
   readonly guideWords: ReadonlySet<string>;

@@ -3,11 +3,11 @@ import type { Inspection } from './Inspection';
 
 /** Values of `taskType`: a task that can be repeated, the final task, and normal tasks. */
 const [FIXED, LAST, NORMAL] = ['1', '2', '3'];
-/** Number of tasks of one kind, from easy to hard. */
+/** Number of tasks of each kind with the same `taskLevel`. */
 const TASKS_OF_KIND = 3;
 const KINDS = 4;
 
-/** Normal tasks are ordered by player level, and there by kind: three tasks for each of four kinds. */
+/** Normal tasks are ordered by `taskLevel`, and there by kind: three tasks for each of four kinds. */
 export function checkDailyTasks({ rows, report, checkText }: Inspection): void {
   const normal = rows('mainBpTasks').filter(({ taskType }) => taskType === NORMAL);
   normal.forEach((row, i) => {

@@ -22,7 +22,7 @@ interface Cell {
 
 /**
  * Checks the start of the main board by playing it: an item can be released when the player can merge it. Returns the
- * number of released cells for each player level.
+ * number of released cells by player level, without levels that release none.
  */
 export function checkFirstBoard(inspection: Inspection, making: Making): ReadonlyMap<number, number> {
   const { rows, report } = inspection;

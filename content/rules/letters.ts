@@ -13,7 +13,7 @@ interface Mail {
 const [MAX_TITLE, MAX_LINE] = [10, 24];
 const MAX_REWARDS = 5;
 
-/** Checks the rewards for invitations, and mails. */
+/** Checks the mails, and the rewards for invitations and club tasks. */
 export function checkLetters(inspection: Inspection): void {
   const { rows, report, checkText } = inspection;
   for (const { id, inviteReward } of rows('friendInvites'))

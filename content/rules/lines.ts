@@ -39,7 +39,7 @@ function checkLine(line: string, members: readonly Item[], { items, row, report,
       report(where, `source ${id} does not drop its items`);
 }
 
-/** Each item must merge into the item of the next level. */
+/** Checks that each item merges into the next one of its line, and the last item into none. */
 function checkSteps(members: readonly Item[], report: Inspection['report']): void {
   const rising = [...members].sort((a, b) => number(a.lv) - number(b.lv));
   rising.forEach(({ id, lv, mergeTarget }, i) => {

@@ -27,7 +27,7 @@ const GUIDES = [210049, 210050, 210051, 210065, 220012, 220013, 220014, 220027, 
   String,
 );
 const THEME_ID = '1560003';
-/** Rows of "packs" that must exist. For the others, the game has defaults. */
+/** Rows of "packs" that must exist. */
 const NUMBERS: readonly PackName[] = [
   'eventLevel',
   'videoUnlockPrice',
@@ -113,7 +113,7 @@ const NUMBERS: readonly PackName[] = [
   'sandClockLevel',
 ];
 
-/** Reports ids that the code uses, but no table has. */
+/** Reports rows that the code uses, but that are missing or have the wrong type. */
 export function checkNamed({ ids }: Code, { tables, items, report, has, row }: Inspection): void {
   const all = new Set(Object.values(tables).flatMap((rows) => rows.map(({ id }) => id)));
   const families = new Set([...all].map(idPattern));
@@ -135,7 +135,7 @@ export function checkNamed({ ids }: Code, { tables, items, report, has, row }: I
 }
 
 /**
- * Ids of one table have the same length and start alike. This distinguishes them from other numbers in strings, such as
+ * Returns the length and the first digits of an id. They distinguish ids from other numbers in strings, such as
  * colours.
  */
 const idPattern = (id: string): string => `${id.length} ${id.slice(0, id.length > 5 ? 3 : 2)}`;

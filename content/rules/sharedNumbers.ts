@@ -2,7 +2,10 @@ import { type PackName, packs } from '#config/packNumber';
 import { groupBy } from '#framework/lists';
 import type { Tables } from '../loadTables';
 
-/** Returns a message for each row of "packs" that is used for two purposes, because a change would affect both. */
+/**
+ * Returns a message for each row of "packs" that is used for several purposes, because a change would affect all of
+ * them.
+ */
 export function sharedNumbers(tables: Tables): readonly string[] {
   const names = groupBy(Object.keys(packs) as PackName[], (name) => packs[name][0]);
   return [...names].flatMap(([id, both]) => {

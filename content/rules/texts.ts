@@ -12,7 +12,7 @@ const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_T
 /** Incomplete keys, to which the code adds the number of a group. */
 const INCOMPLETE_KEYS = ['UI_groupb', 'UI_signb'];
 
-/** Reports missing texts. */
+/** Checks the texts that the game shows outside of tables, and the names of old objects and chapters. */
 export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspection): void {
   for (const key of SHORT_TEXTS) checkText('texts', key, MAX_LINE);
   for (const key of SENTENCES) checkText('texts', key, MAX_SENTENCE);
@@ -30,7 +30,10 @@ export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspecti
   for (const { title } of rows('mergelines')) for (const more of ['d', 'end']) shown.add(`${title}_${more}`);
 }
 
-/** Reports unused texts. Must run last, after all other rules have marked the texts that are shown. */
+/**
+ * Reports unused texts and wrong placeholders. Must run last, after all other rules have marked the texts that are
+ * shown.
+ */
 export function checkTexts(code: Code, { texts, shown, report }: Inspection): void {
   for (const [key, words] of Object.entries(texts)) {
     const [sign] = /%[sd]|\{\d*\}/.exec(words) ?? [];

@@ -155,7 +155,7 @@ export class Board {
     return drops[0]?.id ?? '';
   }
 
-  /** Moves one item from the producer to the board. */
+  /** Draws the next item of the producer, and places it. */
   produce(cell: FullCell): void {
     const { item } = cell;
     item.store--;

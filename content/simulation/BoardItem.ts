@@ -17,7 +17,7 @@ export class BoardItem {
   store = 0;
   /** Game time in seconds of the next refill. 0 if no refill is running. */
   readyAt = 0;
-  /** Refills of this day. Each one makes the next refill slower. */
+  /** Number of refills on this day, up to a maximum. The more there are, the slower is the next refill. */
   refills = 0;
   wasFilled = false;
 

@@ -40,7 +40,7 @@ export const bed = (loop, build) => ({ build, loud: -33, loop });
 export const piece = (score) => ({ build: () => song(score), loud: -27, loop: true });
 export const same = (as) => ({ as });
 
-// Notes of all melodies, from low to high. They are F, G, A, C and D, which fit every piece of music.
+// The notes F, G, A, C and D from low to high. They fit the music.
 
 export const LADDER = 'F4 G4 A4 C5 D5 F5 G5 A5 C6 D6 F6 G6 A6 C7 D7 F7'.split(' ');
 export const tune = (play, notes, step = 0.08, volume = 1) =>
@@ -105,7 +105,7 @@ export const merge = (level) =>
     [0, pop(hz(LADDER[level]) * 0.7), 0.35],
     [0, knock(1250), 0.12], // The sound of two items that touch.
     ...tune(marimba, `${LADDER[level]} ${LADDER[level + 2]}`, 0.065),
-    ...at(0.065, tune(musicBox, LADDER[level + 7], 0, 0.4 - level * 0.03)), // The same melody one octave higher.
+    ...at(0.065, tune(musicBox, LADDER[level + 7], 0, 0.4 - level * 0.03)), // The second note again, one octave higher.
     ...(level > 3 ? at(0.13, tune(kalimba, LADDER[level + 4], 0, 0.5)) : []),
     ...(level > 5 ? at(0.2, sparkle(0.35, level - 3, 0.2, level)) : []),
   ]);

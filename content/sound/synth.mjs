@@ -471,7 +471,7 @@ const near = (tone, centre) => centre - 6 + ((((tone - centre + 6) % 12) + 12) %
 
 /**
  * Reads a score. Bars are split into equal steps. `.` continues the last note, `-` is silence.
- * Returns [bar, position in the bar from 0 to 1, length in bars, token] for each note.
+ * Returns [bar, position in the bar from 0 to 1, length in bars, token] for each note and each silence.
  */
 export function read(score) {
   const notes = [];

@@ -88,7 +88,7 @@ export class StorePlayer extends Player {
     return isFirst;
   }
 
-  /** Ignores boosters and card boxes, because simulated players do not use them. */
+  /** Ignores items that simulated players do not use, such as boosters and card boxes. */
   override receive(id: string): void {
     const { isCreator, useRestype } = itemOf(id);
     const isUseless = is(isCreator, ItemType.MainCardBox, ItemType.MatchCardBox, ItemType.Consume);

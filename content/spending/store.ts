@@ -7,7 +7,7 @@ import { rowOf, type StorePlayer } from './StorePlayer';
 /** Ids in the table `hotsells`. */
 const [MONTH_CARD, WEEK_CARD, FUND] = ['170003', '170020', '170012'];
 const MONTH = 30;
-/** Ids in the table `shops`: free coins, and the most expensive energy item for coins. */
+/** Ids in the table `shops`: free coins, and an energy item for coins. */
 const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
 /** Id of the bundle for the first of seven sign-in days. The ids of the others follow it. */
 const SIGN_IN = 231_037;

@@ -5,7 +5,7 @@ import type { Inspection } from '../Inspection';
 const MIN_BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 
-/** Reports gifts whose bundles don't exist. */
+/** Checks the number of gift boxes, and that the contents of gifts exist. */
 export function checkGifts({ rows, report, has, reward }: Inspection): void {
   const boxes = rows('giftBoxss');
   for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);

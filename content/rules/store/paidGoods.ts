@@ -18,7 +18,7 @@ const SOLD_RESOURCES = [
 /** Value of `Triggertype` for a pack that is always offered, and does not open automatically. */
 const NO_TRIGGER = '0';
 
-/** Checks the contents of everything that costs money. */
+/** Checks the contents of packs and other goods that cost money. */
 export function checkPaidGoods(inspection: Inspection): void {
   const { rows, tables } = inspection;
   for (const { id, props, Triggertype } of rows('gifts'))

@@ -12,7 +12,7 @@ const CARD_SHOP_ROWS = ['9990002', '9990003'];
 /** Type of the shelf with daily special offers. */
 const SPECIAL_OFFERS = '2';
 
-/** Reports false discounts, and offers that cost more than others but are worth less. */
+/** Reports false discounts, and offers that cost more than others without being worth more. */
 export function checkPrices({ tables, report }: Inspection): void {
   const all = offers(tables);
   for (const { name, price, shown, discount, worth, list: highest, shelf } of all) {

@@ -33,10 +33,7 @@ export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   return free > 6 && any !== undefined && tapSome(player, any, 6);
 };
 
-/**
- * If the board is nearly full, moves the best spare item to the warehouse. If the warehouse is full, sells the cheapest
- * item.
- */
+/** If the board is nearly full, moves the best spare item to the warehouse, or sells an item. */
 export const freeCells: Habit = (view) => {
   const { player, open, free } = view;
   if (free >= 2) return false;

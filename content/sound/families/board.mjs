@@ -19,7 +19,7 @@ import {
 export default {
   ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((level) => [`SFX_COLLECTITEM${level}`, merge(level)])),
   ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((level) => [`DOGCLICK_0${level}`, bark(720 - level * 60)])),
-  // Played at each tap on a producer: a creaking basket, and an item that jumps out.
+  // A creaking basket, and an item that jumps out.
   SFX_BASKET: press(() => [
     [0, rustle(0.06, 2600, 240), 0.5],
     [0.01, slide(0.1, glide(470, 830), 2), 0.9],
@@ -34,7 +34,7 @@ export default {
     ...at(0.42, tune(musicBox, 'C6 F6', 0.07, 0.8)),
   ]),
   SFX_OPEN: act(() => [[0, knock(900), 0.6], [0.09, knock(640)], ...at(0.16, tune(kalimba, 'F5 C6', 0.07))]),
-  // Played at each merge that uncovers a hidden item.
+  // Played, for example, when a merge uncovers a hidden item.
   SFX_BLOCKERTREATBOX: move(() => [
     [0, knock(480), 0.4],
     [0.05, knock(720), 0.3],

@@ -64,7 +64,7 @@ export default {
       1 - i * 0.2,
     ]),
   ),
-  /** A sigh that ends on a higher tone. Played at the start and the end of the opening story. */
+  /** A sigh that ends on a higher tone. */
   GIRL_SAD: speak(() => [[0, voice(0.95, [470, 420, 400, 440, 560], 'mouu', { breath: 0.12 })]]),
   // Petals in the wind, lanterns that light up one by one, and friends who jump up.
   SNOW_LOOP: role(

@@ -17,5 +17,5 @@ const children = [
   ),
 ];
 
-/** Shows that the dragged item would merge here. The view enlarges it by half. */
+/** Shows that the dragged item would merge here. */
 export default node('game_board_merge_prompt_anim', {}, [lookUp(children)], children);

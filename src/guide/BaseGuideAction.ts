@@ -19,8 +19,8 @@ const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> 
   Promise.race([done.then(() => false), delayPromise(seconds).then(() => true)]);
 
 /**
- * What the player has to do in a tutorial step, and what happens then. Gets all touches on the overlay while the step
- * is visible. The class is found by the action's name in the table, followed by "Action".
+ * What the player has to do in a tutorial step, and what happens then. The class is found by the action's name in the
+ * table, followed by "Action".
  */
 export abstract class BaseGuideAction extends BaseGuide {
   /** Number of targets that must be visible. Otherwise the player could not finish the step. */

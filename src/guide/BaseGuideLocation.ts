@@ -7,7 +7,7 @@ import type { Shape } from './TutorialParams';
  * "Location".
  */
 export abstract class BaseGuideLocation extends BaseGuide {
-  /** Area in world coordinates. undefined while the target is not visible. */
+  /** Area of the target in world coordinates. undefined if there is none. */
   abstract shape(): Shape | undefined;
 
   onInit(..._args: readonly string[]): void {}

@@ -47,7 +47,7 @@ export class GuideData {
     return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < wanted;
   }
 
-  /** Scrolls to the targets if the player has to touch them. Hints do not scroll. */
+  /** Scrolls to the targets if the step is forced, or if one of its actions needs a target. */
   async bringIntoView(): Promise<void> {
     const asks = this.configModel?.force || this.actions.some(({ targets }) => targets > 0);
     await Promise.allSettled(asks ? this.locations.map((target) => target.bringIntoView()) : []);

@@ -24,7 +24,7 @@ import { TargetWatch } from './TargetWatch';
 import { RectMerge, TutorialOption, type TutorialParams } from './TutorialParams';
 import './checkers';
 
-/** A view that returns the areas of its nodes for tutorials. */
+/** Returns the targets of tutorial steps by their names. */
 export interface IGuideDataSource {
   shape(name: string): Target;
 }
@@ -35,7 +35,7 @@ export interface IGuideDelegate {
 }
 
 const NO_CHANGE = '-1';
-/** Longest time for the overlay to open or close. Touches are blocked during this time. */
+/** Maximum time for the overlay to open or close. */
 const OVERLAY_TIMEOUT_SECONDS = 8;
 /** Seconds after which a tutorial can start again if the player has not seen it. */
 const RETRY_SECONDS = 3600;
@@ -91,7 +91,7 @@ export class GuideManager extends BaseManager {
     return this.isRunning('UnclaimedItemChecker');
   }
 
-  /** True if the tutorial with this name is visible or just ending. */
+  /** True while the tutorial with this name is running. Still true while `GUIDE_END` is dispatched. */
   isRunning(name: string): boolean {
     return this.runningChecker === name;
   }
@@ -101,7 +101,7 @@ export class GuideManager extends BaseManager {
   }
 
   /**
-   * True if the tutorial has been started before, even if the player has not seen it. To know whether it can start
+   * True if the save lists the tutorial as started, even if the player has not seen it. To know whether it can start
    * again, use `isGuideCheckerExecuted`.
    */
   hasBegun(name: string): boolean {
@@ -187,7 +187,7 @@ export class GuideManager extends BaseManager {
     this.executeGuideById(next);
   }
 
-  /** Called when the player leaves the page during a tutorial. With `comesBack`, the tutorial can start again. */
+  /** Ends the current tutorial. With `comesBack`, it can start again. */
   leave(): void {
     const name = this.runningChecker ?? '';
     this.finish();
@@ -283,7 +283,7 @@ export class GuideManager extends BaseManager {
     }
     Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
     const show = () => this.show(data);
-    // Blocks touches, so that the player can't change the target before the step is visible.
+    // Blocks touches during a forced step, so that the player can't change the target before the step is visible.
     await (row?.force ? blockInput(show) : show());
   }
 

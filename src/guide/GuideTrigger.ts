@@ -10,10 +10,10 @@ const start = (checker: string, merge?: RectMerge): boolean =>
 /** Possible endings of tutorial names. They can't be unified, because saves contain the old names. */
 const NAME_ENDINGS = ['Checker', 'GuideChecker', 'Check'];
 
-/** Starts a hint only if the player has finished the tutorials of the first order and the first piece of furniture. */
+/** Starts a hint only after the first tutorials. */
 const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
 
-/** Starts tutorials at fixed moments of the game. Each function returns true if a tutorial has started. */
+/** Starts tutorials at fixed moments of the game. The functions `check...` return true if a tutorial has started. */
 @registerClass('GuideTrigger')
 export class GuideTrigger {
   /**

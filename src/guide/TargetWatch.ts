@@ -9,18 +9,15 @@ import type { GuideData } from './GuideData';
 import type { Shape } from './TutorialParams';
 
 const CHECK_INTERVAL_SECONDS = 0.1;
-/**
- * Targets whose position or size changes by less than this (in design units) count as unchanged. Buttons that pulse
- * stay below this limit.
- */
+/** Targets whose position or size changes by less than this (in design units) count as unchanged. */
 const MAX_CHANGE = 4;
-/** Number of checks after which a missing target counts as lost. */
+/** Maximum number of checks while a target is missing. */
 const MAX_MISSING_CHECKS = 20;
-/** The same for a hint, which must disappear together with its target. */
+/** Maximum number of checks while the target of a visible hint is missing. */
 const MAX_MISSING_HINT_CHECKS = 2;
 const CHECKS_PER_SCROLL = 5;
 
-/** Number of open windows, plus 1 if something else needs the player's attention, such as the menu of the room. */
+/** Number of open windows, plus 1 if `isPlayerBusy` is true. */
 const countOpenWindows = (): number =>
   (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 
@@ -39,7 +36,10 @@ export class TargetWatch {
     this.openWindows = countOpenWindows();
   }
 
-  /** Waits until all targets are visible and no longer move. Resolves to false if one does not appear. */
+  /**
+   * Waits until the targets are visible and no longer move, or for a maximum time. Resolves to false if the step can't
+   * be shown.
+   */
   async waitForTargets(data: GuideData): Promise<boolean> {
     for (let look = 0; look < MAX_MISSING_CHECKS; look++) {
       if (this.isHintCovered(data)) return false;

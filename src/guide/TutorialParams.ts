@@ -1,6 +1,6 @@
 import { Circle, type Point, Rect, ZERO } from '#engine/math';
 
-/** What the overlay shows in a tutorial step. The values are bits that can be combined. */
+/** Options of a tutorial step for the overlay. The values are bits that can be combined. */
 export enum TutorialOption {
   None = 0,
   Click = 1,
@@ -13,7 +13,7 @@ export enum TutorialOption {
 
 export enum RectMerge {
   None = 0,
-  /** One hole around all targets. */
+  /** One hole around all rectangular targets. */
   Union = 1,
 }
 
@@ -24,7 +24,7 @@ export interface TutorialParams {
   readonly option: number;
   readonly overlay: boolean;
   readonly overlayAlpha: number;
-  /** True if touches do not reach the game below the overlay. */
+  /** True if touches do not reach the game below the overlay, except touches on close buttons. */
   readonly blockEvent: boolean;
   readonly clickAtLocation: Point;
   readonly dragEndLocation: Point;
@@ -34,7 +34,7 @@ export interface TutorialParams {
   readonly npcLanguageParams: readonly string[];
   readonly npcSpine: number;
   readonly holes: readonly Shape[];
-  /** Areas that the player can touch. One hole can contain several of them. */
+  /** Areas of the targets. One hole can contain several of them. */
   readonly targets: readonly Shape[];
   onTutorialTouch(point: Point): void;
   onTutorialDragStart(start: Point): void;

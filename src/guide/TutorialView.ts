@@ -45,7 +45,7 @@ const SOUNDS = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
-  /** False until the text of the step is completely visible. */
+  /** False while the text of a step is appearing. */
   hasSpoken = true;
   private params: TutorialParams | undefined;
 
@@ -95,7 +95,7 @@ export class TutorialView extends BaseView {
     if (this.has(TutorialOption.Auto)) params.onTutorialRunActions(true);
   }
 
-  /** Updates the layout after the targets have moved or the screen size has changed. */
+  /** Updates the layout after the targets have moved. */
   follow(params: TutorialParams): void {
     this.params = params;
     this.arrange();
@@ -106,7 +106,7 @@ export class TutorialView extends BaseView {
     this.setNodeActive('touch', false);
   }
 
-  /** Hides all parts of the overlay and closes it. */
+  /** Closes the overlay and hides its content. */
   clean(): void {
     for (const name of ['stencil', 'npc', 'hand', 'touch', 'prompt']) this.setNodeActive(name, false);
     this.viewController?.hideView();
@@ -132,8 +132,8 @@ export class TutorialView extends BaseView {
   }
 
   /**
-   * True if `point` is on a close button below the overlay. Such a tap ends the tutorial and closes the page. Not
-   * possible in the tutorials for new players that block touches.
+   * True if `point` is on a close button below the overlay, and not on a target. A tap there also ends the tutorial.
+   * Always false in the tutorials for new players that block touches.
    */
   private isCloseButtonAt(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
@@ -154,7 +154,7 @@ export class TutorialView extends BaseView {
     void this.fade('stencil', 255, 0.25);
   }
 
-  /** Positions all parts of the overlay for the current screen size. */
+  /** Positions the parts of the overlay for the current targets and screen size. */
   private arrange(): void {
     const { params, node } = this;
     if (!params || !node) return;
@@ -177,7 +177,10 @@ export class TutorialView extends BaseView {
     this.movePrompt(start, boxes.slice(1), hand);
   }
 
-  /** Area of the first order if a board is visible. The speaker must not cover it. */
+  /**
+   * Area of the first order that is ready, or else of the first order. Empty if no board is visible. The speaker avoids
+   * this area.
+   */
   private get orderAreas(): readonly Rect[] {
     const screen = boardScreen();
     const card = screen?.isActive() ? screen.firstTaskWorldRect : undefined;
@@ -241,7 +244,7 @@ export class TutorialView extends BaseView {
       figure.data = data;
       figure.node.position = { x: type === 5 ? 55 : type === 10 ? -15 : 0, y: 0 };
     }
-    // The default character waves first.
+    // The default character plays another animation first.
     else figure.setAnimation('NormalIdle2');
     figure.addAnimation('NormalIdle1', true);
   }

@@ -76,7 +76,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     this.view?.disableBlockEvent();
   }
 
-  /** Loads the skeleton of a character. If this fails, the default character is shown. */
+  /** Loads the skeleton of a character. An error is only logged. */
   private async load(name: string): Promise<void> {
     try {
       const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(`remote/tasknpcspine-j/${name}`);

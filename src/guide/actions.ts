@@ -120,7 +120,7 @@ registerStep('DisableBlockEvent', () => Entry.getController('TutorialViewControl
 
 const board = { satisfy: () => boardView()?.isBoardFull === false, inSequence: false };
 
-/** A tap on a board item that gives another item. The tutorial defines which one. */
+/** A tap on a board item that can be used, such as a producer. */
 abstract class BornAction extends BaseGuideAction {
   override readonly targets = 1;
   protected itemId = '';
@@ -262,9 +262,9 @@ registerStep('SelectBubble', async () => {
 registerStep(
   'TaskFinish',
   async () => {
-    // The player may have handed in the order before the step was visible.
+    // The player may already have handed in the order.
     if (!hasReadyOrder()) return;
-    // Played here, because the order itself makes a sound only when its reward animations have ended.
+    // Played here, because `playTouchSound` is silent for steps that start at once.
     playSound(AudioPath.SFX_BUTTONPRESS);
     boardScreen()?.noviceCompleteFirstTask();
     // The next step must not speak while the stars are counted.

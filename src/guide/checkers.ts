@@ -50,7 +50,7 @@ function canProduce(): boolean {
   return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
-/** True if the player has built the first piece of furniture and has no order to hand in. */
+/** True if the tutorial is new, the first tutorials are over, and no order is ready. */
 const canLearnMore = (name: string): boolean =>
   isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1 && !hasReadyOrder();
 
@@ -62,8 +62,8 @@ function hasEnergyToTake(name: string): boolean {
 }
 
 /**
- * True on level 2 if the first received item can be merged with an item on the board. The tutorial can start again
- * until the player takes the received item.
+ * True on level 2 if the player can put the first received item on the board and merge it there. The tutorial can start
+ * again until the player takes the received item.
  */
 function canMergeLevelGift(): boolean {
   const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
@@ -84,9 +84,7 @@ function canTryClock(name: string): boolean | string {
   return waiting === SAND_CLOCK || (view.hasItemIdInBoard(SAND_CLOCK) && '220142');
 }
 
-/**
- * True if the main board is full and one of its items can be moved to the warehouse. Other boards have no warehouse.
- */
+/** True if the main board is open and full, and one of its items can be moved to the warehouse. */
 function canStore(): boolean {
   if (BoardController.curBoardType !== BoardType.MAIN) return false;
   const view = board();
@@ -94,20 +92,20 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
-/** True while the end of a finished room is celebrated. Other tutorials must wait. */
+/** True while the end of a finished room is celebrated. */
 function isLeavingRoom(): boolean {
   const room = Entry.getController('RoomViewController');
   return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
 }
 
-/** True if the shortcut to the furniture is visible. It is the first cell of the order bar, which can be scrolled. */
+/** True if the shortcut to the furniture is visible on the order bar. */
 const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
 
-/** Steps that show idle players what they can build. */
+/** Steps that show what the player can build. */
 const BUILD_HINTS = ['210031', '210037'] as const;
 /**
- * Maximum number of hints about building until the player builds something. Players who save their stars know the way
- * by then.
+ * Maximum number of hints about building until the player builds something or restarts the game. Players who save their
+ * stars know the way by then.
  */
 const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
@@ -170,7 +168,7 @@ registerGuide(
     canStore() &&
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
 );
-// These hints also appear on the board of a cup, except the one about the warehouse.
+// Some of these hints also appear on the board of a cup.
 registerGuide(
   'BuildRoomPromptChecker',
   '210031',

@@ -13,13 +13,13 @@ import type {} from '#shell/tabs/TabBarManager';
 export const player = () => PlayerManager.instance?.userData.playerData;
 export const level = (): number => player()?.level ?? 1;
 
-/** True if the player has not seen the tutorial yet. */
+/** True if the tutorial may start: it is new, or it can start again. */
 export const isNew = (name: string): boolean => !Entry.getManager('GuideManager')?.isGuideCheckerExecuted(name);
 
-/** True if the tutorial has been started before. Then the player already has its gifts. */
+/** True if the save lists the tutorial as started. Then the player already has its gifts. */
 export const hasBegun = (name: string): boolean => Entry.getManager('GuideManager')?.hasBegun(name) ?? false;
 
-/** The current board, or undefined if something covers it. */
+/** The current board. undefined if there is none, or if something covers it. */
 export const board = (): GameBoardView | undefined =>
   BoardController.isTabBoardViewTop() ? BoardController.getCurBoard() : undefined;
 
@@ -36,6 +36,6 @@ export function pointAt(row: string, ...locations: readonly string[]): true {
   return true;
 }
 
-/** Makes a tutorial step point at a board cell. Returns false if there is none. */
+/** Makes a tutorial step point at a board cell. Returns false if `cell` is undefined. */
 export const pointAtCell = (row: string, cell: GameBoardGrid | undefined): boolean =>
   cell !== undefined && pointAt(row, `BoardGrid_${cell.vector.x}_${cell.vector.y}`);

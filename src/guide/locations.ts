@@ -78,7 +78,7 @@ registerLocation('BoardReceiveItem', () => {
   const at = list.getUnclaimedItemWorldPos(list.guideItemIndex);
   return at && rectAround(at, 100);
 });
-/** Step 1 points at the selected producer, step 4 at the information about the sand clock. */
+/** Step 1 points at the selected board cell, step 4 at the information about the selected item. */
 registerLocation('SandClock', ([step]) => {
   if (step === '1') {
     const selected = boardView()?.rules.touch.currentSelectedBoardGrid;

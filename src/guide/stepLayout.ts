@@ -3,15 +3,15 @@ import { Circle, clamp, type Point, Rect } from '#engine/math';
 import { centerOf, rectAround, type Shape } from './TutorialParams';
 
 /*
- * Positions the parts of a tutorial step on screens of any size. They must not cover a target or leave the screen. All
- * coordinates are local to the overlay, and `area` is the whole screen.
+ * Positions the parts of a tutorial step on screens of any size. They should not cover a target or leave the screen.
+ * All coordinates are local to the overlay, and `area` is the whole screen.
  */
 
 /** Distance from the hole to the outer edge of each ring. */
 export const RING_WIDTHS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
 const EDGE_DISTANCE = RING_WIDTHS.rim_outer + 3;
 const CORNER_RADIUS = 18;
-/** Largest width of a target that gets a round ring. */
+/** Maximum width and height of a rectangular target that gets a round ring. */
 const MAX_RING_SIZE = 135;
 
 /** Distances from the target to the edges of the hand, and to the end of its cuff. */
@@ -21,7 +21,7 @@ const HAND_SIZE = { side: 130, down: 160, cuff: 92 } as const;
  */
 const SPEAKER_SIZE = { above: 290, below: 82 } as const;
 const GAP = 12;
-/** Distance from the middle of the target to the tip of the prompt's tail. */
+/** Vertical distance from the middle of the target to the tip of the prompt's tail, unless the hand needs the space. */
 const PROMPT_DISTANCE = 70;
 const PROMPT_OFFSET = 16;
 /** Width of a prompt's rounded ends, where the tail can't be attached. */
@@ -47,8 +47,8 @@ export const boxOf = (shape: Shape): Rect =>
   shape instanceof Circle ? rectAround(centerOf(shape), shape.radius * 2) : shape;
 
 /**
- * Returns a ring for board cells and round buttons, and a frame for larger targets and for those at the edge of the
- * screen.
+ * Returns a ring for round and for small square targets. Returns a frame for all others, and for targets at the edge of
+ * the screen.
  */
 export function outline(hole: Shape, area: Rect): Outline {
   const center = centerOf(hole);
@@ -90,7 +90,10 @@ function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
   return reach(start).union(reach(end));
 }
 
-/** Returns the y coordinate nearest to `wish` where the speaker covers neither a hole nor the hand. */
+/**
+ * Returns the y coordinate nearest to `wish` where the speaker covers neither a hole nor the hand. If there is none,
+ * the speaker stays near `wish`.
+ */
 export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
   const { above, below } = SPEAKER_SIZE;
   const [lowest, highest] = [area.y + below + GAP, area.top - above - GAP];
@@ -105,7 +108,7 @@ export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | 
 }
 
 /**
- * Places the prompt above its target. It is below if it would otherwise leave the screen or cover another target. If
+ * Places the prompt above its target, or below it if only this keeps it on the screen and away from other targets. If
  * the hand is on the same side, the prompt is beside the hand.
  */
 export function placePrompt(

@@ -19,7 +19,7 @@ export class AdRefresh {
     private readonly getPauseSeconds: () => number | undefined = () => undefined,
   ) {}
 
-  /** Number of exchanges on this device. */
+  /** Counter of the exchanges, saved on this device. */
   get count(): number {
     return PrefUtils.getInt(this.counterKey);
   }

@@ -33,7 +33,7 @@ export const TaskEvent = {
   RefreshSingleComplete: 'com.task.eventname.refreshSingleComplete',
   RemoveSingleItem: 'com.task.eventname.removeSingleItem',
   /**
-   * Dispatched with the board type when orders were added or replaced. The board then marks the items that these orders
+   * Dispatched with the board type when the orders may have changed. The board then marks the items that the orders
    * need.
    */
   AddTaskItem: 'com.task.eventname.addTaskItem',
@@ -73,7 +73,7 @@ export const SingleRewardHeight = 27;
 export const BagTaskId = '49999';
 export const BagItemId = '10241';
 
-/** Item line of the cats. Side orders for these items are cancelled when the player accepts a commission. */
+/** Item line of the cats. */
 export const CatLineId = '20008';
 
 declare module '#framework/EventPayloads' {

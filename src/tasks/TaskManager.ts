@@ -103,7 +103,7 @@ export class TaskManager extends AdExchanges {
     return this.getTaskHandler(type)?.getTaskById(taskId);
   }
 
-  /** Updates the order bar after the board has marked the items that the orders need. */
+  /** Makes the order bar update its cells. `hasNewCompleteTask` is true if an order may have become ready. */
   updateTaskView(hasNewCompleteTask = false, boardType?: BoardType): void {
     const update: TaskViewUpdate = { hasNewCompleteTask, boardType };
     EventManager.instance?.dispatchEvent(TaskEvent.UpdateTaskView, update);
@@ -123,7 +123,7 @@ export class TaskManager extends AdExchanges {
     return tasks.sort((a, b) => b.getScore() - a.getScore() || urgency(b) - urgency(a));
   }
 
-  /** Returns the id of each needed item. An id is repeated if several orders need the item. */
+  /** Returns the id of each needed item. An id is repeated if the item is needed several times. */
   getAllNeedItemIds(boardType: BoardType): string[] {
     return this.getAllDoingTasks(boardType).flatMap((task) => task.taskItems.map((item) => item.goodId));
   }
@@ -201,7 +201,7 @@ export class TaskManager extends AdExchanges {
     return Boolean(this.getTaskHandler(TaskType.MatchCardTask)?.findTimeoutTasks().length);
   }
 
-  /** Resets all orders of the chef event when a new event run starts. */
+  /** Resets all orders of the chef event. */
   clearChefTask(): void {
     const saved = PlayerManager.instance?.userData.taskData;
     saved?.getBoardTaskData(BoardType.CHEF)?.clear();
@@ -226,9 +226,7 @@ export class TaskManager extends AdExchanges {
     return [...this.mTaskMap.values()].filter((handler) => handler.isTaskValid(boardType));
   }
 
-  /**
-   * Called when the server has corrected the save. Removes orders from the bar that are missing in the corrected save.
-   */
+  /** Updates the states of the orders after the save has been corrected. */
   private updateFromSave(): void {
     for (const handler of this.mTaskMap.values()) handler.refreshFromSave();
     Logger.info('The orders were updated from the corrected save.');

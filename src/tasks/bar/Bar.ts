@@ -13,11 +13,11 @@ export interface Bar extends BaseView {
   readonly gameBoardView: OrderBoard | undefined;
   /** The node that scrolls. It contains all cells. */
   readonly strip: Node;
-  /** y position of all cells on the strip. */
+  /** Default y position of the cells on the strip. */
   readonly cellCenterHeight: number;
   /** Cells behind the last order, such as the piggy bank. */
   readonly trailing: readonly TrailingCell[];
-  /** Updates all cells and their positions. */
+  /** Updates the cells. Their positions stay the same while an order is handed in. */
   arrange(animated: boolean): void;
   /** Called when the prefab of an order cell is loaded, so that its orders can be shown. */
   onCellsCame(): void;
@@ -34,10 +34,13 @@ export interface Bar extends BaseView {
   /** Collects the items of a limited cup that the player has started again. */
   checkCollectItems(): void;
   cellOf(order: BaseTask): BaseTaskBottom | undefined;
-  /** Animates the item rewards of a cell to the button of the received items. */
+  /**
+   * Animates the item rewards of a cell to the button of the received items, or to the button that leads to the main
+   * board.
+   */
   animateToReceivedItems(cell: TaskBottom): Promise<void>;
-  /** Called when handing in an order has failed, or when the player has cancelled it. The order stays on the bar. */
+  /** Called when an order was not handed in, for example because the player has cancelled. */
   onRestored(): void;
-  /** Called when the cell has shown that its order is completed. */
+  /** Called when an order is completed and its cell can be removed or reused. */
   onCompleted(order: BaseTask): void;
 }

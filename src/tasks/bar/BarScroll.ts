@@ -33,7 +33,7 @@ export class BarScroll {
   ) {}
 
   start(): void {
-    // After the player has scrolled the bar, it does not scroll back automatically.
+    // If the player scrolls the bar, cancels the scheduled return to the customers.
     this.scrollView()?.node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       if (view.isTouched) this.bar.timerManager?.cancel(this.returnTimer);
     });

@@ -12,12 +12,12 @@ import type { OrderCells } from './OrderCells';
 
 type PartClass<Part> = (new (cell: BaseTaskBottom) => Part) & { loadPrefab(): Promise<Prefab | undefined> };
 
-/** x position of the cat, relative to its parent node. */
+/** Horizontal offset of each part of the cat. */
 const CAT_OFFSET_X = 50;
 
 /** Shows the fortunate cat on the order cells while its event gives extra rewards. Owned by `TaskView`. */
 export class FortunateCats {
-  /** Timer that updates the remaining time on the cells. 0 if no cat is shown. */
+  /** Timer that updates the remaining time on the cells. 0 if it does not run. */
   private timer = 0;
 
   constructor(
@@ -74,7 +74,7 @@ async function addCat(cell: BaseTaskBottom): Promise<void> {
   if (!cell.isAnimating) cell.playAnim(TaskAnimType.SHOW, cell.restX);
 }
 
-/** Resolves with a function that adds one part of the cat to a cell, or with undefined if the event is not loaded. */
+/** Resolves with a function that adds one part of the cat to a cell, or with undefined if the part is not available. */
 async function loadPartFactory<Part extends ChildView>(
   name: string,
 ): Promise<((cell: BaseTaskBottom) => Part) | undefined> {

@@ -14,8 +14,8 @@ const EASE_OUT = { easing: 'sineOut' } as const;
 const FRONT_SCALE = 0.72;
 
 /**
- * A cell behind the orders. While it receives something, it moves to the right end of the screen, in front of the other
- * cells.
+ * A cell behind the orders. If it receives something while it is not visible, it moves to the right end of the screen,
+ * in front of the other cells.
  */
 export abstract class ForwardCell<Template extends keyof PrefabNodes>
   extends ChildView<Template>
@@ -66,7 +66,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     if (this.frontPosition && parent) this.boundNode.x = parent.toLocal(this.frontPosition).x;
   }
 
-  /** Moves the cell to the front, runs `show`, and moves the cell back, even if `show` fails. */
+  /** Moves the cell to the front if it is not visible, runs `show`, and puts the cell back, even if `show` fails. */
   protected async showInFront(show: () => Promise<void>): Promise<void> {
     this.isInFront = true;
     try {

@@ -51,7 +51,7 @@ export class OrderCells {
     return order && this.cells.get(order.markStr);
   }
 
-  /** Gives each order a cell, and removes the cells of all other orders. */
+  /** Gives each order a cell, unless its prefab is still loading. Removes the cells of all other orders. */
   assignOrders(orders: readonly BaseTask[]): void {
     this.orders = orders;
     const wanted = new Set(orders.map((order) => order.markStr));
@@ -98,7 +98,8 @@ export class OrderCells {
   }
 
   /**
-   * Removes a completed order. If its cell has `keepsPlace`, the cell shows the next order. Otherwise it is released.
+   * Removes a completed order. If its cell has `keepsPlace` and there is a next order, the cell shows this one.
+   * Otherwise it is released.
    */
   finishOrder(order: BaseTask, next: readonly BaseTask[]): void {
     const cell = this.cellOf(order);

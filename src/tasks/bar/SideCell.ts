@@ -7,7 +7,10 @@ import type { ChildView } from '#framework/views/ChildView';
 export interface SideCell extends ChildView {
   /** Board of the order bar. Set before the node is bound. */
   boardType?: BoardType;
-  /** Missing if the cell is part of the order bar's own prefab. */
+  /**
+   * Loads the prefab of the cell. Missing if the order bar's own prefab contains the cell, or if its class loads the
+   * prefab.
+   */
   loadPrefab?(): Promise<Prefab | undefined>;
   /** True if the cell should be visible now. */
   canShow(): boolean;
@@ -27,13 +30,13 @@ export interface SideCell extends ChildView {
    * player.
    */
   setCalm?(isCalm: boolean): void;
-  /** Called when the bar has moved the cell. */
+  /** Called when the bar has arranged its cells. */
   layoutView?(): void;
   /** Set by the bar. The cell calls it when entrances must be added or removed. */
   refreshCall?: (() => void) | undefined;
   /** Starts the countdown to the next round of timed orders. */
   tryStartPrepareCountdown?(): void;
-  /** Called after a round of timed orders. Opens the event's pass if it has a reward to claim. */
+  /** Called after a round of timed orders. Can open the event's pass. */
   tryAutoShowPassCard?(): void;
 }
 

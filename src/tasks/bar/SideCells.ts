@@ -19,7 +19,10 @@ export class SideCells {
   readonly trailing: TrailingCell[] = [];
   /** Entrances by the name of their class. */
   readonly entranceMap = new Map<string, SideCell>();
-  /** Cells that have already appeared. A hidden cell is removed, so that its appearance is animated again. */
+  /**
+   * Cells that have already appeared. A cell is removed when `canShow()` returns false, so that its next appearance is
+   * animated again.
+   */
   private readonly shownCells = new Set<SideCell>();
   private readonly trailingByName = new Map<string, TrailingCell>();
   private readonly boardChangeByName = new Map<string, SideCell | TrailingCell>();

@@ -76,7 +76,7 @@ export class TaskView extends OrderBarPositions implements Bar {
   /** Value of `currentContent` when the cells were last arranged. */
   private arrangedContent: readonly unknown[] = [];
 
-  /** Shows the entrance of an event when the player comes to the board. `entrance` is the name of its class. */
+  /** Shows the entrance of an event now, or when the order bar opens. `entrance` is the name of its class. */
   static requestScrollTo(entrance: string): void {
     const bar = TaskView.instantiate;
     TaskView.requestedEntrance = entrance;
@@ -140,7 +140,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.handIn.isCompleting;
   }
 
-  /** Hands in an order. Returns false if the order is not ready or has to wait for another one. */
+  /** Hands in an order. Returns false if this does not start immediately. */
   completeTask(order: BaseTask): boolean {
     return this.handIn.start(order);
   }
@@ -150,7 +150,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (first) this.completeTask(first);
   }
 
-  /** Starts the first round of the workshop's timed orders, for a tutorial. */
+  /** Starts a round of the main board's timed orders. */
   openWorkshopTask(): void {
     timedEventOf(BoardType.MAIN)?.tryOpenTask();
   }
@@ -163,7 +163,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.scroll.scrollToLeft();
   }
 
-  /** Scrolls to a cell before an animation moves to it or a tutorial points at it. */
+  /** Scrolls to a cell if it is on the bar. */
   async showCell(cell: ChildView | undefined): Promise<void> {
     const cells: readonly ChildView[] = [...this.side.visibleCells, ...this.trailing, ...this.cells.inOrder];
     if (cell && cells.includes(cell)) await this.scroll.scrollToCell(cell);
@@ -177,9 +177,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.manager?.getTaskHandler(order.taskType)?.exchange(order, this);
   }
 
-  /**
-   * Waits for the next frame, because cells can call this while the bar arranges them. Repeated calls have no effect.
-   */
+  /** Waits for the next frame, because cells can call this while the bar arranges them. */
   expire(order: BaseTask): void {
     this.nextFrameCall(() => {
       if (this.isAccepted(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
@@ -342,7 +340,10 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (hasCat) startGuide('checkPetTaskGuide');
   }
 
-  /** Called regularly while the player stays on the board, because some orders appear or end after a certain time. */
+  /**
+   * Called regularly, because some orders appear or end after a certain time. Does nothing unless the player is on this
+   * board.
+   */
   private updateRegularly(types: readonly TaskType[]): void {
     if (!this.isInFront || this.isCompleting) return;
     this.checkNewTasks(types, true);
@@ -359,7 +360,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     return taskState === TaskState.DoTasking && this.manager?.getTaskById(taskId, taskType) === order;
   }
 
-  /** Makes the board mark the items that the new orders need. */
+  /** Makes the board mark the items that the orders need. */
   private dispatchNewOrders(): void {
     this.eventManager?.dispatchEvent(TaskEvent.AddTaskItem, this.boardType);
   }
@@ -373,7 +374,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (boardType !== undefined && boardType !== this.boardType) return;
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
-    // An order that becomes ready moves to the front, so the bar scrolls there.
+    // An order that becomes ready moves forward on the bar.
     if (hasNewCompleteTask && !this.isCompleting) void this.scroll.scrollToCustomers();
   }
 

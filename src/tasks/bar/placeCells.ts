@@ -1,7 +1,7 @@
 import { clamp } from '#engine/math';
 import { DESIGN_SIZE } from '#engine/Screen';
 
-/** Distance from the edge of the strip to the first cell. */
+/** Minimum distance from the ends of the strip to its first and last cell. */
 const MARGIN = 12;
 const GAP = 14;
 

@@ -27,7 +27,7 @@ const ORDERS_BY_BOARD: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   },
 };
 
-/** Kinds of timed orders. The order bar shows one of them at a time, and reuses its cell for the next one. */
+/** Kinds of timed orders. */
 export const TIMED_KINDS: readonly TaskType[] = [TaskType.WorkshopTask, TaskType.ChefLimitedTask];
 
 export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDERS_BY_BOARD[board];
@@ -35,7 +35,7 @@ export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDE
 export const timedEventOf = (board: BoardType): TimedEvent | undefined => timedEvent.ask(board);
 
 /**
- * True if the order bar should show the cell that starts the next round: between two rounds, if there is time for
+ * True if the order bar should show the cell that starts the next round: no round is running, and there is time for
  * another one.
  */
 export function canOpenNextRun(board: BoardType): boolean {

@@ -29,7 +29,7 @@ export abstract class BaseTaskBottom extends ChildView {
   restX = 0;
   /** Height of the order bar. */
   heightAboveFoot = 0;
-  /** True from the tap on the complete button until the cell has shown that the order is completed. */
+  /** True while the order is being handed in, or waits until another one is handed in. */
   isAnimating = false;
   completeBtn: TaskCompleteBtn | undefined;
   /** Set by the bar. Called by the cell to exchange its order for another one. */
@@ -89,7 +89,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateView();
   }
 
-  /** Shows which of the needed items the player has. The cell does not change while its order is handed in. */
+  /** Shows which of the needed items the player has, and the complete button if the order is ready. */
   updateView(): void {
     if (this.completeBtn) {
       this.completeBtn.task = this.task;
@@ -127,12 +127,12 @@ export abstract class BaseTaskBottom extends ChildView {
     return starLevelOf(this.task);
   }
 
-  /** Called when the player touches any part of the screen. */
+  /** Hides the tip of the fortunate cat. Called when the player touches the screen. */
   handleScreenTouch(): void {
     this.fortunateCatTaskIcon?.hideTips();
   }
 
-  /** Parent node of the fortunate cat, at the height of the customer's ears. */
+  /** Parent node of the fortunate cat. */
   get catParent(): Node {
     return this.getNodeWithName('cat_place') ?? this.boundNode;
   }

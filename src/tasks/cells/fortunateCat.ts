@@ -45,7 +45,7 @@ const KINDS_WITHOUT_CAT: readonly TaskType[] = [
 
 export const mayHaveCat = ({ taskType }: BaseTask): boolean => !KINDS_WITHOUT_CAT.includes(taskType);
 
-/** Level of the fortunate cat's reward, from 1. It is higher if the order gives more stars. */
+/** Level of the fortunate cat's reward, from 1. It depends on the stars that the order gives. */
 export function starLevelOf(order: BaseTask | undefined): number {
   const stars = order?.configModel.rewardMagicnum ?? 0;
   const row = LuckyCatModel.modelsArray.findIndex(

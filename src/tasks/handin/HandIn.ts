@@ -40,7 +40,7 @@ export class HandIn {
     return this.running;
   }
 
-  /** Hands in an order. Returns false if the order is not ready, or if it has to wait for another one. */
+  /** Hands in an order. Returns false if this does not start immediately. */
   start(order: BaseTask): boolean {
     const cell = this.bar.cellOf(order);
     if (!cell?.isReady || cell.isAnimating) return false;

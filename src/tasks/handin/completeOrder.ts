@@ -9,7 +9,7 @@ import type { TaskManager } from '../TaskManager';
 /** Kinds of orders after which only orders of the same kind are accepted. */
 const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
-/** Marks the order as completed and accepts the next ones. */
+/** Marks the order as completed and accepts the next ones, except after the order of a limited cup. */
 export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
   const { taskId, taskType } = order;
   // A rose pass order is marked as completed when the next one is drawn.

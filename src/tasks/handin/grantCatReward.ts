@@ -21,7 +21,7 @@ export function grantCatReward(order: BaseTask, payout: OrderPayout, show?: Show
   payout.showLater((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
 }
 
-/** Animates the cat. Returns the node at which its reward appears, or undefined if the cat is not loaded yet. */
+/** Animates the cat. Returns the node at which its reward appears, or undefined if the cell shows no cat. */
 export function showCat({ fortunateCatTaskIcon, fortunateCatTaskSpine }: BaseTaskBottom, gift: RewardItem) {
   void fortunateCatTaskIcon?.playShakingAnim(gift);
   playSound(AudioPath.PB_CAT_GET);

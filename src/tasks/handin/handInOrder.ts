@@ -23,9 +23,8 @@ interface HandInOptions {
 }
 
 /**
- * Hands in an order, for players and for bots: removes the planned items, grants the rewards, completes the order and
- * accepts the next ones. This is synchronous, so that no save contains only a part of it. Returns the animations of the
- * rewards.
+ * Hands in an order: removes the planned items, grants the rewards, completes the order and accepts the next ones. This
+ * is synchronous, so that no save contains only a part of it. Returns the animations of the rewards.
  */
 export function handInOrder(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,

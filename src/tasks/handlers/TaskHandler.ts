@@ -19,7 +19,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   protected readonly mAllIdTasks = new Map<string, Task>();
   protected readonly mStatedIdTasks = new Map(STATES.map((state) => [state, new Map<string, Task>()]));
 
-  /** Creates and registers the orders when the game starts. */
+  /** Creates and registers the orders. */
   abstract initTasks(): void;
   /** Maximum number of accepted orders at the same time. */
   abstract maxAcceptCount(): number;
@@ -132,9 +132,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     return taskId !== '' && this.checkHasStatedTask(TaskState.CompleteTask, taskId);
   }
 
-  /**
-   * Called when the player wants to exchange an order. Kinds that allow this offer a video, then call `replaceOrder`.
-   */
+  /** Called when the player wants to exchange an order. Kinds that allow this override it. */
   exchange(_task: Task, _bar: Bar): void {}
 
   /** Called when the time of an order is over. Some kinds override this and first ask whether to keep the order. */
@@ -177,7 +175,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   onTaskComplete(_task: Task): void {}
 
-  /** Called when the player opens the order bar of another board. */
+  /** Called when an order bar has opened. `_boardType` is its board. */
   onTaskViewChange(_boardType: BoardType): void {}
 
   /** Withdraws orders whose time is over. If `keepsReady` is true, orders that can be handed in stay. */

@@ -18,7 +18,7 @@ export class OrderPayout {
     this.shows.push(show);
   }
 
-  /** Animates all rewards from this point in world coordinates to their counters. A second call shows nothing. */
+  /** Shows all rewards. Their animations start at this point in world coordinates. A second call shows nothing. */
   show(from: Point): void {
     for (const show of this.shows.splice(0)) OrderPayout.logErrors('showing a reward', () => show(from));
   }

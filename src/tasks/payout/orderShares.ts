@@ -13,7 +13,7 @@ import type { OrderPayout } from './OrderPayout';
 export interface PricedOrder {
   readonly stars: number;
   readonly taskType: number;
-  /** True for orders of the card album. Events give another amount for them. */
+  /** True for orders of the card album. Events can give another amount for them. */
   readonly isForCards: boolean;
 }
 

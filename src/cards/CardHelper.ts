@@ -62,10 +62,7 @@ export class CardHelper {
     );
   }
 
-  /**
-   * True if the player can collect cards of this group. The save marks the group as open later, when the player opens
-   * the album.
-   */
+  /** True if the player can collect cards of this group. The save may mark the group as open later. */
   static isGroupOpen(group: CardGroupData): boolean {
     return !group.isLocked() || CardHelper.canUnlockCardGroup(group.id);
   }

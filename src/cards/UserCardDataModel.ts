@@ -79,9 +79,8 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   }
 
   /**
-   * Starts a new event run of a season. If the album has cards of an earlier run, moves them to `pastDatas` and empties
-   * the album.
-   * Returns true if the run is new.
+   * Starts a new event run of a season and empties its album. If the cards of the earlier run were not settled, moves
+   * them to `pastDatas`. Returns true if the run is new.
    */
   beginRun(album: CardMatchData, activityId: string): boolean {
     const isKnown = album.activityId !== '';

@@ -24,8 +24,7 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
 
   /**
    * Adds points and saves them, then animates them from `from` (world coordinates) to the cell of the pass in the order
-   * bar.
-   * The pass reaches new levels when the animation ends.
+   * bar. The reached levels are updated later, such as at the end of the animation.
    */
   earn(points: number, from: Point, look: GainLook = {}): void {
     this.addPoints(points);

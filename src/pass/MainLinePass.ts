@@ -24,7 +24,7 @@ const HELP_SEEN_KEY = 'mainLine_rule_activtiymain_bp_01';
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/** Remembers on this device whether the player has seen the help window. */
+/** Remembers on this device that the help window need not open automatically any more. */
 export const rulesSeen = {
   get isSeen(): boolean {
     return !PrefUtils.getBool(HELP_SEEN_KEY, true);
@@ -96,8 +96,8 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   /**
-   * Returns the record for a bought track. It is undefined if the record of the event run was already deleted, because
-   * a new record has no levels with rewards.
+   * Returns the record for a bought track. After the event run, it is undefined if no second level is reached, for
+   * example because the record was deleted.
    */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;

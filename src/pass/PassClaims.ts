@@ -24,7 +24,7 @@ export interface PassReport {
   readonly cupId?: string;
   /** What opened the page. The meaning of the numbers depends on the pass. */
   readonly trigger_type?: number;
-  /** Bought tracks: 1 for the middle track, 2 for the high track, 3 for both. */
+  /** Bought tracks: 1 for the middle track, 2 for the high track, 3 for both. The report `BpBuy` uses 2 for both. */
   readonly bp_type?: number;
   readonly level?: number;
   readonly bonus_type?: PassReward;
@@ -88,7 +88,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return this.getMaxUnGetedIndex() >= 0;
   }
 
-  /** True if all levels are reached and all rewards are claimed. */
+  /** True if all levels are reached and there is no reward to claim. */
   getNotHasNextRewards(): boolean {
     return this.getFinishAll() && !this.isHasUnGeted();
   }
@@ -149,7 +149,9 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return { cup_id: cupId, ...more[name] };
   }
 
-  /** Claims all rewards of the levels from `index` on and returns them. The caller shows them to the player. */
+  /**
+   * Claims the available rewards of the levels from `index` on and returns them. The caller shows them to the player.
+   */
   claimFrom(index: number): readonly ClaimableReward[] {
     const found = this.findClaimable().filter((each) => each.index >= index);
     if (!found.length) return found;

@@ -41,8 +41,8 @@ export interface PassFigure {
 }
 
 /**
- * The offer after the end of a season, for players who have not bought a paid track.
- * Its title is the picture "title_<number of the event>" in content/art/social.ts.
+ * The offer after the end of a season, for players who have not bought a paid track. Its title is the picture
+ * "title_<number>" in content/art/social.ts. The number is that of the event, or of the entrance for the daily tasks.
  */
 export interface PassReminder {
   /** Name of the automatic window in popups/flows.ts. */
@@ -58,7 +58,9 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /** True if each check starts the pause between two offers, even if the offer does not open. */
+  /**
+   * True if the pause between two offers also starts when the offer does not open because the event is not over yet.
+   */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;

@@ -14,7 +14,7 @@ export enum PassReward {
 
 export type Track = PassReward.Normal | PassReward.Middle | PassReward.High;
 
-/** Tracks of a pass, from left to right in its list. */
+/** The tracks of a pass: free, middle and high. */
 export const TRACKS: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 
 /** Returns the tracks that a purchase unlocks. */
@@ -44,7 +44,7 @@ export const trackingNumberOf = (bought: PassReward): number =>
 export enum PassCardViewTriggerType {
   NONE = 0,
   CLICK = 1,
-  /** Opened automatically after a new level. */
+  /** Opened automatically after a new level. `ClimbingPassView` uses this number for other openings. */
   POP = 2,
   OTHER = 3,
 }

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded from level 3, because some pass is always running and visible from level 4. */
+/** Loaded from level 3, because passes can be visible from level 4. */
 export const feature: Feature = { concerns: ({ level }) => level >= 3 };

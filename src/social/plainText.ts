@@ -15,7 +15,7 @@ const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 const shorten = (text: string, most: number): string =>
   [...text.slice(0, 2 * most).replace(DIRECTION_MARKS, '')].slice(0, most).join('');
 
-/** Returns the text as a single line for a label. */
+/** Returns the text as a single line for a label. Long texts are cut. */
 export const oneLine = (text: string): string => shorten(text.replace(/\s+/g, ' ').trim(), MAX_TITLE_LENGTH);
 
 /**

@@ -21,10 +21,13 @@ const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 const guides = () => Entry.getManager('GuideManager');
 const entrances = () => Entry.getController('CardFunctionViewController');
 
-/** Controller of the album page. The player can reach all card features from this page. */
+/** Controls the album page and starts its tutorials. */
 @registerClass('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
-  /** Sorted once when the page opens, so that groups keep their position while the player looks at them. */
+  /**
+   * Sorted only when the page opens or the season changes, so that groups keep their position while the player looks at
+   * them.
+   */
   sortMainGroupDatas: readonly CardGroupData[] = [];
   sortCurMatchGroupDatas: readonly CardGroupData[] = [];
   guideCardId = '';

@@ -8,14 +8,14 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { GroupDetailView } from './GroupDetailView';
 
 export interface GroupPages {
-  /** Groups that the player can turn to with the arrow buttons. */
+  /** Groups in the order in which the arrow buttons show them. */
   readonly groupDatas: readonly CardGroupData[];
   readonly index: number;
 }
 
 const OPEN_TIMEOUT_SECONDS = 5;
 
-/** Opens the page of a group. From there the player can turn to the other groups of the same album. */
+/** Opens the page of a group. From there the player can turn to other groups. */
 @registerClass('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
   showViewWithLoadCardAtlas(group: CardGroupData, callback?: () => void): void {
@@ -52,7 +52,10 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     Entry.getController('CardFunctionViewController')?.showView();
   }
 
-  /** Returns the groups of the same album in the order of the album page. Groups of past seasons are sorted by id. */
+  /**
+   * Returns the groups in the order of the album page: those of the season, or of all permanent albums. For a past
+   * season, returns the groups of its album.
+   */
   private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
     const cards = CardController.instance;
     const album = cards?.getMatchOrMainData(group.matchId);

@@ -6,8 +6,8 @@ import { LatePicture } from './LatePicture';
 
 /*
  * Functions that show pictures of cards and covers in sprites, in any window. They resolve with true when the picture
- * is visible.
- * An atlas is released when the last sprite that uses it is destroyed or cleared.
+ * is visible. Unless `CardResourceLoader` keeps it, an atlas is released when the last sprite that uses it is destroyed
+ * or cleared.
  */
 
 type Target = Sprite | undefined;

@@ -51,9 +51,9 @@ const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_s
 /** Sends spare cards to friends as links. If the player opened the game with such a link, claims its card. */
 @registerClass('CardGiveController')
 export class CardGiveController extends BaseController {
-  /** True if the list of given cards has changed since it was loaded. */
+  /** True if the list of given cards must be loaded again. */
   onGiveSuccess = true;
-  /** True if the list of received cards has changed since it was loaded. */
+  /** True if the list of received cards must be loaded again. */
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
   private readonly storedLinks = new StoredGiftLinks();

@@ -34,7 +34,10 @@ const NODES_OF_ACCEPTED_GIFT: Readonly<Record<GiftList, readonly StateNode[]>> =
 
 class GiftRow extends ChildView<'remote/-card/list/list_tag'> {}
 
-/** A row in the list of gifts. It shows the card, the friend, and a button that shares the link again. */
+/**
+ * A row in the list of gifts. It shows the card and the state of the gift. Available gifts have a button that shares
+ * the link again.
+ */
 export class ChangeCell extends TableViewCell {
   private listType: GiftList = List.JIGSAW_EXCHANGE_GIVE;
   private gift: CardExchangeRecord | undefined;

@@ -38,7 +38,7 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
     }
   }
 
-  /** Shows the list of given cards, which the controller has already loaded. */
+  /** Selects the list of given cards. */
   override onOpen(): void {
     this.selectedList = List.JIGSAW_EXCHANGE_GIVE;
     this.showTab(this.selectedList);

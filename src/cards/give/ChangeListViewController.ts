@@ -21,12 +21,12 @@ import { isAccepted, sortGifts } from './giftRecords';
 
 export type GiftList = List.JIGSAW_EXCHANGE_GIVE | List.JIGSAW_EXCHANGE_RECEIVE;
 
-/** Seconds until a list is loaded again. */
+/** Age in seconds from which a list is loaded again when the player selects it. */
 export const CardListRefreshTime = 10;
 /** Maximum number of given cards in the list. Another gift removes the last one. */
 const MAX_GIVEN_CARDS = 50;
 
-/** Fields of `CardGiveController` that are true if a list has changed since it was loaded. */
+/** Fields of `CardGiveController` that are true if a list must be loaded again. */
 const CHANGE_FLAGS = {
   [List.JIGSAW_EXCHANGE_GIVE]: 'onGiveSuccess',
   [List.JIGSAW_EXCHANGE_RECEIVE]: 'onReceiveSuceess',

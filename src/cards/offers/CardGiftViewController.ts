@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardGiftView } from './CardGiftView';
 
-/** Opens the offer of a gift box with cards, energy and diamonds, sold for money. */
+/** Opens the offer of a gift box that is sold for money. */
 @registerClass('CardGiftViewController')
 export class CardGiftViewController extends BaseViewController<CardGiftView> {
   giftModel: GiftModel | undefined;

@@ -14,8 +14,8 @@ import { isOpenFor, MainCardTask } from './MainCardTask';
 type Row = MainCardBoxTaskModel | ChiefCardBoxTaskModel;
 
 /**
- * Orders for boxes with cards of the permanent albums. The order bar has one order of each group, and a completed one
- * is replaced by another of its group.
+ * Orders for boxes with cards of the permanent albums. The order bar has at most one order of each group. A completed
+ * order is followed by another one of its group, if one is unlocked.
  */
 @registerClass('MainCardTaskHandler')
 export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {

@@ -103,7 +103,7 @@ export class CardGroupData {
     return !this.isRewarded() && this.isComplete();
   }
 
-  /** True if the group lacks exactly one card. */
+  /** True if the group is open and lacks exactly one card. */
   willBring(): boolean {
     return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
   }

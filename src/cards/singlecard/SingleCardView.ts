@@ -14,10 +14,7 @@ import type { CardData } from '../records/CardData';
 import { Moons } from './Moons';
 import { cardNameColor } from './nameColors';
 
-/**
- * A complete card for windows outside the album page. Its node is a copy of the prefab from
- * `CardHelper.loadSingleCardPrefab`.
- */
+/** A complete card for any window. Its node has the structure of the prefab from `CardHelper.loadSingleCardPrefab`. */
 @registerClass('SingleCardView')
 export class SingleCardView extends ChildView<'remote/-card/singlecard/single_card_view'> {
   protected card: CardData | undefined;

@@ -17,7 +17,7 @@ import { MATERIAL_COUNT, MatChoice } from './mats/MatChoice';
 import { createSortings, isReversible, type MatSort, pointArrow, showDirection } from './mats/MatSortTypeDropItem';
 import { findSpareCards, type SpareCards, sortSpares } from './mats/spareCards';
 
-/** Selection of the cards to give for a wish: a list of all spare cards, and three slots above it. */
+/** Selection of the cards to give for a wish: a list of spare cards, and three slots above it. */
 @registerClass('MatSelectView')
 export class MatSelectView extends BaseView<'remote/-card/divination/matselect/prefab/mat_select_view'> {
   readonly choice = new MatChoice();

@@ -62,7 +62,7 @@ const TASK_TEXTS: Readonly<Record<TaskDetailType, string>> = {
 
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
 
-/** The daily tasks. Each player has one event run of 28 days, and gets new tasks every morning. */
+/** The daily tasks. Each player has one event run of 28 days, and usually gets new tasks in the morning. */
 @registerClass('MainBPController')
 export class MainBPController extends BaseController {
   /** True if the player has just started the daily tasks and has not seen their cell in the order bar. */

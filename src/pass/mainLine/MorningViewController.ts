@@ -1,7 +1,9 @@
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Base class for windows about new daily tasks. They open automatically once after the start of the game. */
+/**
+ * Base class for windows about new daily tasks. `HasPopUp` is true if `popUp` was called since the start of the game.
+ */
 export abstract class MorningViewController<V extends BaseView> extends BaseViewController<V> {
   HasPopUp = false;
 

@@ -56,9 +56,7 @@ export class RosePassTaskBottom extends BaseTaskBottom {
     }
   }
 
-  /**
-   * Shows the button if the player can replace another order today, and the pause after the last replacement is over.
-   */
+  /** Shows the button if the player can replace the order now. The number of replacements each day is limited. */
   private showRefresh(): void {
     const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
     const maxExchanges = packNumber('stoneExchanges');

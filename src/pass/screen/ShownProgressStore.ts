@@ -13,7 +13,10 @@ const START_PROGRESS: ShownProgress = { level: 1, exp: 0 };
 /** Progress by event run, for passes that don't store it on the device. */
 const progressByRun = new Map<string, ShownProgress>();
 
-/** Stores the progress that the player has seen. Called at the start of the game, so older levels are not animated. */
+/**
+ * Stores the progress that the player has seen. At the start of the game, this is the current progress, so older levels
+ * are not animated.
+ */
 export function saveShownProgress(run: string, shown: ShownProgress): void {
   progressByRun.set(run, shown);
 }

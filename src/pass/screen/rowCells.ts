@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardItems } from './BasePassCardItems';
 
-/* Cells of the list of levels. The last row is higher, and its content is at the top. */
+/* Cells of the list of levels. One row is higher than the others, and its content is at the top. */
 
 export abstract class RowCell extends TableViewCell {
   /** Moves the content to the top of the row. Called when the height may have changed. */

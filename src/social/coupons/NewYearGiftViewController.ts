@@ -19,7 +19,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
     return PlayerManager.instance?.userData.playerData.newYearGift ?? false;
   }
 
-  /** Opens the window if the game was opened with a coupon link. Called when the first tutorial is over. */
+  /** Opens the window if the game was opened with a coupon link. If the player already has the reward, only says so. */
   checkGetReward(): void {
     if (launchQuery().act !== 'coupons') return;
     takeFromLink('act');

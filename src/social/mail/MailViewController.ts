@@ -26,8 +26,8 @@ import type { MailView } from './MailView';
 const MAIL_SOURCE = 4;
 
 /**
- * The player's mails. The game grants their rewards itself, so they can be claimed without a connection. `Receipts`
- * prevents that a reward is granted twice.
+ * The player's mails. The game grants their rewards itself, so mails that the server has offered since the start of the
+ * game can be claimed without a connection. `Receipts` prevents that a reward is granted twice.
  */
 @registerClass('MailViewController')
 export class MailViewController extends BaseViewController<MailView> {

@@ -100,7 +100,7 @@ export class QqShareViewController extends BaseQqViewController {
     else this.hideView(() => void this.claim({ dailyShareTime: TickManager.timestamp }));
   }
 
-  /** Minimum seconds for sharing. It becomes shorter with each attempt. */
+  /** Minimum seconds for sharing. They are fewer at the second attempt, and 0 from the third on. */
   private get minSeconds(): number {
     if (this.shares === 1) return packNumber('firstShareTime');
     return this.shares === 2 ? packNumber('secondShareTime') : 0;

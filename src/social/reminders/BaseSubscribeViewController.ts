@@ -28,7 +28,7 @@ import { SubscribeData } from './SubscribeData';
 export abstract class BaseSubscribeViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   /** Kinds of reminders, in the order in which the player is asked. */
   abstract readonly subscribeTypesAry: readonly ReminderKind[];
-  /** Reward for answering all questions. */
+  /** Reward for answering all questions. On WeChat, the player must agree to all kinds of reminders. */
   protected abstract readonly reward: PlatformReward;
   private records: readonly SubscribeData[] = [];
   private isClaiming = false;
@@ -36,7 +36,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   /** Returns the kinds for which the player can still be asked. */
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
-  /** Called when the server has sent how many messages it may still send. */
+  /** Called after the request for the numbers of messages that the server may still send, even if it failed. */
   protected abstract onCounts(): void;
 
   override onInit(): void {

@@ -50,7 +50,10 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.answers?.subscribeIds.includes(REMINDERS[kind]) ?? false;
   }
 
-  /** Asks for certain kinds of reminders. Without `kinds`, opens the window with all of them. */
+  /**
+   * Asks for certain kinds of reminders. This can also open the window with all kinds. Without `kinds`, only opens the
+   * window.
+   */
   tryShowView(kinds?: readonly ReminderKind[]): void {
     if (!PlatformManager.instance.platform?.enableSubscribe() || isBusy()) return;
     if (!kinds) {
@@ -143,7 +146,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
   }
 }
 
-/** True during a tutorial or while touches are blocked. */
+/** True during a tutorial or while a window is open. */
 function isBusy(): boolean {
   const isGuided = Entry.getManager('GuideManager')?.isExecuteForceGuide() ?? false;
   return isGuided || (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;

@@ -35,10 +35,7 @@ export enum AdGiftShowType {
 
 const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
-/**
- * Preference key. True as soon as the entrance may be shown for the current boxes. Paying players see it later than
- * others.
- */
+/** Preference key. True as soon as the entrance may be shown for the current boxes. */
 const RELEASED_KEY = 'is_run_online_showed_button';
 
 const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
@@ -74,7 +71,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return isRunning && this.isUnlocked && this.isReleased && hasVideos();
   }
 
-  /** Seconds until the current boxes disappear. */
+  /** Seconds until the current boxes disappear. Negative after their end, and one hour before the first boxes. */
   get interval(): number {
     const { endShowTime } = this.cycle.data;
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
@@ -180,10 +177,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return playerLevel() >= packNumber('videoBoxLevel');
   }
 
-  /**
-   * True if the entrance may be shown. For paying players this happens some minutes after the game was started and the
-   * boxes were filled.
-   */
+  /** True if the entrance may be shown. For paying players, this can be some minutes later than for others. */
   private get isReleased(): boolean {
     if (PrefUtils.getBool(RELEASED_KEY)) return true;
     const now = TickManager.timestamp;

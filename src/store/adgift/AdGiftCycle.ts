@@ -31,7 +31,7 @@ const isUnlocked = ({ unlockType, unlockValue }: GiftBoxsModel): boolean =>
 
 const createClosedBox = (): AdGiftBoxData => make(AdGiftBoxDataSchema, { id: '', state: false });
 
-/** Draws `count` different rewards of one kind at random, by their weights. */
+/** Draws up to `count` different rewards of one kind at random, by their weights. */
 function drawRewards(type: AdGiftType, count: number): readonly string[] {
   const pool = new WeightRandom();
   const rows = GiftBoxsModel.modelsArray.filter((row) => row.type === type && isUnlocked(row));
@@ -68,7 +68,7 @@ export class AdGiftCycle {
     return this.rows.every((id) => GiftBoxsModel.getModelById(id) !== undefined);
   }
 
-  /** Creates the boxes again if a save contains only the rewards. */
+  /** Creates a closed box for each reward that is left. */
   refreshBoxs(): void {
     this.data.boxs = this.data.randomRewards.map(createClosedBox);
   }

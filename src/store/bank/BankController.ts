@@ -77,8 +77,7 @@ export class BankController extends BaseController {
   }
 
   /**
-   * True if the piggy bank is visible: because it collects diamonds, or because the player has bought it and not opened
-   * it yet.
+   * True if the piggy bank is visible: because it is active, or because the player has bought it and not opened it yet.
    */
   isPresent(): boolean {
     return this.canShow() || this.canTakeReward();
@@ -97,7 +96,7 @@ export class BankController extends BaseController {
     return now < this.activityStartTime ? 0 : Math.max(0, this.activityOverTime - now);
   }
 
-  /** Starts a new piggy bank if a new week has begun. */
+  /** Starts this week's piggy bank if it has not started yet. */
   checkRefresh(): void {
     const bank = this.userBankData;
     if (!bank || !this.canJoinActivity() || this.hadJoinActivity()) return;
@@ -171,8 +170,8 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Returns the level that the player bought last, or one level lower if they bought nothing. Levels whose column
-   * `switch` is 0 are followed by the first level.
+   * Returns the level that the player bought last. If they bought nothing, returns the level below, if there is one.
+   * Levels whose column `switch` is 0 are followed by the first level.
    */
   private nextWeeksLevel({ configData, lastPayLevel = 0 }: BankData): BankModel | undefined {
     const level = configData?.level ?? 0;

@@ -78,7 +78,7 @@ export class BankPig {
   private async move(first: string, then: string | undefined): Promise<boolean> {
     this.isBusy = true;
     const hasEnded = await playThen(this.pig, first, then);
-    // If another animation interrupted this one, the pig is still busy.
+    // After an interruption, `isBusy` belongs to the animation that interrupted this one.
     if (hasEnded) this.isBusy = false;
     return hasEnded;
   }

@@ -34,7 +34,7 @@ interface Gain {
 @registerClass('BankTaskView')
 export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
   private readonly rule = new GainRule();
-  /** The latest order that was completed while another animation was playing. */
+  /** The latest order whose animation has not started yet. */
   private next: Gain | undefined;
   private shownValue = 0;
 

@@ -27,7 +27,7 @@ export class CardReminder {
     PrefUtils.setInt(this.countKey, this.count + 1);
   }
 
-  /** Starts the count again, because the player has a new card. */
+  /** Deletes the time and the count. */
   clear(): void {
     for (const key of [this.timeKey, this.countKey]) PrefUtils.clearData(key);
   }

@@ -15,7 +15,7 @@ const DURATION_TEXTS = {
   [StoreCard.Year]: 'vip_days_year',
 } as const;
 
-/** Number of days before the end of the card from which the player is reminded. */
+/** If at most this many days are left, the reminder shows their number. */
 const REMINDER_DAYS = 3;
 
 /** The VIP card, which is sold for a week, a month or a year. Owners can claim the daily reward here. */

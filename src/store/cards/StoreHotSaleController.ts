@@ -199,10 +199,7 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipDailyRewardClaimedIn(TickManager.timestamp);
   }
 
-  /**
-   * True if the player has claimed this day, and watched a video for it if needed, but the server has not granted the
-   * reward yet.
-   */
+  /** True if the player has claimed this day, but the claim was not confirmed yet. */
   isVipDailyRewardPending(time: number): boolean {
     return this.rewards.pending.has(time);
   }

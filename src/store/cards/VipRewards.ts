@@ -33,7 +33,10 @@ export class VipRewards {
     return isClaimedOn(this.cards.get(Card.STORE_CARD_VIP), time);
   }
 
-  /** Returns true if the day is claimed afterwards. A second call during a claim returns the same promise. */
+  /**
+   * Returns true if the day is claimed afterwards. A second call with the same `claimDate` during a claim returns the
+   * same promise.
+   */
   request(cardType: Card, claimDate: number): Promise<boolean> {
     const known = this.running.get(claimDate);
     if (known) return known;

@@ -10,7 +10,7 @@ export interface VipDay {
 }
 
 const DAY = 86_400;
-/** Maximum number of days before and after today. */
+/** Maximum number of days up to today, and of days after today. */
 const MAX_DAYS = 30;
 
 const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);
@@ -19,8 +19,8 @@ export const isClaimedOn = (card: StoreCardData | undefined, time: number): bool
   card?.claimDates.some((date) => isSameDay(date, time)) ?? false;
 
 /**
- * Returns the days of a VIP card around `now`, from the earliest to the latest. Without a valid card, returns the next
- * 30 days as an example.
+ * Returns the days of a VIP card around `now`, from the earliest to the latest. Without a valid card, returns 30 days
+ * from today on as an example.
  */
 export function vipDays(card: StoreCardData | undefined, now: number): readonly VipDay[] {
   const isValid = card !== undefined && card.endTime > now;

@@ -69,8 +69,8 @@ export class DeliveryController extends BaseController {
 
   /**
    * Closes the first listed order that was delivered before, and returns false: the caller must request a new list.
-   * Returns true if the list has no such order.
-   * Also forgets the ids of delivered orders that the server no longer lists.
+   * Returns true if the list has no such order. Also forgets the ids of older delivered orders, which the server no
+   * longer lists.
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;

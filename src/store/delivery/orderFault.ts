@@ -12,7 +12,7 @@ export const OrderFault = {
   NoList: -999,
 } as const;
 
-/** Reward kinds that a player either owns or not. Their amount is ignored. */
+/** Reward kinds whose amount is not checked. */
 const KINDS_WITHOUT_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,

@@ -190,7 +190,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     const { guides } = this;
     const canContinue = this.drama.isBought || this.watched === 0;
     if (!guides || !this.isActive()) return;
-    // True if the payment or reward window is open above this one.
+    // True if another window is open above this one.
     const isCovered = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
     if (isCovered) guides.finishGuideById(POINTER_TUTORIAL);
     if (isCovered || this.stopFilm || !canContinue || guides.isExecuting()) return;

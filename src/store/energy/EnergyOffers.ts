@@ -29,7 +29,7 @@ export function energyOffers(withPass: boolean): readonly (GiftModel | HotsellMo
 
 /**
  * The row of offers below the energy window. It shows the next offer every few seconds, except while the player touches
- * it.
+ * it or pays.
  */
 export class EnergyOffers {
   private offers: readonly (GiftModel | HotsellModel)[] = [];

@@ -40,8 +40,8 @@ const DEFAULT_VIDEOS = 6;
 const DEFAULT_PRICE = 10;
 
 /**
- * Sells one kind of energy for diamonds, and gives some for videos. Each purchase raises the price for the rest of the
- * day.
+ * Sells one kind of energy for diamonds, and gives some for videos. The price depends on the number of purchases on
+ * this day.
  */
 export abstract class EnergyShop<View extends EnergyView = EnergyView> extends BaseViewController<View> {
   abstract readonly sold: SoldEnergy;
@@ -98,7 +98,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return (rows[bought] ?? rows.at(-1))?.unlockprice ?? -1;
   }
 
-  /** Counts a purchase, which raises the next price. The free first purchase does not raise it. */
+  /** Counts a purchase, which can raise the next price. */
   addDiamondGetPowerCount(): void {
     const save = PlayerManager.instance?.userData;
     if (!save) return;
@@ -200,7 +200,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.offer;
   }
 
-  /** Opens the energy window. Returns true if the player bought energy in it. */
+  /** Opens the energy window. Returns true if the player bought energy in it or watched a video for it. */
   protected async offerPurchase(): Promise<boolean> {
     let isBought = false;
     const hasBuyPowerCall = (isBuyPower: boolean): void => {

@@ -100,7 +100,7 @@ export abstract class FundView<
 
   /**
    * When the player opens the page for the first time, scrolls to the highest reward and back. Then scrolls to the next
-   * reward that can be claimed.
+   * reward that can be claimed, if there is one.
    */
   private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;

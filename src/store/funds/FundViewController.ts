@@ -101,7 +101,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     return this.rows.findLastIndex((row) => isReached(row) && this.isGetedById(row.id));
   }
 
-  /** Finds the first row whose level the player has not reached. Only this row shows partial progress. */
+  /** Finds the row after the last one whose level the player has reached. Only this row shows partial progress. */
   upMaxCanGetModelOfNextModel(): void {
     const { rows } = this;
     const last = rows.findLastIndex(isReached);

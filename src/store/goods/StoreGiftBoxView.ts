@@ -13,7 +13,7 @@ const SOLD_ELSEWHERE: readonly string[] = ['180014', '180015'];
 const FIRST_CELL_OFFSET = 146;
 const CELL_DISTANCE = 276;
 
-/** The store page with all gift packs that are on offer. */
+/** The store page with the gift packs. */
 export class StoreGiftBoxView extends ChildView {
   private giftBoxs: readonly GiftBoxItem[] = [];
 

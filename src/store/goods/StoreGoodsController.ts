@@ -10,8 +10,8 @@ import { canBePaid, hasSameGoods } from './goods';
 import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
 
 /**
- * Number of goods that a shop shows at once. `first` are goods with the table column `first`, which come before the
- * others.
+ * Number of goods that are drawn for a shop with more goods than this. `first` are goods with the table column `first`,
+ * which come before the others.
  */
 const SHELF = { first: 1, others: 5 } as const;
 const SHELF_SIZE = SHELF.first + SHELF.others;
@@ -177,7 +177,10 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 }
 
-/** Returns the goods that the player can pay for and use. Some goods require that the player has seen certain items. */
+/**
+ * Returns the goods that can be paid on this device and are unlocked. Some goods require that the player has seen
+ * certain items.
+ */
 function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;
   return rows.filter((row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false));

@@ -57,7 +57,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     parent: BaseView,
     node: Node,
     readonly btnLabel: StoreItemBtnLabel,
-    /** Called after a purchase, so that the cell can update its other labels. */
+    /** Called after each purchase attempt, so that the cell can update its other labels. */
     private readonly onBought: () => void,
   ) {
     super(parent);
@@ -145,7 +145,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.refresh();
   }
 
-  /** Grants the goods after a video. Players with an ad-free card get them without watching. */
+  /** Grants the goods after a video. Players who can skip videos get them without watching. */
   private watch(row: ShopModel): void {
     if (!this.buys?.isHasBuyNumber(row)) return;
     if (Entry.getController('StoreHotSaleController')?.canSkipAd()) {

@@ -1,4 +1,4 @@
-/** Pages of the store. */
+/** Pages of the store. The store window has no page for `ScoreStore`. */
 export enum StoreKind {
   Store = 1,
   HotSale = 2,

@@ -12,7 +12,7 @@ export const isForBoard = (row: ShopModel): boolean => givenResource(row) === un
 /** True if the goods cost neither money, resources nor a video. */
 export const isFree = ({ price, moneyType }: ShopModel): boolean => price <= 0 && moneyType !== ResourceType.Video;
 
-/** True if the goods can be paid on this device. Goods that cost a video need a device with videos. */
+/** False if the goods cost a video and this device has no videos. */
 export const canBePaid = ({ moneyType }: ShopModel): boolean =>
   moneyType !== ResourceType.Video || (getVideoManager()?.getHasVideoAd() ?? false);
 

@@ -27,7 +27,10 @@ export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): numb
   return hours.find((hour) => hour > last) ?? hours[0] ?? -1;
 }
 
-/** True if a new day has begun since `since`, or a refresh hour of the row has passed. */
+/**
+ * True if a new day has begun since `since`, or a refresh hour of the row has passed. Always false for goods that are
+ * never refreshed.
+ */
 export function isRefreshDue(row: ShopModel, since: number, now: number): boolean {
   if (row.RefreshType === RefreshType.NONE) return false;
   if (dayNumber(since) !== dayNumber(now)) return true;

@@ -195,7 +195,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     trackEvent('unlimitedstore_btn', { id: pid, goods_level: level, btn_click_time: TickManager.timestamp });
   }
 
-  /** Adds the points of the goods, and grants the reward if they complete a step. */
+  /** Adds the points of the goods. If they complete a step, players in group A get its reward. */
   refreshPoint({ points }: UnlimitedGiftModel): void {
     const { shopData: data, ladder } = this;
     if (!data) return;

@@ -64,7 +64,7 @@ export class PluginActivityController extends BaseController {
     return isNew && SDKManager.Plugin.isEnable() && this.hasNumber() && SDKManager.Pay.hasPay;
   }
 
-  /** True once on each device, when a new player has played for some minutes. */
+  /** True if a new player has played for some minutes, and the pack was not offered on this device yet. */
   isDue(): boolean {
     return this.canShwo() && !this.isShowed && this.onLineTime() >= packNumber('newcomerAfterOnline');
   }

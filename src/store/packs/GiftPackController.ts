@@ -36,7 +36,7 @@ const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.inc
  */
 @registerClass(NAME)
 export class GiftPackController extends BaseController {
-  /** Unix time in seconds at which packs were last offered automatically. */
+  /** Unix time in seconds from which the pause until the next automatic offer is counted. */
   static lastTriggerTime = 0;
 
   readonly allPowerGiftType: readonly Trigger[] = [
@@ -46,7 +46,7 @@ export class GiftPackController extends BaseController {
   ];
   /** The packs that are offered now, sorted by their weight. */
   giftBoxs: readonly GiftModel[] = [];
-  /** True until the player has opened the store page with the gift packs. */
+  /** True if the store page with the gift packs has a red dot. */
   showGiftBoxRedDot = false;
 
   static giftPackViewTaskPredicate(): boolean {
@@ -137,7 +137,10 @@ export class GiftPackController extends BaseController {
     return true;
   }
 
-  /** True if the dates, the time limit and the purchase limit of the pack allow a purchase. */
+  /**
+   * True if the dates, the time limit and the purchase limit of the pack allow a purchase. The first pack also requires
+   * that the player has never paid.
+   */
   getGitfIsValidById(id: string): boolean {
     const row = GiftModel.getModelById(id);
     if (!row || (id === FIRST_PACK_ID && this.shopData.isPaid)) return false;

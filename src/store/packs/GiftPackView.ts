@@ -14,7 +14,7 @@ import type { OfferedPack } from './GiftPackViewController';
 import { packSale } from './packSale';
 import { showPack } from './showPack';
 
-/** The reward cells of the window. A pack has at most five rewards. */
+/** The reward cells of the window. It shows at most five rewards of a pack. */
 const REWARD_CELLS = ['diamond', 'power', 'coin', 'merge', 'more'] as const;
 /**
  * The usual cell for a kind of reward. Other rewards, and a second reward of the same kind, use one of the remaining

@@ -18,7 +18,7 @@ export interface OfferedPack {
 /** Opens a window that offers one pack. */
 @registerClass('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
-  /** Unix time of each offer since the game was started. It includes offers whose window is still loading. */
+  /** Unix times of the offers by `showGiftPack`. They include offers whose window is still loading. */
   private readonly offerTimes = new Map<OfferedPack, number>();
 
   /**

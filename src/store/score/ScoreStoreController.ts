@@ -1,7 +1,7 @@
 import { ShopModel } from '#config/generated/models';
 import { ShopType } from '#data/ShopType';
 
-/** Lists the goods for the profile: avatar frames first, then business cards. */
+/** Lists the goods for the profile: avatar frames and business cards. */
 export class ScoreStoreController {
   static readonly scoreType: readonly ShopType[] = [ShopType.AvatarBox, ShopType.BusinessCard];
 

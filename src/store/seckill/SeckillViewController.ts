@@ -35,7 +35,10 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     if (this.seckillGiftModel) super.showView(arg, callback);
   }
 
-  /** Offers the pack when the sale starts. Opens the countdown if the start is a few seconds away. */
+  /**
+   * Offers the pack during the sale, and in the last seconds before it. Opens the countdown if the sale has not started
+   * yet.
+   */
   tryTriggerSeckillGift(): void {
     const left = this.getTriggerTime() - TickManager.timestamp;
     const lasts = Math.round(60 * (this.seckillGiftModel?.countdown ?? 0));
@@ -54,7 +57,9 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     PrefUtils.setBool(SEEN_KEY, true);
   }
 
-  /** True from two days before the first day of the sale until its end. */
+  /**
+   * True from two days before the first day of the sale until its end, if the player can buy anything on this device.
+   */
   isShowSeckillBtn(): boolean {
     if (!this.seckillGiftModel || this.getStartTime() > TWO_DAYS || this.endTime <= 0) return false;
     return SDKManager.Pay.hasPay;

@@ -59,7 +59,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     return this.packFor(clientType)?.followedType ?? '';
   }
 
-  /** Seconds until the packs disappear. */
+  /** Seconds until the sale of the packs ends. */
   intervalToClose(type: string): number {
     return this.packFor(type)?.run.intervalToClose() ?? 0;
   }

@@ -21,7 +21,7 @@ const SHOWN_KINDS: readonly Kind[] = [
   Kind.REWARD_TYPE_CHEF_POWER,
 ];
 
-/** The window of the weekly pack. It shows a picture with falling petals, the rewards and the price. */
+/** The window of the weekly pack. It shows a picture or an animation, the rewards and the price. */
 @registerClass('LimitGiftView')
 export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/limit_gift_view'> {
   private isPaying = false;

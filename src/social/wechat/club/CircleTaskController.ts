@@ -165,7 +165,9 @@ export class CircleTaskController extends BaseController {
     return this.cricleTaskData?.completeTasks ?? [];
   }
 
-  /** Decrypts the data on the server. Returns undefined if it was encrypted for an older login. */
+  /**
+   * Decrypts the data on the server. Returns undefined if it was encrypted for an older login, or if it can't be read.
+   */
   private async decrypt({
     signature = '',
     encryptedData = '',

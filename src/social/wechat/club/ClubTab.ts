@@ -26,7 +26,7 @@ const OTHER_REASON_TEXT = 'club_too_often';
 export class ClubTab {
   private items: readonly CircleTaskItem[] = [];
   private isChosen = false;
-  /** True if the data was read since the game was last resumed. */
+  /** True if the data need not be requested again before the game is resumed. */
   private isRead = false;
 
   constructor(

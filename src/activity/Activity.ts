@@ -5,9 +5,7 @@ import { TickManager } from '#framework/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import type { EnActivityType } from '#schema/pb';
 
-/**
- * Data of the events that report a change of an event run. If it is missing, listeners have to check all event runs.
- */
+/** Data of the events that report a change of an event run. */
 export interface ActivityChange {
   readonly id: number;
   readonly type: EnActivityType;

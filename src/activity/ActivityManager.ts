@@ -76,7 +76,7 @@ export class ActivityManager extends BaseManager {
     return this.getActivityByType(type)?.isOpenCanPlay() ?? false;
   }
 
-  /** True if the player has the level for live events. It is the same for all of them. */
+  /** True if the player has reached the general level for live events. `_type` is ignored. */
   checkLevelIsOk(_type?: EnActivityType): boolean {
     return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('eventLevel');
   }

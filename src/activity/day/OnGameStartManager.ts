@@ -76,7 +76,7 @@ export class OnGameStartManager extends BaseManager {
   }
 }
 
-/** True if `day`, a Unix time in seconds, is not in the current day. */
+/** True if `day`, a Unix time in seconds, is not in the current day. False if it is only slightly in the future. */
 function hasDayEnded(day: number): boolean {
   const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + MAX_CLOCK_CORRECTION;
   return !TickManager.isTimeToday(day) && !isAhead;

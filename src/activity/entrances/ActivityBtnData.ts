@@ -79,8 +79,8 @@ export class ClientActivityBtnData extends ActivityBtnData {
   }
 
   /**
-   * Gift packs return their own end time, because several event runs of their type can be listed and the first one can
-   * be over.
+   * Gift packs return their own remaining time, because several event runs of their type can be listed and the first
+   * one can be over.
    */
   override getCountDownInterval(): number {
     return this.ownSecondsLeft ?? super.getCountDownInterval();

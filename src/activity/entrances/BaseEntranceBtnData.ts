@@ -8,7 +8,7 @@ import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './Butto
 import { type Entrance, entranceOf } from './Entrance';
 import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 
-/** Data of one entrance for its views. Each value is computed again when it is read. */
+/** Data of one entrance for its views. */
 export abstract class BaseEntranceBtnData {
   private basePriority = 0;
   eventNames: readonly (keyof EventPayloads)[];
@@ -40,9 +40,7 @@ export abstract class BaseEntranceBtnData {
     return this.entrance?.redDot ?? RedDotType.None;
   }
 
-  /**
-   * Entrances with a higher number come first. Entrances of events that are over come last, unless they have a red dot.
-   */
+  /** Entrances with a higher number come first. It is lower if the event is over and the entrance has no red dot. */
   get priority(): number {
     return this.showOverLabel() && !RedDotManager.getIsShowByTypes([this.redDotType])
       ? this.basePriority - 1

@@ -156,7 +156,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return put !== undefined;
   }
 
-  /** Runs `run` as soon as no tutorial is running. */
+  /** Runs `run` as soon as no tutorial is running, if the page is still open. */
   protected afterGuide(run: () => void): void {
     runAfterGuide(this, run);
   }

@@ -78,14 +78,14 @@ export interface OpeningPage {
    * Called when the opening animation has ended and the event can be played. Return true if it has started a tutorial.
    */
   readonly onShown?: () => unknown;
-  /** Called when the window has closed. `isOver` is true if it showed the end of the event. */
+  /**
+   * Called when the window closes, except before the start of the event. `isOver` is true if it showed the end of the
+   * event.
+   */
   readonly onClosed?: (isOver: boolean) => void;
 }
 
-/**
- * Controller of the window that introduces a live event, and can show its results at the end. It opens automatically,
- * once for each.
- */
+/** Controller of the window that introduces a live event, and can show its results at the end. */
 export abstract class OpeningPageController extends BaseViewController<OpeningPageView> {
   /** Area of the button in world coordinates, for tutorials. undefined if the window is closed. */
   getGoButtonRect(): Rect | undefined {

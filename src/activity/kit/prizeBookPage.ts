@@ -22,7 +22,7 @@ export interface Prize {
   readonly isSpecial?: boolean;
   /** Text key of the name. By default, the name of the first reward. */
   readonly name?: string;
-  /** Replaces the reward's amount. Hidden if it is 1 or less. */
+  /** Replaces the reward's amount. */
   readonly count?: number;
   /** Draws the picture instead of the reward's own one. */
   readonly renderPicture?: (picture: Sprite) => void;

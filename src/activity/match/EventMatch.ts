@@ -112,10 +112,7 @@ export class EventMatch<Prize extends Message = Message> {
     this.timer = 0;
   }
 
-  /**
-   * Joins a match. Resolves to true if the player takes part now, and to false if they already play or have a prize to
-   * claim. Simultaneous calls share one request.
-   */
+  /** Joins a match. Resolves to true if the player takes part now. Simultaneous calls share one request. */
   join(): Promise<boolean> {
     this.joining ??= this.tryToJoin().finally(() => {
       this.joining = undefined;

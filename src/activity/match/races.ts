@@ -49,7 +49,10 @@ export interface Race {
   /** Source under which the rewards are recorded. */
   readonly getType: GetType;
   readonly onLook?: () => void;
-  /** Called before the player moves to another race level. Grants rewards of the current level that are still due. */
+  /**
+   * Called before the server moves the player to another race level. Grants rewards of the current level that are still
+   * due.
+   */
   readonly settle?: () => void;
 }
 

@@ -67,7 +67,7 @@ export class YearsEveController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** True if the page with the firecrackers has not opened automatically today. */
+  /** True if the page with the firecrackers can still make its daily automatic opening. */
   get firstEnterBoardView(): boolean {
     return PrefUtils.getBool(this.enterKey, true);
   }
@@ -82,7 +82,7 @@ export class YearsEveController extends BaseActivityController {
     return bangerFinishCount === 0 && banger === 0;
   }
 
-  /** True if the player has completed a chain of firecrackers. Before that, there are no signs to exchange. */
+  /** True if the player has completed a chain of firecrackers in any event run. */
   getCanJoinPrayView(): boolean {
     return (this.activityData?.bangerFinishCount ?? 0) > 0;
   }

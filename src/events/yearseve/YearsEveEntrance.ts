@@ -54,7 +54,7 @@ export class YearsEveEntrance extends EventCell {
     this.setText('value', this.rules?.activityData?.left ?? 0);
   }
 
-  /** Shows a random other character in the cell after the page was closed. */
+  /** Shows a random character in the cell after the page was closed. */
   private changeFriend(): void {
     this.refresh();
     this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEAD_COUNT) || 1}`);

@@ -52,7 +52,7 @@ export class DumplingMilestones extends Milestones<DumplingMilestone> {
     return top ? [top, ...this.nextRungs(made, ROW_LENGTH - 1)] : this.nextRungs(made, ROW_LENGTH);
   }
 
-  /** A later milestone with a large reward, shown as the goal. */
+  /** A later milestone that is shown as the goal. */
   get goal(): DumplingMilestone | undefined {
     const { made } = this;
     const left = DumplingBonusModel.modelsArray.filter(({ dumplingNum }) => dumplingNum > made);

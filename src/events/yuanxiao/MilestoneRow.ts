@@ -37,7 +37,7 @@ export class MilestoneRow {
     this.setSliding(false);
   }
 
-  /** True if the player has reached a higher milestone than the row shows. */
+  /** True if the highest reached milestone has changed since the last call of `show`. */
   get isOutdated(): boolean {
     return this.dumplings.top?.dumplingNum !== this.shownTop;
   }

@@ -6,7 +6,7 @@ import { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { ButtonSpineInfo } from '../ButtonDefine';
 import { centerEventOf } from './centerEvents';
 
-/** The first visible event of this list gets the large button. */
+/** Events that can get the large button, in the order of their priority. */
 const CENTER_EVENTS: readonly EnActivityType[] = [
   EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP,
   EnActivityType.ACTIVITY_TYPE_CHEF,

@@ -1,6 +1,6 @@
 import type { EnActivityType } from '#schema/pb';
 
-/** What an event with its own board defines for the large button on the main screen. */
+/** What an event defines for the large button on the main screen. */
 export interface CenterEvent {
   isVisible(): boolean;
   /** Opens the event, or tells the player why it can't be opened. */

@@ -130,7 +130,7 @@ export class ButtonList extends ChildView {
     this.showOnly(this.shownButtons);
   }
 
-  /** Updates the layout only if entrances have appeared, disappeared or moved. */
+  /** Updates the layout if it has changed. */
   updateViewWithoutAnim(): void {
     if (this.appliedLayout !== this.neededLayout) this.applyLayout();
   }

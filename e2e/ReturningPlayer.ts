@@ -32,7 +32,7 @@ const MAX_SCROLLS = 6;
 /** Time in which a window opens after a tap, also on a busy machine. */
 const OPEN_TIMEOUT_SECONDS = 15;
 
-/** Plays a short visit of a player of level 19: signs in, buys cards, claims rewards and reads mail. */
+/** Plays a short visit of a player with some progress: signs in, buys cards, claims rewards and reads mail. */
 export class ReturningPlayer {
   constructor(
     private readonly player: Player,
@@ -101,7 +101,7 @@ export class ReturningPlayer {
     return dayNumber(await this.player.time());
   }
 
-  /** Buys a pack with play money. The diamonds are granted at once, and the card box is in the received items. */
+  /** Buys a pack with play money. It contains diamonds and a card box. */
   private async buyCards(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();

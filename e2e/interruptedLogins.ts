@@ -32,8 +32,8 @@ const LOGIN_FAILURES: readonly LoginFailure[] = [2, 3, 4].flatMap((messages) => 
 ]);
 
 /**
- * Interrupts the first and the second login of new players, each player after another message. The game must open soon
- * after the connection is back.
+ * Interrupts the first and the second login of new players at different moments. The game must open soon after the
+ * connection is back.
  */
 export async function testInterruptedLogins(browser: Browser, { address, server }: RunningGame): Promise<void> {
   let restarting: Promise<void> | undefined;

@@ -23,7 +23,7 @@ const MAX_PARALLEL = 3;
 export const PHONE = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
 const FAILURES = [3, 8, 25].flatMap((seconds) => (['cut', 'hanging'] as const).map((line) => ({ line, seconds })));
 
-/** Lets `count` new players play the tutorial. Each loses the connection once, at another time. */
+/** Lets `count` new players play the tutorial. Each loses the connection at another time. */
 export async function testInterruptedPlays(browser: Browser, address: string, count: number): Promise<void> {
   const items = Array.from({ length: count }, (_, i) => ({
     ...(FAILURES[i % FAILURES.length] ?? assert.fail()),

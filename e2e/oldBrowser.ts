@@ -36,8 +36,8 @@ const MISSING_FEATURES = {
 };
 
 /**
- * Starts the game in the oldest supported browser. The room or the story must open, without errors, and no message may
- * cover it later.
+ * Starts the game in a browser without newer features. The room or the story must open, without errors, and no message
+ * may cover it later.
  */
 export async function startInOldBrowser(browser: Browser, game: RunningGame): Promise<void> {
   const phone = await browser.newContext(PHONE);

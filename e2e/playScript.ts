@@ -16,7 +16,7 @@ export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustCha
   readonly timeoutMinutes?: number;
 }
 
-/** On this day a festival, a cup and a pass start together. */
+/** Day of the event calendar on which several events start. */
 const DAY_WITH_MANY_EVENTS = 28;
 
 /** Runs a script with a new game server and a new browser. Then ends the process, with 1 if the script has failed. */

@@ -41,8 +41,8 @@ export const startWithDeadConnections = (
   });
 
 /**
- * Starts the game once for each stage, and releases a new version at this stage. The game must open after one press of
- * a retry button.
+ * Starts the game once for each stage, and releases a new version at this stage. The game must open after at most one
+ * press of a retry button.
  */
 export const startDuringRelease = (
   browser: Browser,

@@ -19,7 +19,7 @@ import { startWithLostHtml } from './startWithLostHtml';
  *
  * `-- WORD` runs only the tests with this word in their name. Three words run only one group of tests:
  * - `tunnel`: connection failures during the tutorial. `--tunnels 40` tests 40 of them
- * - `login`: failures after each message of the login
+ * - `login`: failures at different moments of the login
  * - `start`: the start in an old browser, with dead connections, and during a release
  */
 

@@ -58,7 +58,7 @@ test('counts the stars of the week for the group, and all stars for the peak lis
   await has(player, 930);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfValue: 30 });
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 930 });
-  // The server accepts at most 5,000 stars in the first hour.
+  // In the peak list, a new account can have at most 5,000 stars.
   await has(player, 500_000);
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 5000 });
   game.now += 3 * DAY;

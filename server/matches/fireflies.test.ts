@@ -46,7 +46,7 @@ const total = (team: { readonly list: readonly RankEntry[] } | undefined) =>
 const begin = async () => {
   const player = await game.createPlayer();
   await join(player);
-  // The server does not accept 45 fireflies in less time.
+  // Gives the player enough time for 45 fireflies.
   game.now += 60;
   return player;
 };

@@ -36,7 +36,7 @@ const game = startTimedServer(BEGIN + 3600, ({ controls }) => {
 const raced = (biStage: number, currentScore: number, activityId = RACE) =>
   game.save({ spaceTravelData: { activityId, biStage, currentScore } });
 const score = (player: TestPlayer, level: number, points: number) => {
-  // The server does not accept these points in less time.
+  // Gives the player enough time for these points.
   game.now += 10;
   return player.codeOf(raced(level, points));
 };

@@ -181,7 +181,7 @@ test('lets simulated players break the pot when the event ends, and grants the p
   const [there, away, idle] = [await inRound(3), await inRound(3), await inRound(0)];
   await hit(there, 1, 3, 0);
   await hit(away, 1, 3, 0);
-  // The upload with the last hits arrives after the end of the event.
+  // The event ends before the players have broken the pot.
   game.now = event.endTime + 5;
   const { list, remainCount } = await look(there);
   expect([remainCount, list.reduce((sum, { value }) => sum + value, 0), hitsOf(list, there)]).toEqual([0, 24, 3]);

@@ -24,7 +24,7 @@ import { type SaveParts, splitSave } from './saveParts';
 import { servedSave } from './servedSave';
 
 /*
- * Simulates hundreds of players on two devices with the real save code on both sides. The connection fails at random.
+ * Simulates many players on one or two devices with the real save code on both sides. The connection fails at random.
  * Run `LIFE=7 LIVES=1` to repeat the player with seed 7.
  */
 
@@ -41,7 +41,7 @@ const finishPromises = (): Promise<void> => new Promise((resolve) => setImmediat
 
 class Device {
   readonly store = new MemoryStore();
-  /** Version and coins of the save when the player left this device. */
+  /** Version and coins of the save when a page on this device was last closed without a crash. */
   left = { version: 0, coins: 0 };
 }
 

@@ -56,7 +56,7 @@ async function takeNextStep(player: Player): Promise<boolean> {
     await eventually(() => expect(data.matchStatus).not.toBe(SEARCHING));
   } else if (data.matchStatus === MATCHING) {
     await eventually(() => expect(match.matchData).toBeDefined());
-    // The server does not accept so many fireflies in less time.
+    // Gives the player enough time for 20 fireflies.
     game.server.controls.forwardClock(20);
     match.tryAddMatchValue(20);
   } else await match.receiveReward();

@@ -60,7 +60,7 @@ async function takeNextStep({ page, match, race }: Player): Promise<boolean> {
     await eventually(() => expect(race.status).toBe(SpaceStatus.FIGHTING));
   } else if (race.status !== SpaceStatus.FIGHTING) await match.join();
   else if (race.currentScore < GOAL) {
-    // The server does not accept these points in less time.
+    // Gives the player enough time for these points.
     game.server.controls.forwardClock(5);
     race.addScore(GOAL / 2);
     match.sortPlayers();

@@ -11,7 +11,7 @@ import { preparePurchases } from '../preparePurchases';
 import { yes } from './answers';
 import { miniGame } from './machines';
 
-/* Players give each other jigsaw pieces through WeChat, the only runtime with this function. */
+/* Players give each other jigsaw pieces through WeChat. */
 
 const world = freshServer((server) => server.controls.setEvents([...(openEvents('21') ?? [])]), {
   trustChannels: true,

@@ -25,7 +25,7 @@ export interface RankList {
   readonly selfValue: number;
   /** Stars of the last place in the whole list. 0 if the server does not send it. */
   readonly lastValue: number;
-  /** True if all places are loaded. */
+  /** True if no further page of the list will be loaded. */
   readonly isComplete: boolean;
 }
 

@@ -102,7 +102,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return this.lists.get(this.listName(type, day));
   }
 
-  /** True if all places of the list are loaded. */
+  /** True if no further page of the list will be loaded. */
   getRankLimit(day: number, type: List): boolean {
     return this.getRankData(type, day)?.isComplete ?? false;
   }
@@ -189,7 +189,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     }
   }
 
-  /** Starts the tutorial that unlocks the tab of the league. Returns true if it has started. */
+  /** Starts the tutorial that unlocks the tab of the league, if it is due. */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
     const begin = (hasUnlocked: boolean): void => {

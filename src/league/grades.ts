@@ -28,7 +28,9 @@ const rowAt = (grade: number, place: number): RankRewardModel | undefined =>
     (row) => row.grade === validGrade(grade) && row.numberMin <= place && place <= row.numberMax,
   );
 
-/** Returns what the end of the week does to the grade of the player at `place`. undefined if `place` is 0. */
+/**
+ * Returns what the end of the week does to the grade of the player at `place`. undefined if a group has no such place.
+ */
 export const zoneOf = (grade: number, place: number): Zone | undefined => rowAt(grade, place)?.upgradeJudge;
 
 /** Number of places in a group that belong to `zone`. */

@@ -12,7 +12,7 @@ export const isShowingResults = (): boolean => sinceMonday() <= RESULTS_SECONDS;
 /** True if the player can change their region: on Mondays, after the results. */
 export const canChangeRegion = (): boolean => sinceMonday() > RESULTS_SECONDS && sinceMonday() < DAY - 1;
 
-/** Time left in this week, as a text. */
+/** Text with the time left in this week. While the results of last week are shown, the text says so instead. */
 export const timeLeftText = (): string =>
   isShowingResults()
     ? i18nManager.getLabel('league_settling')

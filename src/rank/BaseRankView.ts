@@ -72,7 +72,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
 
   /**
    * Returns a text with the points that the player needs for the next place, or says that the player is first. Empty if
-   * the player has no place, or if the list can't change any more.
+   * neither is possible.
    */
   goalOf({ rankId, value }: RankedPlayer): string {
     const { activityOpen, pass } = this.owner;

@@ -7,9 +7,7 @@ import { BaseRankViewController } from './BaseRankViewController';
 import type { BaseSltGroupView } from './BaseSltGroupView';
 import type { Ranking } from './rankings';
 
-/**
- * Lets the player move to another group, once in each event run. One of the lists ranks only the players of this group.
- */
+/** Lets the player choose another group, once in each event run. */
 export abstract class BaseSltGroupViewController extends BaseViewController<BaseSltGroupView> {
   abstract readonly family: Ranking;
   private hasChosen = false;
@@ -19,7 +17,7 @@ export abstract class BaseSltGroupViewController extends BaseViewController<Base
     return this.rules?.groupMax ?? 0;
   }
 
-  /** Opens the window. Resolves to true if the player has moved to another group. */
+  /** Opens the window. Resolves to true if the server has accepted the player's choice. */
   async popUpGroupSltPanel(): Promise<boolean> {
     this.hasChosen = false;
     await showAndWait(this);

@@ -70,7 +70,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     Entry.getController('TabViewController')?.selectPreviousTab();
   }
 
-  /** Starts the tutorial that unlocks the tab of the cups. Returns true if it was due. */
+  /** Starts the tutorial that unlocks the tab of the cups, if it is due. */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
     const isDue = tabs?.tryExecuteTabUnlockGuide(TabStage.Cup, 'ClickCupTabChecker', (started) => {

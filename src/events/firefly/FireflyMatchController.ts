@@ -163,7 +163,7 @@ export class FireflyMatchController extends BaseController {
     this.match.stop();
   }
 
-  /** Joins a match. Returns true if it worked, otherwise shows the reason and returns false. */
+  /** Joins a match. Returns true if it worked. */
   async matchBegin(from = MatchOpen.Cell): Promise<boolean> {
     const { status } = this;
     if (!rules()?.isActivityOpen) TipsManager.instance?.show('activity_offline');
@@ -178,8 +178,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Requests the current values of both teams. Returns false if there was no response. Does nothing if they were
-   * requested a few seconds ago.
+   * Requests the current values of both teams, unless they were requested a few seconds ago. Returns false if no new
+   * values have arrived.
    */
   async upMatchData(): Promise<boolean> {
     if (this.matchData && Math.abs(TickManager.timestamp - this.lastLook) <= FRESH_SECONDS) return true;
@@ -210,7 +210,7 @@ export class FireflyMatchController extends BaseController {
     return true;
   }
 
-  /** Claims the reward. It is in the save when the promise resolves. */
+  /** Claims the reward. If it was granted, it is in the save when the promise resolves. */
   async receiveReward(): Promise<ClaimResult<Prize>> {
     const claim = await this.match.claim();
     // The server has counted fewer fireflies than the game, so the match continues.

@@ -51,7 +51,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     else Entry.getController('FireflyEndViewController')?.showView();
   }
 
-  /** True if the player has an unclaimed reward. It can still be claimed on the day after the event. */
+  /** True if the match is over and its reward can still be claimed. */
   canCheckShowView(): boolean {
     return (this.rules?.canVisit(this.until) && this.match?.getIsGameOver) ?? false;
   }

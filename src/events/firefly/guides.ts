@@ -34,7 +34,7 @@ registerGuide(
 registerGuide('FireflyBottleAchievedChecker', '220025', at('220025', isLamp));
 registerGuide('FireflyCatchWithFullBottleChecker', '220026', at('220026', isLamp));
 registerGuide('FireflyEventAppearChecker', '220028', at('220028', isLit));
-// This hint is repeated if the player does nothing for a while.
+// This hint can appear more than once.
 registerGuide(
   'FireflyFullBottleClickChecker',
   '220036',

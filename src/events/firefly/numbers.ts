@@ -14,7 +14,7 @@ export const numbers = {
   pointsPerPercent: numberSetting('fireflyPointsPerPercent'),
   /** Time after the login during which no producer lights up. */
   pauseAfterLogin: numberSetting('fireflyFirstDelay'),
-  /** Minimum time between two lit producers. */
+  /** Minimum time from the moment when a producer lights up until the next one does. */
   pauseAfterLight: numberSetting('fireflyPause'),
   minLightPool: numberSetting('fireflyLightPool'),
   /** Chance that the lit producer is one that is nearly empty: it has at most `lowStore` items left. */

@@ -102,7 +102,7 @@ boardFocused.attach(NAME, (board) => {
 registerSideCell({
   cell: FireflyEntrance,
   boards: [BoardType.MAIN],
-  // The reward of a finished match can still be claimed on the day after the event.
+  // The reward of a finished match can still be claimed after the end of play.
   isWanted: () => {
     const event = rules();
     return event?.isPlayable ? event.canJoinMatch : (page()?.canCheckShowView() ?? false);

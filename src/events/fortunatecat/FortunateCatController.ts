@@ -130,7 +130,7 @@ export class FortunateCatController extends BaseActivityController {
     if (this.isOfferDue) runAfterMove(() => this.isOfferDue && this.autoPopUp());
   }
 
-  /** Starts today's free time. Returns false if it was already used or if the cat is active. */
+  /** Starts today's free time. Returns false if this is not possible, such as if it was already used. */
   takeFreeRight(): boolean {
     const data = this.activityData;
     if (!data || !this.isPlayable || data.dailyRight || this.rightIsWorking) return false;

@@ -72,7 +72,7 @@ export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/pr
     void this.shop?.buy();
   }
 
-  /** Closes the window and opens the board, where the cat is now active. */
+  /** Closes the window and opens the board. */
   private updateView(): void {
     this.viewController?.hideView(() => this.rules?.goToBoard());
   }

@@ -185,7 +185,8 @@ export class GameStoneController extends BaseActivityController {
   }
 
   /**
-   * Draws a map for the current level, but not the same one twice in a row. Levels beyond the table use its last row.
+   * Draws a map for the current level, if possible not the same one twice in a row. Levels beyond the table use its
+   * last row.
    */
   private drawMap(data: GameStoneData): void {
     const rows = GameStoneLevelModel.modelsArray;

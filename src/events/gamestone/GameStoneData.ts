@@ -11,13 +11,13 @@ export class GameStoneData extends savedRecord(pb.GameStoneDataSchema, {
   level: 1,
   /** Ids of the free gems of the current map. */
   finishStones: [],
-  /** Energy spent since the last pickaxe. */
+  /** Energy that counts for the next pickaxe. */
   pickaxeScore: 0,
   /** Id of the current map's table row. "" until a map is drawn. */
   curModelId: '',
   /** Number of gems that the player has found in all event runs. */
   stoneCount: 0,
-  /** Number of the map that was drawn last. It is not drawn twice in a row. */
+  /** Number of the map that was drawn last. If possible, it is not drawn twice in a row. */
   lastLevel: '',
 }) {
   clearActivityData(activityId: string): void {

@@ -110,7 +110,7 @@ export class GemMapView {
     if (gems.isValid) gems.active = true;
   }
 
-  /** Enlarges small maps, so that they fill the available height. `MAX_SCALE` is the limit. */
+  /** Scales the map to the available height, but not above `MAX_SCALE`. */
   private fitFrame(length: number): void {
     const frame = this.page.getNodeWithName('di_bs');
     const availableHeight = this.page.getNodeWithName('level_mask')?.height ?? length;

@@ -7,10 +7,10 @@ export class GoddessDayData extends savedRecord(pb.GoddessDayDataSchema, {
   /** Id of the event run that the data belongs to. */
   activityId: '',
   participate: false,
-  /** Energy spent since the last shell. `shellTragetScore` is the energy needed for the next one. */
+  /** Energy that counts for the next shell. `shellTragetScore` is the energy needed for it. */
   shellScore: 0,
   shellTragetScore: 0,
-  /** Fields that were won, with the time. They are closed for a while afterwards. */
+  /** Won fields that have a closing time, and when they were won. */
   items: [],
   /** The latest results, the newest first. */
   results: [],

@@ -35,7 +35,7 @@ const PIG_DISTANCE = 34;
 
 /**
  * The page of the golden pig. The save contains the result of each draw before its animation starts, so the page can be
- * closed at any time. A pig that was hit can be broken at the next opening.
+ * closed at any time. If the hammer was found, the pig can also be broken at the next opening.
  */
 @registerClass('GoldenPigActivityView')
 export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view'> {

@@ -57,10 +57,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
       0;
   }
 
-  /**
-   * Opens the window with the pack, which is sold only until the end of the event. Remaining beans can still be used on
-   * the day after.
-   */
+  /** Opens the window with the pack, which is sold only until the end of the event. */
   showGiftView(): void {
     if (this.rules?.isPlayable) Entry.getController('GoldenPigGiftViewController')?.showView();
     else TipsManager.instance?.show('activity_offline');
@@ -83,7 +80,8 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
   }
 
   /**
-   * Closes the page. If the player has no beans but a pig with a high multiplier, offers the pass instead, once a day.
+   * Closes the page. If the player can't draw any more, but has a pig with a high multiplier, the pass can open
+   * instead.
    */
   leave(): void {
     this.cancelPackTimer();

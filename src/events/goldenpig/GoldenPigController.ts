@@ -30,7 +30,7 @@ const CENTRE = 4;
 const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
-/** Name of the setting with the beans per star, by the kind of order. Other kinds give one bean per star. */
+/** Name of the setting with the beans per star, by the kind of order. The value is 1 for other kinds. */
 const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'beansPerStar',
   [TaskType.SmartTask]: 'beansPerStar',
@@ -41,7 +41,7 @@ const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.CupSmartTask]: 'beansPerCupStar',
 };
 /**
- * Rows of the table "packArrays". `PROGRESS_ROW` has the beans per star by the player's progress. The other two
+ * Rows of the table "packArrays". `PROGRESS_ROW` has a factor for the beans, by the player's progress. The other two
  * contain lists of the draws that find the hammer.
  */
 const PROGRESS_ROW = '9990034';
@@ -180,8 +180,8 @@ export class GoldenPigController extends BaseActivityController {
   }
 
   /**
-   * Pays for a draw and returns the index of the opened cell. Returns undefined if the player has too few beans, or
-   * must break the pig first.
+   * Pays for a draw and returns the index of the opened cell. Returns undefined if this is not possible, such as with
+   * too few beans.
    */
   lotteryReward(): number | undefined {
     const data = this.activityData;
@@ -205,7 +205,7 @@ export class GoldenPigController extends BaseActivityController {
     return pick(cells)[0] ?? CENTRE;
   }
 
-  /** Grants the reward of the pig that was hit, and starts with the next pig. */
+  /** Grants the reward if the hammer was found, and starts with the next pig. */
   getLotteryReward(): readonly RewardItem[] {
     const data = this.activityData;
     if (!data?.hasReward) return [];
@@ -221,7 +221,7 @@ export class GoldenPigController extends BaseActivityController {
     return 'endOfShow';
   }
 
-  /** Grants the reward of a pig that was hit but never broken. */
+  /** Grants the reward of a pig if the hammer was found, but the pig was never broken. */
   protected override leaveRun(): readonly RewardItem[] {
     return this.getLotteryReward();
   }

@@ -23,12 +23,12 @@ export class GoldenPigData extends savedRecord(pb.UserGoldenPigDataSchema, {
   map: [...INIT_GRID_MAP],
   /** True if the hammer was found and the pig is not broken yet. */
   hasReward: false,
-  /** Beans per star of an order. */
+  /** Factor for the beans of orders. It depends on the player's progress. */
   rate: 0,
   /** For each of the next pigs, the number of the draw that finds the hammer. */
   lotteryArr: [],
   lotteryArrIndex: 0,
-  /** True if the player has ever opened the page. */
+  /** True if the player has opened the page. An automatic opening because of many beans does not count. */
   isParticipated: false,
 }) {
   /** Opens a cell. A found card is replaced by a hammer. */

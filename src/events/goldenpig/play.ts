@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Draws while there are enough beans, and breaks each pig that was hit. */
+/** Draws while there are enough beans, and breaks each pig for which the hammer was found. */
 export const play: EventPlay = () => {
   const pig = Entry.getController('GoldenPigController');
   const data = pig?.activityData;

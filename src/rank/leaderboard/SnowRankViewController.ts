@@ -74,7 +74,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     if (await this.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 
-  /** Selects a pass and loads its skin. Resolves to false if it has no skin, or if the skin can't be loaded. */
+  /** Selects a pass and loads its skin. Resolves to true if the skin of this pass is now loaded. */
   async setPassRankData(activityType: EnActivityType): Promise<boolean> {
     if (this.curOpenActivityType !== activityType) this.clearRankData();
     this.curOpenActivityType = activityType;

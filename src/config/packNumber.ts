@@ -234,15 +234,12 @@ export const packs = {
   // Live event: scratch cards
   scratchLevel: ['30181', 10],
   scratchShowLevel: ['30182', 4],
-  /** Average energy until the next coin. The real number differs by at most `scratchEnergySpread`. */
+  /** Energy until the next coin. The real number differs by at most `scratchEnergySpread`. */
   scratchEnergy: ['30196', 10],
   scratchEnergySpread: ['30197', 3],
   scratchHeapChance: ['30198', 1],
   scratchPrizesKept: ['30199', 40],
-  /**
-   * The big prize of a scratch card is in this cell or a later one, counted in the order of opening. The first big
-   * prize of the event comes earlier.
-   */
+  /** Decides from which cell on the big prize of a scratch card can be found, counted in the order of opening. */
   scratchFirstLimit: ['30200', 12],
   /** Chance that a normal reward is opened with the animation of the big prize. */
   scratchLuck: ['30201', 10],

@@ -9,7 +9,7 @@ import { Screen } from './Screen';
 import { touches } from './Touches';
 import { tweens } from './Tween';
 
-/** Longest time step of a frame. After a longer pause, the game continues where it has stopped. */
+/** A longer frame counts as this long, so that the game does not jump after a pause. */
 const MAX_FRAME_SECONDS = 0.25;
 
 export const EngineEvent = {

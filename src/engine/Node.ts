@@ -496,7 +496,7 @@ export class Node extends Emitter {
     return this.worldTransform.determinant !== 0 && this.bounds.contains(this.toLocal(world));
   }
 
-  /** True if a touch at this point reaches the node. `touchSize` can make the area larger than the node. */
+  /** True if the point is in the area that reacts to touches. `touchSize` can make this area larger than the node. */
   isTouchedAt(world: Point): boolean {
     if (!this.touchSize || this.worldTransform.determinant === 0) return this.containsWorldPoint(world);
     const { center, width, height } = this.bounds;

@@ -4,8 +4,8 @@ import { distance, type Point } from './math';
 import type { Node } from './Node';
 
 /**
- * Events that a touch sends on nodes. If the finger leaves the node and is lifted outside, the node gets `Cancel`
- * instead of `End`.
+ * Events that a touch sends on nodes. If the finger is lifted outside the node, the node usually gets `Cancel` instead
+ * of `End`.
  */
 export const TouchEvent = {
   Start: 'touch-start',
@@ -28,11 +28,9 @@ export interface Finger {
 /** A finger that moves less than this distance counts as still. In units of the window, such as CSS pixels. */
 const MAX_STILL_TRAVEL = 10;
 
-/**
- * One finger from the moment when it touches the screen until it is lifted. Listeners get the same object each time.
- */
+/** One touch of a finger. Listeners get the same object for all events of the touch. */
 export class Touch {
-  /** The node whose listeners are called now. */
+  /** The node whose listeners are called now. Not updated for listeners of the capture phase. */
   currentTarget: Node | undefined;
   /** The topmost node with touch listeners under the finger, at the start of the touch. */
   target: Node | undefined;
@@ -82,7 +80,7 @@ interface Track {
   readonly touch: Touch;
   /** All nodes with touch listeners under the finger at the start of the touch, from front to back. */
   readonly hits: readonly Node[];
-  /** Nodes that got the `Start` event. Other nodes get no further events of this touch. */
+  /** Nodes that get the further events of this touch. */
   readonly startedNodes: Set<Node>;
   /**
    * Ancestors with listeners for the capture phase. They get each event before the other nodes, until a node takes over
@@ -98,8 +96,8 @@ export interface TouchFilter {
 }
 
 /**
- * Implemented by components that make their node a button. The enlarged touch area of other buttons (`touchSize`) does
- * not cover these nodes.
+ * Implemented by components that make their node a button. A touch on the node counts for it, not for the enlarged
+ * touch area (`touchSize`) of a button beside it.
  */
 export interface ButtonLike {
   readonly isPressable: boolean;
@@ -114,8 +112,8 @@ const touchEventTypes = Object.values(TouchEvent);
 const hasTouchListener = (node: Node): boolean => touchEventTypes.some((type) => node.has(type));
 
 /**
- * Sends touches to nodes. The topmost node under the finger gets an event first, then its ancestors. Nodes below it get
- * the event only if a listener sets `isLetThrough`.
+ * Sends touches to nodes: first to the topmost node under the finger, then to its ancestors. Nodes below it get the
+ * event only if a listener sets `isLetThrough`.
  */
 export class Touches {
   /** Sends the events of all fingers, before any node gets them. */
@@ -277,8 +275,8 @@ export class Touches {
 }
 
 /**
- * Returns `Cancel` instead of `End` if the finger was lifted outside the node. A finger that has not moved still gets
- * `End`, even if the node has moved away.
+ * Returns `Cancel` instead of `End` if the finger was lifted outside the node. A finger that has hardly moved still
+ * gets `End`, even if the node has moved away.
  */
 const finalEventType = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
   type === TouchEvent.End && !touch.isStill && !node.isTouchedAt(touch.location) ? TouchEvent.Cancel : type;

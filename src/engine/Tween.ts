@@ -119,7 +119,7 @@ export class Tween<T extends object> {
     return this.addPropertyStep(duration, props, options, (from, value) => from + value);
   }
 
-  /** Calls `onUpdate` in each frame with the eased ratio from 0 to 1. */
+  /** Calls `onUpdate` in each frame with the eased progress. */
   progress(duration: number, onUpdate: (ratio: number, target: T) => void, easing: Easing = 'linear'): this {
     return this.push((target) => createTimedStep(duration, (ratio) => onUpdate(ease(easing, ratio), target)));
   }
@@ -166,7 +166,10 @@ export class Tween<T extends object> {
     return this;
   }
 
-  /** Returns a tween with the same steps for another target. It is not started. */
+  /**
+   * Returns a tween with the same steps for another target. It is not started. Tweens in `parallel` keep their own
+   * targets.
+   */
   clone<U extends T>(target: U): Tween<U> {
     const copy = new Tween<U>(target);
     copy.steps = [...this.steps] as Step<U>[];

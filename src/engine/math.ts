@@ -1,4 +1,4 @@
-/** A position, distance or direction. y grows upward. */
+/** A position, distance or direction. y grows upward, except in window coordinates. */
 export interface Point {
   readonly x: number;
   readonly y: number;

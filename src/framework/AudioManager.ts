@@ -57,7 +57,7 @@ export class AudioManager extends BaseManager {
     this.stopAllLoopAudio();
   }
 
-  /** Loads the sounds for touches in advance, because late ones feel wrong. */
+  /** Loads some frequent sounds in advance, because late ones feel wrong. */
   override onGameStart(): void {
     this.prepare(AudioPath.SFX_BUTTONPRESS, AudioPath.POPUP_SHOW, AudioPath.SFX_TISHI);
   }
@@ -85,9 +85,7 @@ export class AudioManager extends BaseManager {
     this.resumeMusic();
   }
 
-  /**
-   * Creates the audio sources. `node` must exist as long as the game, because music continues when the scene changes.
-   */
+  /** Creates the audio sources on `node`, which must exist as long as the game. */
   setupAudioSource(node: Node): void {
     const source = node.getComponent(AudioSource) ?? node.addComponent(AudioSource);
     source.playOnLoad = false;
@@ -167,7 +165,7 @@ export class AudioManager extends BaseManager {
     else this.startMusic(path);
   }
 
-  /** Loads the music. Plays it if no other piece was started since then and music is still switched on. */
+  /** Loads the music, and plays it if it is still wanted then. */
   private startMusic(path: string): void {
     if (!this.isMusicOn || !this.source) return;
     this.musicPath = path;

@@ -12,7 +12,7 @@ export abstract class BaseData {
 
   /**
    * Calls `action` with the new and the previous value when the property changes. The first observer of a property is
-   * also called at once with the current value.
+   * also called at once with the current value, unless it is undefined.
    * "grid.item" observes the property `item` of the record in `grid`.
    */
   observeOn(keyPath: string, action: Action, target?: object): void {

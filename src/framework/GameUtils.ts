@@ -87,14 +87,14 @@ export class GameUtils {
     return value >= 1e4 ? 'K' : '';
   }
 
-  /** True if this is a test build, which does not use the server for players. */
+  /** True unless the build uses the server for players. */
   static isTest(): boolean {
     return AssetBundleInfoChecker.currentBundleBuildInfo?.baseUrl !== BaseURLs.Release;
   }
 
   /**
-   * Returns a function that wraps click handlers. A handler is called only if `ms` milliseconds have passed since its
-   * last call, even if the calls come from different objects.
+   * Returns a function that wraps click handlers. After a call, the wrapped handlers ignore further calls for `ms`
+   * milliseconds, even if the calls come from different objects.
    */
   static buttonCool(ms = 1000) {
     let last = 0;
@@ -116,7 +116,7 @@ export class GameUtils {
   }
 
   /**
-   * Posts a form. Calls `callback` with false if this fails.
+   * Posts a form. Calls `callback` with false if this fails or the response is empty.
    * Logs the URL without its query, which may contain secrets.
    */
   static httpRequest(url: string, body: string, callback: (ok: boolean, text: string | null) => void): void {

@@ -1,7 +1,7 @@
 const RANGE = 2 ** 31;
 
 /**
- * Returns the same random numbers for the same seed.
+ * Returns the same random numbers for the same seed. The seed 0 is replaced by a random one.
  * Don't change the formula, because saves contain seeds. Its products are so large that they are rounded. With
  * integers, it would return other numbers.
  */

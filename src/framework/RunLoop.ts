@@ -3,8 +3,8 @@ import { component } from '#engine/metadata';
 import { OperationQueue, QueueAttribute, QueueSchedule } from './OperationQueue';
 
 /**
- * Runs the operations of the save's queue, at most one per second. If the queue was empty, a new operation runs in the
- * next frame.
+ * Runs the operations of the save's queue. Operations that wait in the queue run one second apart. If the queue was
+ * empty, a new operation runs in the next frame.
  * `EntryBoot` adds this component to its node. Operations that were added earlier wait until then.
  */
 @component('RunLoop', { single: true })

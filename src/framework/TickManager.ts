@@ -52,7 +52,7 @@ export class TickManager extends BaseManager {
   static readonly formatTimeToMinAndSec = format.formatTimeToMinAndSec;
   static readonly formatTimeWithoutUnit = format.formatTimeWithoutUnit;
 
-  /** Current server time in milliseconds since 1970. 0 until the server has sent the time. */
+  /** Current time of the game in milliseconds since 1970. Not valid until the server has sent the time. */
   private static timeMS = 0;
   /** Value of `timeMS` when the listeners for seconds were last called, or when the clock was last set. */
   private static lastTimeMS = 0;
@@ -60,8 +60,8 @@ export class TickManager extends BaseManager {
   private static isLocal = false;
   private static mLoginTimestamp = 0;
   /**
-   * The last day for which `DayChangeEvent` was sent, or the first day of the game. undefined until the server has sent
-   * the time.
+   * Number of the day that the listeners know. `DayChangeEvent` is sent when a later one starts. undefined until the
+   * server has sent the time.
    */
   private static announcedDay: number | undefined;
   private static readonly secondListeners: TickListener[] = [];

@@ -7,7 +7,7 @@ import { registerClass } from './registry';
 /** The handle for "no timer". */
 export const TIMER_HANDLER_INVALID = 0;
 
-/** With this delay, a loop starts in the next frame. With 0, it would wait for its first interval. */
+/** Smallest delay of a loop. With it, the loop starts in the next frame. */
 const MIN_DELAY_SECONDS = 0.0001;
 
 interface Timer {
@@ -102,7 +102,7 @@ export class TimerManager extends BaseManager {
     this.scheduler?.cancel(timer.id);
   }
 
-  /** Cancels all timers of the game, whichever feature has started them. */
+  /** Cancels all timers of this manager, whichever feature has started them. */
   cancelAll(): void {
     this.scheduler?.cancelAll(this);
     this.timers.clear();

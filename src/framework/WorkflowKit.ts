@@ -1,7 +1,7 @@
 import { Context } from './Context';
 import { Pipeline, type PipelineComplete } from './Pipeline';
 
-/** Finds pipelines by name. A pipeline is created for each use and removed at its end. */
+/** Creates pipelines and finds them by name. */
 export class WorkflowKit {
   private static readonly pipelines = new Map<string, Pipeline>();
 

@@ -53,7 +53,7 @@ export function formatTimeToMinAndSec(seconds: number): string {
   return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}`;
 }
 
-/** Returns a text such as "01:02:05", or "02:05" below one hour. */
+/** Returns a text such as "01:02:05", or "02:05" below one hour. With `hoursOnly`, it is "01" from one hour on. */
 export function formatTimeWithoutUnit(seconds: number, hoursOnly = false): string {
   const hours = Math.floor(seconds / 3600);
   if (hours > 0 && hoursOnly) return twoDigits(hours);

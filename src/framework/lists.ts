@@ -21,7 +21,10 @@ export function pick<T>(list: readonly T[], count = 1, random?: () => number): T
   return count > list.length ? [] : shuffle(list, random).slice(0, count);
 }
 
-/** Returns the whole numbers from `start` to below `end`, or from 0 to below `start` if `end` is missing. */
+/**
+ * Returns the whole numbers from `start` to below `end`, or from 0 to below `start` if `end` is missing. Empty if
+ * `start` is negative.
+ */
 export function range(start: number, end?: number): number[] {
   const [from, to] = end === undefined ? [0, start] : [start, end];
   if (from < 0 || from >= to || !Number.isInteger(from)) return [];
@@ -33,7 +36,10 @@ export function remove<T>(list: T[], predicate: (item: T) => boolean): void {
   for (let index = list.length - 1; index >= 0; index--) if (predicate(list[index] as T)) list.splice(index, 1);
 }
 
-/** Repeats the replacement until `search` no longer occurs: removing "ab" from "aabb" gives an empty text. */
+/**
+ * Repeats the replacement until `search` no longer occurs: removing "ab" from "aabb" gives an empty text. Replaces only
+ * once if `replacement` contains `search`.
+ */
 export function replaceAll(value: string, search: string, replacement: string): string {
   if (!search) return value;
   const once = value.replaceAll(search, () => replacement);

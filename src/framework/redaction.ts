@@ -3,7 +3,7 @@ const HIDDEN = '***';
 /**
  * Returns a function that hides secrets before a value is logged. It replaces the values of these fields in objects,
  * JSON texts and URLs.
- * The original is never changed. Values without secrets are returned as they are.
+ * The original is never changed.
  */
 export function redactorFor(fields: Iterable<string>): (value: unknown) => unknown {
   const secret = new Set([...fields].map((field) => field.toLowerCase()));

@@ -1,6 +1,6 @@
 /**
- * This file lists all managers and controllers that the start creates, in this order. Classes with a decorator (see
- * decorators.ts) come after these lists.
+ * This file lists managers and controllers that the start creates, in this order. Classes with a decorator (see
+ * decorators.ts) come after the list of their kind.
  */
 
 /** Controllers that are created before the login, because it shows their views. */

@@ -67,10 +67,7 @@ export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24
 /** Returns half of the line width for the outline of a font size. */
 export const outlineWidth = (size: number): number => (size >= 44 ? 4.5 : size >= 36 ? 4 : size >= 28 ? 3.5 : 3);
 
-/**
- * Opacity of the dark background, from 0 to 255: behind windows, behind the level-up window and the drawer, and over a
- * room that is being furnished.
- */
+/** Opacities of the dark background behind windows, from 0 to 255. `popup` is the normal one. */
 export const dimOpacity = { popup: 188, drawer: 176, room: 87 } as const;
 
 export const space = {

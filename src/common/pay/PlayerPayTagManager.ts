@@ -33,8 +33,8 @@ export class PlayerPayTagManager extends BaseManager {
   private static userPayTagId: string | undefined;
 
   /**
-   * The server's pay tag. If the table does not have it: the tag of a new player on the first day, later that of a
-   * small payer.
+   * Pay tag from the server. If the table does not have it: `PotentialPayUser` on the player's first day, later
+   * `LittlePayUser`.
    */
   static get userPayTag(): string {
     if (PlayerPayTagManager.userPayTagId && PlayerPayTagManager.isUserTagValid) return PlayerPayTagManager.userPayTagId;

@@ -97,7 +97,7 @@ export class RedDot extends Component {
       .start();
   }
 
-  /** Moves the anchor to the middle of the lower edge, so that this point stays in place while the dot is scaled. */
+  /** Moves the anchor to the middle of the lower edge, so that the dot is scaled from there. */
   private initialize(): void {
     const { node } = this;
     node.anchorX = 0.5;

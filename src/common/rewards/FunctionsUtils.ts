@@ -77,7 +77,7 @@ export class FunctionsUtils {
     takeReward(reward, extraInfo);
   }
 
-  /** Updates the display after a purchase. The server has already added the reward to the save. */
+  /** Like `takePbReward`, for a purchase that the server has already added to the save. */
   static refreshAfterPay(reward: RewardItem, extraInfo: ResourceChangeOptions): void {
     takeReward(reward, extraInfo, true);
   }

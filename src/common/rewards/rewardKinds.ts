@@ -1,7 +1,7 @@
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType } from '#schema/pb';
 
-/** Reward type of each resource. `RESOURCE_OF_REWARD` is the opposite direction, without some types. */
+/** Reward types by resource. `RESOURCE_OF_REWARD` is the opposite direction, without some types. */
 const REWARD_OF_RESOURCE: ReadonlyMap<ResourceType, EnRewardType> = new Map([
   [ResourceType.Coin, EnRewardType.REWARD_TYPE_COIN],
   [ResourceType.Star, EnRewardType.REWARD_TYPE_STAR],

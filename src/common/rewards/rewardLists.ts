@@ -4,15 +4,15 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { createReward as record, rewardsOfBundle } from './bundles';
 
 /**
- * Returns rewards as the reward window shows them: equal ones added up, without amounts of 0 and without rewards that
- * have no picture.
+ * Returns rewards as the reward window shows them: equal ones added up, without amounts of 0 and without some kinds,
+ * such as passes.
  */
 export function getDisplayRewards(rewards: readonly RewardItem[] = []): RewardItem[] {
   const shown = rewards.filter(({ type }) => type !== Kind.REWARD_TYPE_FORTUNATE_CAT);
   return mergeRewardItems(shown.map(({ type, itemId, amount }) => record(type, itemId, amount)));
 }
 
-/** Adds up equal rewards. This changes the amounts in the given records. */
+/** Adds up equal rewards, and leaves out passes. This changes the amounts in the given records. */
 export function mergeRewardItems(rewards: readonly RewardItem[] = []): RewardItem[] {
   const groups = new Map<string, RewardItem>();
   for (const reward of rewards) {
@@ -32,8 +32,9 @@ export function convertConfigPropsToPbDatas(propsId: string): RewardItem[] {
 }
 
 /**
- * Replaces a reward such as "a random card with three stars" by real cards of the current season. Without a season the
- * result is empty.
+ * Replaces a random card, such as "any card with three stars", by real cards of the current season. Without a season
+ * there are none.
+ * Returns other rewards unchanged.
  */
 export function parseRandomMatchCardRewardToStaticCardRewards(reward: RewardItem): RewardItem[] {
   if (reward?.type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD) return [reward];

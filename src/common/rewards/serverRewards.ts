@@ -14,7 +14,7 @@ import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserD
 import { applyStoreCards } from '../pay/applyStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** Events whose rewards from the server are items and resources of the main game. */
+/** Events whose rewards from the server can be items and resources of the main game. */
 const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
   Event.ACTIVITY_TYPE_FIREFLY,
   Event.ACTIVITY_TYPE_CANDY,
@@ -24,8 +24,8 @@ const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
 
 /**
  * Result of a claim.
- * refused: the server will refuse it again.
- * unanswered: the response was lost. The claim can be sent again, and the reward is granted only once.
+ * refused: the server has refused it.
+ * unanswered: there is no response. The claim can be sent again, and the reward is granted only once.
  */
 export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }
@@ -102,7 +102,7 @@ const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): Reco
     ? recordCounts.get(activityType)
     : undefined;
 
-/** Returns how much a save has of the changed item or resource. */
+/** Returns how much a save has of the changed item or resource. 0 if the event has no `heldIn`. */
 function heldIn(save: UserData, change: ChangeItem): number {
   const count = recordCountOf(change);
   if (count) return count.heldIn?.(save, change) ?? 0;
@@ -113,7 +113,7 @@ function heldIn(save: UserData, change: ChangeItem): number {
   return resourceData?.resMap.find(({ type }) => String(type) === itemId)?.value ?? 0;
 }
 
-/** Sets an amount in the save to the amount from the server. */
+/** Applies a change from the server to the save. */
 export function replaceData(change: ChangeItem | undefined, getType: GetType): void {
   if (!change) return;
   if (change.activityType && change.activityId) replaceActivityData(change, getType);

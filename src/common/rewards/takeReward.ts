@@ -55,7 +55,7 @@ const GRANT_BY_KIND: Readonly<Record<number, (taking: Grant) => void>> = {
   },
 };
 
-/** Adds one reward to the live save. Ignores unknown kinds of rewards. */
+/** Grants one reward. Ignores unknown kinds of rewards. */
 export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
   const save = PlayerManager.instance?.userData;
   if (!save) return;

@@ -14,8 +14,8 @@ export type LoadPolicy = (
 export const loadOnce: LoadPolicy = (_what, load) => ({ firstAttempt: load().catch(lifecycle.report) });
 
 /**
- * A picture file that is loaded when one of its frames is drawn for the first time. Used for rarely visible pictures,
- * so that the game starts faster.
+ * A picture file that is not loaded at the start, but when one of its frames is drawn or `fetch` is called. Used for
+ * rarely visible pictures, so that the game starts faster.
  */
 export class LatePage implements TexturePage {
   private page: TexturePage | undefined;
@@ -36,8 +36,8 @@ export class LatePage implements TexturePage {
   }
 
   /**
-   * Loads the picture, and calls `onLoaded` when it is loaded. The promise is resolved after the first attempt,
-   * successful or not.
+   * Loads the picture, unless this has already begun. `onLoaded` is not called if the picture is already loaded.
+   * The promise is resolved after the first attempt, successful or not.
    */
   fetch(onLoaded?: () => void): Promise<void> {
     if (onLoaded) this.loadedCallbacks.add(onLoaded);

@@ -1,13 +1,13 @@
 import type { PrefabData } from '../prefab/PrefabData';
 import { Asset } from './Asset';
 
-/** A loaded picture file. It can contain many sprite frames. */
+/** A picture file. It can contain many sprite frames. */
 export interface TexturePage {
   readonly width: number;
   readonly height: number;
   /** The host's texture. undefined in tests, and until the file is loaded. */
   readonly image: unknown;
-  /** Loads the file, and calls `onLoaded` when the texture exists. Missing if the file was loaded at once. */
+  /** Loads the file if it was postponed, and then calls `onLoaded`. Missing if the file was loaded at once. */
   fetch?(onLoaded?: () => void): Promise<void>;
 }
 

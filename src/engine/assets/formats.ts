@@ -161,7 +161,7 @@ export interface BundleLocation {
  * Finds the bundle for the path of an asset. Folders that start with "-" are only for grouping. The first other folder
  * is the bundle.
  * Example: "gameassets/-views/task-3/spine/clock" is "spine/clock" in the bundle "gameassets_views_task3". Returns
- * undefined if the path does not start with one of `ROOTS`.
+ * undefined if the path belongs to no bundle.
  */
 export function bundleLocationOf(path: string): BundleLocation | undefined {
   const root = ROOTS.find((each) => path.startsWith(each));

@@ -35,7 +35,10 @@ function storedOf<K extends AssetKind>(wanted: AssetLocation & { readonly kind: 
   return stored;
 }
 
-/** Returns the URLs of all files that these assets and their references need. Throws if an asset does not exist. */
+/**
+ * Returns the URLs of the files that these assets and their references need, without postponed pictures. Throws if an
+ * asset does not exist.
+ */
 export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocation[]): readonly string[] {
   const files = new Set<string>();
   const done = new Set<string>();

@@ -2,9 +2,7 @@ import { Component } from '../Component';
 import { component } from '../metadata';
 import { type Touch, TouchEvent } from '../Touches';
 
-/**
- * Stops all touches on its node, so that neither ancestors nor nodes below get them. Set `enabled` to switch it off.
- */
+/** Keeps touches on its node from the nodes below. Set `enabled` to switch it off. */
 @component('BlockInput', { single: true })
 export class BlockInput extends Component {
   override onEnable(): void {

@@ -6,8 +6,7 @@ import { callHandlers, type EventHandler } from './EventHandler';
 export const CLICK = 'click';
 
 /**
- * Sends "click" on its node if a touch starts and ends there. Ancestors and nodes below the button do not get its
- * touches.
+ * Sends "click" on its node if a touch starts and ends there. Nodes below the button do not get its touches.
  * Subclasses can override the `when...` methods, which are called before the click.
  */
 @component('Button')
@@ -59,7 +58,7 @@ export class Button extends Component implements ButtonLike {
     if (this.node.isValid) this.node.emit(CLICK, this);
   }
 
-  /** True while a finger holds the button. The button is clicked if the finger is lifted now. */
+  /** True during a touch that can click the button. */
   protected get isPressed(): boolean {
     return this.pressed;
   }

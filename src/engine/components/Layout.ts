@@ -10,11 +10,11 @@ export enum LayoutType {
 }
 
 export enum ResizeMode {
-  /** Neither the node nor its children are resized. */
+  /** The node is not resized. Its children are only resized by `cellWidth` and `cellHeight`. */
   None = 0,
   /** The node is resized to fit its children. */
   Container = 1,
-  /** The children are resized to fill the node. */
+  /** The children of a row or a column are resized to fill the node. */
   Children = 2,
 }
 
@@ -46,10 +46,7 @@ export class Layout extends Component {
   /** Height that each child of a grid gets. 0 to keep the children's own heights. */
   @stored cellHeight = 0;
 
-  /**
-   * All values on which the last layout was based. They are compared in each frame, because children send no event when
-   * their size or order changes.
-   */
+  /** Values on which the last layout was based, such as the sizes of the children. They are compared in each frame. */
   private lastInputs: unknown[] = [];
 
   /** Places the children immediately. Otherwise this happens at the end of the frame. */

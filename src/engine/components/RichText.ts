@@ -7,7 +7,7 @@ import { affectsLayout, defaultLineHeight, type FontFace, HorizontalAlign, Verti
 /**
  * A text with tags for parts in another style: <color=#9d6045>, <size=28>, <b> and <outline color=#ffffff width=3>,
  * each closed by </...>, and <br/> for a new line.
- * Texts of players are safe: a tag can only change the style.
+ * Texts of players are safe: a tag can only change the style or start a new line.
  */
 @component('RichText', { single: true })
 export class RichText extends Component {

@@ -10,7 +10,7 @@ import { ScrollAxis } from './ScrollAxis';
 /** Events of a scroll view, sent on its node with the view as the argument. They are also sent when code scrolls it. */
 export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ended: 'scroll-ended' } as const;
 
-/** Result of `scrollTo()`: "stopped" if a touch or another call has ended the animation. */
+/** Result of `scrollTo()`: "stopped" if the animation has ended early. */
 export type ScrollEnd = 'finished' | 'stopped';
 
 interface ScrollAnimation {

@@ -31,7 +31,11 @@ export class Skeleton extends Component {
   @stored defaultAnimation = '';
   @stored loop = true;
 
-  /** Called with the animation's name each time it has been played to its end. There can be only one listener. */
+  /**
+   * Called with the animation's name each time it has been played to its end. Also called if the animation does not
+   * exist, or if the skeleton is destroyed before the end.
+   * There can be only one listener.
+   */
   onComplete: ((animation: string) => void) | undefined;
   /** Called for each event that the animation contains. */
   onEvent: ((event: string, animation: string) => void) | undefined;

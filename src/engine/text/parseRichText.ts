@@ -21,10 +21,7 @@ const ENTITIES: { readonly [name: string]: string } = {
   nbsp: '\u00a0',
 };
 
-/**
- * Splits a text into parts of one style. Unknown tags stay in the text. Known tags with invalid values do not change
- * the style.
- */
+/** Splits a text into parts of one style. Unknown tags stay in the text. */
 export function parseRichText(text: string, baseStyle: RichStyle): readonly StyledText[] {
   const pieces: StyledText[] = [];
   const openTags: { readonly tag: string; readonly style: RichStyle }[] = [];

@@ -70,9 +70,7 @@ export class AssetBundleInfoChecker {
     return [...AssetBundleInfoChecker.remote.keys()];
   }
 
-  /**
-   * Returns the packaged bundle if it has the same version as the one on the server, otherwise the one on the server.
-   */
+  /** Returns the packaged bundle, unless the server has another version of it. Then returns the one on the server. */
   static assetBundleInfoForName(name: string): BundleInfo | undefined {
     const local = AssetBundleInfoChecker.local.get(name);
     const remote = AssetBundleInfoChecker.remote.get(name);

@@ -7,7 +7,7 @@ import { AssetsBundle } from './AssetsBundle';
 import type { BundleInfo } from './BundleInfo';
 import { DownloadedBundles } from './DownloadedBundles';
 
-/** Bundles that are part of the code or the launcher. They are always loaded. */
+/** Bundles that are not loaded when another bundle depends on them. */
 const BUILT_IN: ReadonlySet<string> = new Set(['main', 'resources', 'internal', 'scripts']);
 
 function getInfo(name: string): BundleInfo {

@@ -49,7 +49,8 @@ export class RecyclePoolManager extends BaseManager {
   }
 
   /**
-   * Passes a node to `callback`: at once if a node or the prefab is available, otherwise after the prefab is loaded.
+   * Passes a node to `callback`: at once if a node or the prefab is available, otherwise after the prefab is loaded. If
+   * loading fails, `callback` gets no node.
    */
   dequeueReuseNode(path: string, callback: (node?: Node) => void): void {
     const node = this.syncDequeueReuseNode(path);

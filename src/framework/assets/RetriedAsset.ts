@@ -12,8 +12,8 @@ const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Pr
 };
 
 /**
- * An asset that the game can do without for a while, such as a picture. Loading is repeated until it succeeds or
- * `release` is called.
+ * An asset that the game can do without for a while, such as a picture. Failed downloads are repeated, unless `release`
+ * was called.
  */
 export class RetriedAsset<K extends Kind> {
   private retriedLoad: RetriedLoad<AssetOfKind[K] | undefined> | undefined;
@@ -25,7 +25,10 @@ export class RetriedAsset<K extends Kind> {
     readonly path: string,
   ) {}
 
-  /** Loads the asset. Returns undefined if it was released in the meantime. Several calls share one download. */
+  /**
+   * Loads the asset. Returns undefined if it was released in the meantime or does not exist. Several calls share one
+   * download.
+   */
   async load(): Promise<AssetOfKind[K] | undefined> {
     const { generation } = this;
     const asset = await this.getOrStartLoad().result;

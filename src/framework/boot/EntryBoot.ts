@@ -56,7 +56,6 @@ const FRAMEWORK_MANAGERS: readonly NewClass<BaseManager>[] = [
 /**
  * Starts the game in the main scene: creates `Entry` and its managers, lets the game log in, creates all other managers
  * and controllers, and opens the first page.
- * Its node is kept when the scene changes.
  */
 @component('Entry', { single: true, requires: [AudioSource] })
 export class EntryBoot extends Component {

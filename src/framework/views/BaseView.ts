@@ -314,7 +314,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return this.isValid() && this.boundNode.activeInHierarchy;
   }
 
-  /** True until the opening animation has ended. The node may still be inactive. */
+  /** True from the start of the opening until its animation has ended. */
   get isOpening(): boolean {
     return this.cancelOpening !== undefined;
   }

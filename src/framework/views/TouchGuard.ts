@@ -46,7 +46,7 @@ export class TouchGuard {
     screen.on(TouchEvent.Cancel, this.onTouchCancel, this);
   }
 
-  /** True while a finger is on the screen, and for a moment after it, because the next touch may follow. */
+  /** True while a touch is in progress, and for a moment after it, because the next touch may follow. */
   get isPlayerTouching(): boolean {
     return (
       engine.touches.isTouched ||
@@ -60,7 +60,7 @@ export class TouchGuard {
   }
 
   /**
-   * Number of the last touch. undefined from the next frame on.
+   * Number of the touch that has just ended. undefined from the next frame on.
    * Windows that are requested before that frame belong to this touch. `engine.time` is not enough to identify it,
    * because several touches can end in one frame.
    */

@@ -11,7 +11,7 @@ inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManage
 
 /**
  * Blocks all touches until `run` has ended or failed.
- * Anything that the player should touch during this time must be in the layer `Top`.
+ * Anything that the player should touch during this time must be in the layer `Top` or a higher one.
  * Current touches are cancelled. Set `keepsTouches` if the animation was started by such a touch and needs it.
  */
 export async function blockInput<T>(run: () => Promise<T>, keepsTouches = false): Promise<T> {

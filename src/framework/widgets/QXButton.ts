@@ -30,7 +30,10 @@ export class QXButton extends Button {
   /** Scale of the pressed button, relative to its normal scale. */
   @stored scaleR = 1;
   @stored playAuido = true;
-  /** If the finger moves further than this on one axis, the press is cancelled. In screen pixels. */
+  /**
+   * If the finger moves further than this on one axis, the press is cancelled. In units of the window, such as CSS
+   * pixels.
+   */
   @stored moveLong = 10;
 
   onTouchStart: (() => void) | undefined;

@@ -11,7 +11,7 @@ import { QXDropDownItem } from './QXDropDownItem';
 export class QXDropDown extends Component {
   @stored listView: List | undefined = undefined;
   @stored scrollView: ScrollView | undefined = undefined;
-  /** An arrow that points up while the list is open. */
+  /** An arrow that turns when the list opens or closes. */
   @stored arrow: Node | undefined = undefined;
   isShowing = false;
   CurSelectedData: unknown;

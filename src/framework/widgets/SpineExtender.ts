@@ -13,7 +13,7 @@ export interface PlayToState {
   readonly completeFn?: () => void;
   /** The animation stops at this event. */
   readonly eventName?: string;
-  /** Animation that is repeated afterwards. */
+  /** Animation that is repeated afterwards. Not played after a stop at `eventName`. */
   readonly idleAnimation?: string;
   /** True if the animation starts again even if it is already playing. */
   readonly force?: boolean;

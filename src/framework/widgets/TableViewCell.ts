@@ -16,7 +16,7 @@ export class TableViewCell {
     return this.repsentedIndex === -1;
   }
 
-  /** Called when the row is no longer visible. */
+  /** Called when the cell no longer shows a row. */
   recycle(): void {
     this.onRecycle();
   }
@@ -26,7 +26,7 @@ export class TableViewCell {
     this.prepareForReuse();
   }
 
-  /** Destroys the cell. Called when its table is destroyed. */
+  /** Destroys the nodes of the cell. */
   release(): void {
     this.content.destroy();
   }

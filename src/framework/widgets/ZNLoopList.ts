@@ -5,7 +5,7 @@ import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-/** Shows an item on a page. `isCurrent` is true for the item on the middle page. */
+/** Shows an item on a page. `isCurrent` is true for the current item. */
 export type RenderPage = (page: Node, index: number, isCurrent: boolean) => void;
 
 const MIDDLE = 1;

@@ -14,8 +14,8 @@ export abstract class BaseModel {
   fromDiskJSON(_json: Record<string, unknown>): void {}
 
   /**
-   * Stores the copy. Returns false if the storage is full or blocked. Never throws, because the upload afterwards must
-   * still run.
+   * Stores the copy. Returns false if the storage rejected it. Storage errors are not thrown, because the upload
+   * afterwards must still run.
    */
   synchronize(): boolean {
     return this.write(this.copyText());

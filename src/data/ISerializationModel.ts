@@ -9,9 +9,10 @@ export interface ISerializationModel<M extends Message = Message> {
   /** Applies changes that the server has made to this part. */
   override?(message: M): void;
   /**
-   * Refills the producers of a board for the time in which the game was closed. Called once, directly after loading.
+   * Refills the producers of a board for the time in which the game was closed. Called after the model was created from
+   * the save.
    */
   recoverProduceItemStore?(lastLoginTime: number): void;
-  /** Called when another save replaces this one. Stops everything that the model has started. */
+  /** Called when another save replaces this one. */
   leave?(): void;
 }

@@ -5,12 +5,12 @@ import { isLoaded, type PartName, SAVE_PARTS } from './saveParts';
 import type { SaveModels, UserDataModel } from './UserDataModel';
 import type { UserModelOptions } from './UserModelOptions';
 
-/** Parts without a model. Features change their messages directly. */
+/** Parts without a model. */
 const MESSAGES = ['', 'decorateInfo', 'passCardData'] as const;
 
 type FeaturePart = Exclude<PartName, keyof OwnModels | (typeof MESSAGES)[number]>;
 
-/** The models in `OWN_MODELS` always exist. The models of features are undefined until their code is loaded. */
+/** The models of features are undefined until their code is loaded. Those in `OWN_MODELS` are never undefined. */
 type Models = OwnModels & {
   readonly [Name in FeaturePart & keyof SaveModels]: SaveModels[Name] | undefined;
 };

@@ -2,13 +2,10 @@ import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 
-/** Seconds between two writes. If the page crashes, only the changes since the last write are lost. */
+/** Interval of the automatic writes, in seconds. */
 const WRITE_INTERVAL_SECONDS = 4;
 
-/**
- * Writes changes to the local save every few seconds. If the device has no free storage, it uploads them instead and
- * tells the player once.
- */
+/** Writes changes to the local save every few seconds. If the storage is full, it requests uploads instead. */
 export class LocalSaveWriter {
   isFull = false;
   private isPlayerInformed = false;
@@ -34,7 +31,7 @@ export class LocalSaveWriter {
     this.stopWatching();
   }
 
-  /** Call this after each write of the local save. `isKept` is false if the storage was full. */
+  /** Records the result of a write. `isKept` is false if the storage rejected it. */
   recordResult(isKept: boolean): void {
     const isNews = !isKept && !this.isFull;
     this.isFull = !isKept;

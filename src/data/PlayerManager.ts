@@ -71,12 +71,12 @@ export class PlayerManager extends BaseManager {
     () => !this.isLostWithPage,
   );
   private busy = false;
-  /** True if the game has saved during an upload. The changes are uploaded afterwards. */
+  /** True if the game has saved during an upload. If that upload succeeds, the changes are uploaded next. */
   private hasWaitingChanges = false;
   private hasStoppedSaving = false;
   private isCheckingOwner = false;
 
-  /** undefined until the first login has ended. The login uses only static members. */
+  /** undefined until the first login has ended. */
   static get instance(): PlayerManager | undefined {
     return Entry.findManager(PlayerManager);
   }
@@ -108,7 +108,7 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Writes the local save and uploads the changes immediately. */
+  /** Writes the local save immediately. The upload starts immediately, too, or after the running one. */
   static forceSync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.clear();
@@ -175,7 +175,7 @@ export class PlayerManager extends BaseManager {
     return PlayerManager.compareWithServerSave(announce, true);
   }
 
-  /** Fetches and compares the server save after a login or reconnect. Tries three times. */
+  /** Fetches and compares the server save after a login or reconnect. Tries up to three times. */
   static async queryLatestUserData(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
@@ -438,7 +438,7 @@ export class PlayerManager extends BaseManager {
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
 
-  /** Uploads what has changed. If an upload is running, the changes are sent after it. */
+  /** Uploads what has changed. If an upload is running, the changes are sent after it has succeeded. */
   private async syncUserDataToCloud(): Promise<void> {
     const { server } = PlayerManager;
     if (!server || this.hasStoppedSaving) return;
@@ -533,7 +533,7 @@ export class PlayerManager extends BaseManager {
     return hasReplaced;
   }
 
-  /** Resets the game if a new player has left during the first tutorial. */
+  /** Resets the game of a new player, and of a player who has left during the first tutorial. */
   private checkNovice(): void {
     const { playerData } = this.userData;
     if (playerData.isNew) {

@@ -22,7 +22,7 @@ const CODES_SHOWN_BY_HOOKS: readonly number[] = [
   EnErrorCode.CODE_DATA_VERIFY_FAIL,
 ];
 
-/** Counts refused uploads. If more attempts would be useless, it asks the player to restart the game. */
+/** Counts refused uploads, and shows messages about them to the player. */
 export class SaveRefusals {
   private count = 0;
   private isClosed = false;

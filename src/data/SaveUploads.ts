@@ -40,10 +40,13 @@ export class SaveUploads {
    * without a response.
    */
   lastUpedUserDataVersion: number | undefined;
-  /** The last accepted upload and all later ones, newest first. */
+  /** The latest uploads, newest first. */
   private sent: readonly SentUpload[] = [];
   private lastUpedUserDataTagMap: PartBytes | undefined;
-  /** Version of the last upload, whether or not the server has accepted it. */
+  /**
+   * Version of the last upload, whether or not the server has accepted it. Before the first upload, the version that
+   * was loaded.
+   */
   private lastSentVersion = 0;
 
   constructor(private readonly save: UserDataModel) {}
@@ -119,7 +122,7 @@ export class SaveUploads {
   serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
     const sent = this.baseOf(reply);
     if (!sent || !reply.data) return undefined;
-    // The server has only stored the upload. Its response was lost.
+    // The current save already contains everything that the server save contains.
     if (reply.version <= Math.max(this.knownServerVersion, sent.version)) return 'none';
     const served = encodeParts(partsOf(reply.data));
     const { parts: live } = this.save.getSyncData();
@@ -128,14 +131,14 @@ export class SaveUploads {
     return [...served.keys()].every((no) => no === PLAYER_PART || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
   }
 
-  /** Returns the upload on which the server save is based. undefined if this page did not send it. */
+  /** Returns the upload on which the server save is based. undefined if this page does not remember such an upload. */
   baseOf({ version, sign }: pb.NsUserData): SentUpload | undefined {
     if (sign) return this.sent.find((each) => each.sign === sign);
     const [last] = this.sent;
     return last && [0, 1].includes(version - last.version) ? last : undefined;
   }
 
-  /** The last uploaded save. The server has computed its response from it. */
+  /** The save in the last upload. undefined before the first one. */
   get lastSentSave(): pb.UserData | undefined {
     const [last] = this.sent;
     return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));

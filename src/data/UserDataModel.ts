@@ -51,11 +51,9 @@ export function describeServerSave({ version = 0, playedVersion = version, devic
 }
 
 /**
- * The player's save. It has a model for each part, creates the message that is uploaded, and writes the copy on this
- * device.
+ * The player's save: the models of its parts, the message that is uploaded, and the copy on this device.
  *
- * `PlayerManager` owns the complete save. The login creates another one that contains only the player data. When
- * another save is loaded, all models are replaced, so don't keep references to them.
+ * When another save is loaded, all models are replaced, so don't keep references to them.
  */
 export class UserDataModel extends LiveModels {
   /** True if the local save is written as a readable JSON object, false for one encoded text. Both can be read. */
@@ -156,12 +154,15 @@ export class UserDataModel extends LiveModels {
     return this.write(this.createLocalSave({ ...sync.userData, playerData }, parts));
   }
 
-  /** True if the local save contains exactly this save. */
+  /** True if nothing has changed since the last attempt to write the local save. */
   isWritten({ parts }: SyncData): boolean {
     return sameParts(parts, this.writtenParts);
   }
 
-  /** True if the local save lacks changes by the player. Ignores the log of gains, because each upload changes it. */
+  /**
+   * True if the player has changed something since the last attempt to write the local save. Ignores the log of gains,
+   * because each upload changes it.
+   */
   hasUnwrittenChanges({ parts }: SyncData): boolean {
     const log = this.writtenParts.get(OPERATION_LOG_PART);
     return !sameParts(log ? new Map([...parts, [OPERATION_LOG_PART, log]]) : parts, this.writtenParts);
@@ -292,7 +293,7 @@ export class UserDataModel extends LiveModels {
     if (data.passCardData) this.passCardData = data.passCardData;
   }
 
-  /** Resets the level and all parts except the player data. */
+  /** Resets the level, the counted stars, and all parts except the player data. */
   clearData(): void {
     this.playerData.level = 1;
     this.playerData.totalBornStar = 0;

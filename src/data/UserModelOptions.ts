@@ -1,7 +1,7 @@
 // biome-ignore-all lint/suspicious/noDuplicateEnumValues: the values are shared on purpose.
 /**
- * Flags for the parts that a save loads. `ActivityScene` to `GoddessDay` have the same values as the first five flags,
- * so `Player` also loads event rooms. Don't change this: the login relies on it.
+ * Flags for the parts that a save loads. Some flags have the same value, such as `Player` and `ActivityScene`. Their
+ * parts are loaded together.
  */
 export enum UserModelOptions {
   None = 0,

@@ -67,5 +67,5 @@ export const saveReplaced = new Moment(['Socket']);
 /** Emitted after each upload of the save, whether it succeeded or not. */
 export const saveUploaded = new Moment();
 
-/** Emitted when the server has changed the player's store cards, such as the weekly pass. */
+/** Emitted when the server has sent changed store cards, such as the weekly pass. Not emitted for an empty list. */
 export const storeCardsChanged = new Moment<[cards: readonly StoreCardRecord[]]>();

@@ -86,7 +86,7 @@ export class Game implements IGame {
   private loginTask: SocketLoginTask | undefined;
   private readonly features = new FeatureLoader(features);
   private readonly rankAwards = new RankAwards();
-  /** Unix time in seconds of the player's last visit. Read before the save gets the time of this visit. */
+  /** Unix time in seconds of the last daily reset before this start. */
   private lastVisit = 0;
 
   private readonly loadTables = shareLoad(() =>
@@ -462,10 +462,7 @@ function assetsManager(): AssetsManager {
   return assets;
 }
 
-/**
- * Returns a function that shares one running load between all callers. After a failure, the next call starts a new
- * load.
- */
+/** Returns a function that runs `load` once for all callers. After a failure, the next call runs it again. */
 function shareLoad(load: () => Promise<void>): () => Promise<void> {
   let underWay: Promise<void> | undefined;
   return () => {

@@ -17,7 +17,7 @@ export enum Scene {
   Main = 'main',
 }
 
-/** Controls the first scene. Opens the main scene when the `HotUpdateChecker` of the same node has finished. */
+/** Controls the first scene. Opens the main scene when the `HotUpdateChecker` of the same node has succeeded. */
 @component('HotUpdateScene', { single: true, requires: [HotUpdateChecker] })
 export class HotUpdateScene extends Component {
   /** Loads the files of the main scene. Called after the check, because the list of bundles is unknown before. */

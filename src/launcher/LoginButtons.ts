@@ -12,7 +12,7 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 
-/** Stored key: true if the player has accepted the privacy policy on the start scene. */
+/** Stored key: true if the box for the privacy policy is ticked at the start. */
 export const AGREED_KEY = 'arggered_privacy';
 
 export interface SavedPlayer {

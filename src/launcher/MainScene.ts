@@ -30,10 +30,10 @@ import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
 import { watchStorage } from './outOfStorage';
 import { showPageScreen } from './showPageScreen';
 
-/** Time after which the game's own loading screen, with its dancers, replaces that of the web page. */
+/** Seconds after which the game's own loading screen replaces that of the web page, at the latest. */
 const PAGE_SCREEN_SECONDS = 8;
 
-/** Draws fewer frames while the game is loading. */
+/** Draws fewer frames if `sparing` is true. */
 function setPowerSaving(sparing: boolean): void {
   const { renderer } = engine.host;
   if (renderer) renderer.savesPower = sparing;
@@ -85,7 +85,7 @@ export class MainScene extends Component {
     MainScene.instance?.writePercent();
   }
 
-  /** Moves the progress bar. Resolves when it has arrived, or when another movement has replaced this one. */
+  /** Moves the progress bar. Resolves when the movement has ended or was stopped. */
   static async showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
     const bar = MainScene.validBar();
     if (!bar) return;

@@ -20,13 +20,10 @@ import { HotUpdateScene, Scene } from './HotUpdateScene';
 import { registerScenes } from './scenes';
 import { showFailure } from './startFailure';
 
-/**
- * Starts the game. The engine must be booted and the ports connected. `picture` is shown if no web page shows a loading
- * screen.
- */
+/** Starts the game. The engine must be booted and the ports connected. `picture` is shown in the first scene. */
 export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
-  // If the server has refused the player, the message contains the reason.
+  // A `StartRefusal` contains the text to show. If the player has already seen the reason, no further message appears.
   EntryBoot.onFailure = (error, retry) =>
     isShownToPlayer(error) ||
     showFailure(retry, error instanceof StartRefusal ? i18nManager.getLabel(error.text) : undefined);
@@ -36,9 +33,7 @@ export function launch(_host: Host, picture?: string): void {
 }
 
 const SPLASH_BUNDLE = 'gameassets_loading';
-/**
- * Files that are needed before the login. They are loaded while the loading screen is being drawn for the first time.
- */
+/** Files that are needed before the login. They are loaded at the same time as the loading screen. */
 const LOGIN_FILES = [
   [CONFIG_PATH, 'bytes'],
   [`${I18N_LABEL_URL}${Language.zh}/label/i18n_${Language.zh}`, 'json'],
@@ -61,7 +56,7 @@ async function loadSplash(): Promise<Prefab> {
   return bundle.load('start_scene', 'prefab');
 }
 
-/** Loads a file into its bundle. Later requests find it there. */
+/** Loads a file of a local bundle. Later requests find it there. */
 async function fetchAhead(path: string, kind: AssetKind): Promise<void> {
   const place = bundleLocationOf(path);
   const info = place && AssetBundleInfoChecker.assetBundleInfoForName(place.name);

@@ -8,7 +8,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 const CLEARED_AT = 'storage_out_tag';
 const DAY_MS = 86_400_000;
-/** Time until the first pages of the game have loaded their files. */
+/** Delay of the check after the start of the game. */
 const CHECK_DELAY_MS = 30_000;
 const MAX_FILES = 200;
 
@@ -21,8 +21,8 @@ enum ClearType {
 }
 
 /**
- * Limits the storage for downloads of mini games. Deletes the files that were not used for the longest time once a
- * week, and all files when the storage is full.
+ * Limits the storage for downloads of mini games. If there are more than `MAX_FILES` files, deletes the files that were
+ * not used for the longest time, at most once a week. If the storage is full, deletes all files.
  */
 export function watchStorage(hasLoaded: () => boolean): void {
   const { downloads, clock, runtime } = ports;
@@ -45,8 +45,8 @@ export function watchStorage(hasLoaded: () => boolean): void {
 }
 
 /**
- * Restarts the game without its downloads, once a day. The second time, asks the player to free storage. Returns true
- * if the game restarts.
+ * Deletes the downloads and restarts the game, at most once a day. If it has already done so today, the game ends after
+ * a message. Returns true for a restart.
  */
 function outOfStorage(hasLoaded: boolean): boolean {
   PlayerManager.sync();

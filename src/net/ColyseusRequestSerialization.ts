@@ -7,7 +7,7 @@ import { NetworkConverter } from './NetworkConverter';
 import type { SocketConfig } from './SocketConfig';
 import type { SocketRequest } from './SocketRequest';
 
-/** Head fields of requests with `isSimple`, such as heartbeats. */
+/** Parameters in the head of requests with `isSimple`, such as heartbeats. */
 const SHORT_HEAD_FIELDS = ['os', 'plat', 'vName'];
 
 /** Encodes requests for the server room. */
@@ -34,7 +34,7 @@ function fullHead({ parameters }: SocketConfig, request: SocketRequest): NcHead 
   return makeHead(request.cmd, parameters, request.uuid, request.cTime);
 }
 
-/** Throws if the message cannot be encoded, so that the server never gets an empty one instead. */
+/** Throws if the message cannot be encoded, so that the request is not sent without it. */
 function bytesOf(cmd: EnMid, message: Message): Uint8Array {
   const encoded = encodeMessage(cmd, message);
   if ('problem' in encoded) throw new Error(encoded.problem);

@@ -9,7 +9,7 @@ export class ColyseusResponseSerialization {
     return SocketResponse.from(response);
   }
 
-  /** `cmd` is the id of the answered request. It is undefined for a push. */
+  /** `cmd` is the id of the answered request. It is undefined if no request waits for this message, as for a push. */
   httpResponse(reply: NsMessage, cmd?: EnMid): NetworkResponse {
     return cmd ? NetworkResponse.parseMessage(cmd, reply, true) : NetworkResponse.from(reply);
   }

@@ -32,7 +32,7 @@ const SEAT_GONE_CODES: readonly number[] = [
   EnErrorCode.CODE_MATCHMAKE_EXPIRED,
 ];
 
-/** True if a reconnect is impossible: the server was restarted, another page uses the session, or it has expired. */
+/** True if a reconnect to the session is impossible. */
 export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE_CODES.includes(error?.code ?? 0);
 
 /**
@@ -49,7 +49,8 @@ export class ColyseusSession extends SocketSession {
   /** Client of the running login or reconnect. */
   private joiningClient: RoomClient | undefined;
   /**
-   * Seconds by which the server clock is ahead of the device clock. 0 until the server has refused a ticket as too old.
+   * Seconds by which the server clock is ahead of the device clock. 0 until the server has refused the time in a
+   * ticket.
    */
   private clockLag = 0;
 
@@ -74,7 +75,7 @@ export class ColyseusSession extends SocketSession {
     return this.reconnectToken !== '';
   }
 
-  /** True if another page of this browser has taken over the session. */
+  /** True if `clearReconnectRoomInfo` has found the session of another page of this browser. */
   get isReplaced(): boolean {
     return this.rejoin.isReplaced;
   }
@@ -153,7 +154,7 @@ export class ColyseusSession extends SocketSession {
     this.room = undefined;
   }
 
-  /** Returns the login data without user id and token, because the ticket proves the account. */
+  /** Returns the login data without user id and token. */
   private joinOptions(record: JoinRecord): Record<string, unknown> {
     const { reconnect, uid, token, ...options } = {
       ...record,
@@ -177,7 +178,10 @@ export class ColyseusSession extends SocketSession {
     return this.joiningClient;
   }
 
-  /** Resolves when the server room is open. Rejects after `seconds` and cancels the attempt. */
+  /**
+   * Resolves with true if the server room can be used. After `seconds` without a result, rejects and cancels the
+   * attempt.
+   */
   private waitForRoom(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
     return new Promise((resolve, reject) => {
       const stopTimer = ports.clock.after(seconds * 1000, () => {

@@ -9,7 +9,7 @@ export class LoginRefusedError extends Error {
   override readonly name = 'LoginRefusedError';
 }
 
-/** True if the player has already seen why the login failed. */
+/** True if the error is or contains a `LoginRefusedError`. No further message is needed then. */
 export const isShownToPlayer = (error: unknown): boolean =>
   error instanceof LoginRefusedError || (error instanceof Error && error.cause instanceof LoginRefusedError);
 
@@ -21,7 +21,7 @@ const UNKNOWN_ACCOUNT: readonly number[] = [
 
 export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
 
-/** Shows the player why the server refuses the login. Shows nothing and returns undefined if a retry may help. */
+/** Shows the player why the server refuses the login. For other errors, shows nothing and returns undefined. */
 export function showRefusal({ code, message }: MatchmakingError): LoginRefusedError | undefined {
   const tips = Entry.getController('LoginTipsViewController');
   const prompt = Entry.getController('LoginBanPromptViewController');

@@ -1,6 +1,6 @@
 import { DEFAULT_TIMEOUT } from './NetworkDefines';
 
-/** Address of the server, and the parameters that are sent with every HTTP request. */
+/** Address of the server, and the parameters from which the head of each request is created. */
 export class NetworkConfiguration {
   /** Seconds until an HTTP request without a response fails. */
   timeout = DEFAULT_TIMEOUT;

@@ -12,7 +12,7 @@ import { NetworkConfiguration } from './NetworkConfiguration';
 import { NetworkRequest } from './NetworkRequest';
 import { NetworkSession } from './NetworkSession';
 
-/** Holds the only `NetworkSession` of the game. */
+/** Holds the current `NetworkSession`. */
 export class NetworkManager {
   private static current = new NetworkSession(new NetworkConfiguration(''));
 
@@ -41,5 +41,5 @@ export class NetworkManager {
   }
 }
 
-// Hides tokens and other secrets in all log texts.
+// Hides the values of these fields in the log.
 Logger.redactor = redactorFor(CREDENTIAL_FIELDS);

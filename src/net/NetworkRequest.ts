@@ -30,7 +30,7 @@ export interface RoomChannel {
 
 /** One request to the game server, sent over HTTP or through the server room. `NetworkSession.POST` creates it. */
 export class NetworkRequest {
-  /** Hooks that run for each response, before `sendAsync` resolves. */
+  /** Hooks that run for each valid response, before the caller of `sendAsync` gets it. */
   private static readonly hooks: HookClass[] = [];
 
   data = new Uint8Array();

@@ -8,7 +8,9 @@ import { NetworkConverter } from './NetworkConverter';
 import { HTTPMethod } from './NetworkDefines';
 import { NetworkRequest, type RequestCallback, type RoomChannel } from './NetworkRequest';
 
-/** Creates all requests of the game. They are sent over HTTP before the login and through the server room after it. */
+/**
+ * Creates requests to the game server. They are sent over HTTP before the login and through the server room after it.
+ */
 export class NetworkSession {
   /** True if new requests are sent through the server room. */
   socketProxy = false;

@@ -49,7 +49,7 @@ export class RejoinStore {
   }
 }
 
-/** Returns undefined if the text is empty or damaged. */
+/** Returns undefined if the text contains no valid reconnect token. */
 export function parseRejoinRecord(text: string): RejoinRecord | undefined {
   try {
     const { roomId, sessionId, reconnectToken } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;

@@ -83,7 +83,7 @@ export class SaveUserDataRequestQueue {
       isNextWaiting = SaveUserDataRequestQueue.queue.length > 0;
       succeeded = isSaveAccepted(request);
       const { record } = upload;
-      // If the response contains a save, the digest of that save is already set.
+      // If the response contains a save, the hooks have already handled its digest.
       if (save && record && succeeded && !request.response?.takeResponsePart(EnMid.MID_NS_USER_DATA)) {
         save.userDataSnapshotMd5 = record.sign;
       }

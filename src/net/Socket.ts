@@ -30,8 +30,7 @@ export class Socket {
   /** True during a login. Automatic reconnects are off then, because the login opens the connection itself. */
   static isLoggingIn = false;
   /**
-   * Logs in again without any action of the player. Returns undefined on platforms where that is impossible. Set by
-   * `SocketLoginTask`.
+   * Logs in again without any action of the player. Returns undefined if that is impossible. Set by `SocketLoginTask`.
    */
   static relogin: (() => Promise<void> | undefined) | undefined;
   private static attempts = 0;
@@ -89,8 +88,8 @@ export class Socket {
   }
 
   /**
-   * Reconnects to the session, unless the player is being asked about it. Calls during a reconnect return the same
-   * promise. Never rejects.
+   * Reconnects to the session. Does nothing during a login, after the end of the session, and while the connection
+   * window is open. Calls during a reconnect return the same promise.
    */
   static reconnect(): Promise<void> {
     if (Socket.isReconnectBlocked || getConnectionWindow()?.isViewVisible) return Promise.resolve();
@@ -100,7 +99,7 @@ export class Socket {
     return Socket.reconnecting;
   }
 
-  /** Ends the session and all saving until the game restarts, because another page or device may have a newer save. */
+  /** Ends the session and all saving until the game restarts. */
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;

@@ -45,7 +45,7 @@ export enum SocketState {
 /** Error with which the promises of the connection reject. */
 export interface SocketError {
   readonly code: number;
-  /** A text, or the `MatchmakingError` of a refused login. */
+  /** Such as a text, or the `MatchmakingError` of a refused login. */
   readonly error?: unknown;
   readonly extInfo?: { readonly colyseusCode: number };
   /** The error that has caused this one. */

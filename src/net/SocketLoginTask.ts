@@ -45,7 +45,7 @@ const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
 const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
 
 /**
- * Logs the player in at the start, then fetches the server save.
+ * Logs the player in, then fetches the server save.
  *
  * It reconnects to the last session if there is one. Else it starts a new session with the stored token or with the
  * login of the platform. If the connection fails, it asks the player to try again.
@@ -59,7 +59,7 @@ export class SocketLoginTask extends Task {
   static readonly UserTypeKey = LoginContextKey.UserType;
   static readonly UseRechargeAmountKey = LoginContextKey.UseRechargeAmount;
   static readonly UserWatchStoryKey = LoginContextKey.UserWatchStory;
-  /** The local save. Only its player data is loaded. */
+  /** The local save, loaded with `UserModelOptions.Player`. */
   static userData: UserDataModel | undefined;
   /** True if the last login has created the account. */
   static isNew = false;
@@ -244,7 +244,7 @@ function loadPlayer(): UserDataModel {
   return save;
 }
 
-/** Returns the server's refusal. Rethrows all other errors, such as a timeout. */
+/** Returns the `MatchmakingError` of a failed attempt. Rethrows all other errors, such as a timeout. */
 function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
   const failure = toSocketError(reason);
   if (failure.code !== code || typeof failure.error !== 'object' || !failure.error) throw reason;

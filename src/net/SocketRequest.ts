@@ -10,12 +10,12 @@ import type { SocketResponse } from './SocketResponse';
 export class SocketRequest {
   /** Message id. The response has the same one. */
   uuid = newMessageId();
-  /** Unix time in seconds. If it is 0, it is set when the request is sent. */
+  /** Unix time in seconds. If it is 0, it is set when the request is sent, except for requests with `isSimple`. */
   cTime = 0;
   cmd = EnMid.MID_UNKNOWN;
   /** Message of the request. It is encoded when the request is sent, so it can change until then. */
   rawData: Message | undefined;
-  /** Adds the save to the message. Called only if the request is really sent. */
+  /** Called directly before the request is sent, to add the save to the message. */
   beforeSending: (() => void) | undefined;
   response: SocketResponse | undefined;
   error: SocketError | undefined;

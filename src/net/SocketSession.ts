@@ -100,7 +100,7 @@ export abstract class SocketSession {
     return SocketRequest.create(cmd, message);
   }
 
-  /** Resolves with the response. Rejects with a `SocketError`. */
+  /** Resolves with the response. Rejects if the request fails. */
   send(request: SocketRequest | undefined): Promise<SocketResponse> {
     if (!request?.socketSignal) {
       socket.log(TAG, 'send error: invalid request.');
@@ -127,8 +127,8 @@ export abstract class SocketSession {
   }
 
   /**
-   * Sends the requests that include the save. Call this after the saves have been compared, because an old save could
-   * replace progress from another device.
+   * Allows requests that include the save, and sends the waiting ones. Call this after the saves have been compared,
+   * because an old save could replace progress from another device.
    */
   sendSaves(): void {
     this.canSendSaves = true;

@@ -16,7 +16,8 @@ interface StoredPlayer {
 }
 
 /**
- * Chooses how the player logs in: with the stored token, through the platform, or with a button on the start screen.
+ * Chooses how the player logs in, such as with the stored token, through the platform, or with a button on the start
+ * screen.
  */
 export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord> {
   const agent = SDKManager.Login.anyAgent();

@@ -72,10 +72,7 @@ function waitForServer(onReachable: () => void): () => void {
   };
 }
 
-/**
- * Checks with a request that needs no account. Any message of the game server counts, but not the login page of a Wi-Fi
- * network.
- */
+/** Checks with a request that needs no account. The login page of a Wi-Fi network does not count as a response. */
 async function isServerReachable(): Promise<boolean> {
   const cmd = EnMid.MID_NC_GAME_VERSION_CONFIG;
   const { urlPath, data, msgRawData } = NetworkManager.session.POST(cmd);

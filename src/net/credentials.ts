@@ -10,7 +10,7 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   'ticket',
   // Signature of a request.
   'sign',
-  // Login data of the platforms.
+  // Login data and keys of the platforms.
   'authCode',
   'authSign',
   'authRawData',
@@ -25,7 +25,7 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   'accessToken',
   'appKey',
   'productKey',
-  // Purchases.
+  // Purchases, and passwords.
   'paySign',
   'prePayId',
   'payUrl',

@@ -6,7 +6,7 @@ export const TICKET_LIFETIME_SECONDS = 300;
 /** Proves to the server which account logs in, without containing its token. */
 export interface JoinTicket {
   readonly uid: string;
-  /** Server time in seconds. */
+  /** Unix time in seconds at which the ticket was created. */
   readonly cTime: number;
   readonly nonce: string;
   readonly sign: string;

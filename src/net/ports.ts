@@ -63,7 +63,7 @@ export interface UploadableSave {
   onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
   /** Fetches the server save after the server has refused this device's save. Rejects without a response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
-  /** Fetches the server save after a login or reconnect. Tries three times. */
+  /** Fetches the server save after a login or reconnect. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
   /** The last save that the server has sent. */
   readonly latestUserData: pb.NsUserData | undefined;
@@ -109,12 +109,12 @@ export interface PurchaseSwitches {
   hasFirstFree: boolean;
 }
 
-/** Parts of the game that the connection uses. Each part sets itself before the login. */
+/** Parts of the game that the connection uses. */
 export const services: {
   createRoomClient?: CreateRoomClient;
   save?: UploadableSave;
   startScene?: StartScene;
   purchases?: PurchaseSwitches;
-  /** Returns the app store of an Android build, such as "taptap". Returns an empty text in other builds. */
+  /** Returns the app store of an Android build, such as "taptap", or an empty text. */
   nativeChannel?: () => string;
 } = {};

@@ -20,7 +20,7 @@ const UNSIGNED_REPLIES: readonly EnMid[] = [
   EnMid.MID_NC_N_B_SDK_AUTH_LOGIN,
 ];
 
-/** True if an HTTP response has the id of the request and a valid signature. */
+/** True if an HTTP response has the id of the request and, where one is required, a valid signature. */
 export function isReplyValid(cmd: EnMid, reply: NsMessage, head: NcHead | undefined, token: string): boolean {
   const msgId = head?.msgId ?? '';
   if (reply.msgId !== msgId) {

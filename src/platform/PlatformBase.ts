@@ -308,10 +308,7 @@ export abstract class PlatformBase {
     return false;
   }
 
-  /**
-   * Returns what the player has done in the game club. Only the game server can decrypt it. Rejects if the player or
-   * the runtime does not allow it.
-   */
+  /** Returns what the player has done in the game club. Only the game server can decrypt it. */
   getGameClubData(
     _types: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
   ): Promise<EncryptedData> {

@@ -25,7 +25,7 @@ const QQ_CLASS = 'QQPlatform';
 /** Creates and holds the platform of the current runtime. */
 export class PlatformManager {
   private static shared: PlatformManager | undefined;
-  /** undefined before `setup`. */
+  /** undefined before `setup`, or if the build lacks the class of the platform. */
   platform: PlatformBase | undefined;
 
   static get instance(): PlatformManager {

@@ -1,6 +1,6 @@
 import type { SDKParameter } from './SDKParameter';
 
-/** Base class for agents. An agent connects the game to one service of a channel: login, payment, ads or analytics. */
+/** Base class for agents. An agent connects the game to one service of a channel, such as its login or payment. */
 export abstract class SDKAgent<Parameter extends SDKParameter = SDKParameter> {
   /** Shows a message that the player must confirm. */
   sdkCallMsg: ((text: string) => void) | undefined;

@@ -17,6 +17,8 @@ export class SDKInfo {
   adSDKParameters: AdSDKInfo[] = [];
   paySDKParameter: PaySDKInfo | undefined;
   pluginParameters: PluginInfo[] = [];
-  /** The Android store for which the app was built. Empty on other runtimes. */
+  /**
+   * Name of the Android store, such as "taptap". Empty for stores without a list of services, and on other runtimes.
+   */
   android_native_channel = '';
 }

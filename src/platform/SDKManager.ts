@@ -31,7 +31,7 @@ export class SDKManager {
     SDKManager.Plugin.setup(info.pluginParameters);
   }
 
-  /** Tells all services who the player is. Called after the login. */
+  /** Tells the services who the player is. Called after the login. */
   static setUserId(uid: string, identity: AnalyticsIdentity): void {
     SDKManager.Analytics.setUserId(uid, identity);
     SDKManager.Login.setUserId(uid);

@@ -11,7 +11,10 @@ import type { SDKInfo } from './SDKInfo';
 import { SDKInfoManager } from './SDKInfoManager';
 import { SDKManager } from './SDKManager';
 
-/** Sets up the platform and its services on the start scene. `order: -1` makes it run before the other components. */
+/**
+ * Sets up the platform and its services when the main scene is created. `order: -1` makes it run before the other
+ * components.
+ */
 @component('WorkManager', { single: true, order: -1 })
 export class WorkManager extends Component {
   static instance: WorkManager | undefined;

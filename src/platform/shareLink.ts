@@ -7,15 +7,13 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { ShareMessage } from './PlatformBase';
 import { device } from './page';
 
-/** "key=value" that tells who shares a link. Added to every shared link. */
+/** "key=value" that tells who shares a link. Added to shared links. */
 export const sharerQuery = new Question('');
 
 export const randomMessage = (messages: readonly ShareMessage[]): ShareMessage =>
   randomElement(messages) ?? { title: '', imageUrl: '', query: '' };
 
-/**
- * Shares a link to this page with the device's share dialog. If there is none, copies the link and tells the player.
- */
+/** Shares a link to this page with the device's share dialog. If that fails, copies the link and tells the player. */
 export async function shareLink({ title, query }: ShareMessage, type: ShareType): Promise<void> {
   const { page } = device;
   if (!page) return;

@@ -26,7 +26,7 @@ export class DecorateList {
     return this.datas.filter((data) => data.type === type);
   }
 
-  /** Ids of decorations that have not expired, oldest first. */
+  /** Ids of decorations that have not expired. */
   ownedIds(type: pb.EnDecorateType): readonly string[] {
     const isLeft = ({ endTime = 0 }: pb.DecorateData) => endTime < 0 || endTime > TickManager.timestamp;
     return this.ofType(type)

@@ -59,7 +59,7 @@ const LiveRecords = RecordsByName as new () => RecordsByName & {
   readonly [Name in RecordName]: Name extends keyof ActivityRecords ? ActivityRecords[Name] | undefined : undefined;
 };
 
-/** Part 9 of the save: the records of all live events. Each event decides when its record is reset. */
+/** Part 9 of the save: records of live events. Each event decides when its record is reset. */
 export class UserActivityDataModel extends LiveRecords implements ISerializationModel<pb.UserActivityData> {
   littleShopData = create(pb.LittleShopDataSchema);
   giftActivityData = create(pb.GiftActivityDataSchema);
@@ -81,7 +81,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
-  /** The server changes only the record of the sky race. */
+  /** Applies only the record of the sky race. */
   override(message: pb.UserActivityData): void {
     if (message.skyData) this.records.correct('skyData', message.skyData);
   }

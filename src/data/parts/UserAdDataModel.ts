@@ -4,7 +4,10 @@ import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { unsentPlay } from '../unsentPlay';
 
-/** Part 13 of the save: the number of rewarded videos that were watched today, for each button that offers them. */
+/**
+ * Part 13 of the save: the number of rewarded videos that the player has watched or skipped today, for each button that
+ * offers them.
+ */
 export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
   private readonly adCountMap = new Map<number, number>();
 
@@ -21,7 +24,7 @@ export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
     return [...this.adCountMap.values()].reduce((sum, count) => sum + count, 0);
   }
 
-  /** Number of videos left for today. It can be negative, because skipped videos count, too. */
+  /** Number of videos left for today. It can be negative. */
   getVideoSurplus(): number {
     return packNumber('videosADay') - this.getAllSpotNum();
   }

@@ -8,7 +8,7 @@ export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGift
   randomRewards: string[] = [];
   /** Number of offers today. */
   refresCount = 0;
-  /** Unix time in seconds. 0 if there is no offer. */
+  /** Unix time in seconds at which the offer ends. */
   endShowTime = 0;
   boxs: pb.AdGiftBoxData[] = [];
 

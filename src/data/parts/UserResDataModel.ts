@@ -33,7 +33,7 @@ export interface ResourceChangeOptions {
 const DAILY_DRAWS = 100_000;
 /** Gains of these types are reported to the server, which uses them to check the save. */
 const LOGGED_TYPES = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
-/** The game saves soon after each change of these types. */
+/** Changes of these types are saved soon, unless `isNotSaveData` is set. */
 const TYPES_SAVED_AT_ONCE = [ResourceType.Diamond, ResourceType.Exp, ResourceType.Rose];
 /** Counters that increase each time the energy runs out. Some gift packs are offered because of them. */
 const OUT_OF_ENERGY_COUNTERS = [
@@ -92,7 +92,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return amount;
   }
 
-  /** Sets an amount that the server has sent. Does not save, and triggers no event. */
+  /** Sets an amount. Does not save, and triggers no event. */
   setResourceByType(type: ResourceType, amount: number): true {
     this.amounts.set(type, amount);
     return true;

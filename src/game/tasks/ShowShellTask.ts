@@ -7,8 +7,8 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule } from './currentModule';
 
 /**
- * Shows the status bar, the tabs and the other parts around the room. Also creates the board, which stays hidden until
- * the player opens it.
+ * Creates the status bar, the tabs and the other parts around the room, and shows them if `visible` is true. Also
+ * creates the board, which stays hidden until the player opens it.
  */
 @registerClass('ShowShellTask')
 export class ShowShellTask extends Task {

@@ -1,6 +1,6 @@
 import type { Sound, Voice, VoiceOptions } from '#engine/Host';
 
-/** A silent sound. It plays until a test calls `stop` or `end`. */
+/** A silent sound. It never ends by itself. */
 export class SilentVoice implements Voice {
   volume: number;
   playing = true;

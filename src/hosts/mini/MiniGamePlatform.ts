@@ -15,7 +15,7 @@ const TRANSPARENT = '#ffffff00';
 /** Fields that the answer of the login button must have. They prove who the player is. */
 const PROOF_FIELDS = ['rawData', 'signature', 'encryptedData', 'iv'];
 
-/** Maps the system names of the runtime to the names that web pages report. */
+/** Names of the device's system that the game uses, by those of the runtime. */
 const SYSTEM_NAMES: Readonly<Record<string, string>> = {
   ios: 'iOS',
   android: 'Android',

@@ -13,8 +13,8 @@ import type { Picture, PictureContext } from './pictures/Picture';
 const RADIANS = Math.PI / 180;
 
 /**
- * The container of one node. Its children are the pictures of the components, then the views of the child nodes in
- * drawing order.
+ * The container of one node. Its children are the stencil of its mask, the pictures of the components, and the views of
+ * the child nodes in drawing order.
  */
 export class NodeView extends Container {
   private readonly pictures = new Map<Component, Picture>();
@@ -160,7 +160,7 @@ export class NodeView extends Container {
     this.stencil = undefined;
   }
 
-  /** Makes the content of a clipped node a render group, so that scrolling moves it as a whole. */
+  /** Makes the only child of a clipped node a render group, so that scrolling moves it as a whole. */
   private groupContent(): void {
     if (!this.clip) return;
     const [content, more] = this.children;

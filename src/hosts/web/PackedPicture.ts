@@ -30,7 +30,7 @@ const decode: (file: Blob, size?: ImageBitmapOptions) => Promise<ImageBitmap> = 
 
 const nearestPower = (size: number): number => 2 ** Math.round(Math.log2(size));
 
-/** Options that stretch a bitmap until its sides are powers of two. */
+/** Options that scale the sides of a bitmap to the nearest powers of two. */
 const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
   resizeWidth: nearestPower(width),
   resizeHeight: nearestPower(height),
@@ -43,7 +43,7 @@ const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
  */
 export class PackedPicture extends TextureSource {
   static readonly living = new Set<PackedPicture>();
-  /** True with WebGL 1, which makes mipmaps only for pictures whose sides are powers of two. */
+  /** True if pictures are scaled to powers of two, because WebGL 1 makes mipmaps only for such pictures. */
   static isStretched = false;
   /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
@@ -60,7 +60,7 @@ export class PackedPicture extends TextureSource {
 
   private constructor(
     private readonly file: Blob,
-    /** The decoded pixels. undefined once they are on the graphics card. */
+    /** The decoded pixels, until they are uploaded. */
     private bitmap: ImageBitmap | undefined,
     options: TextureSourceOptions,
   ) {
@@ -124,7 +124,7 @@ export class PackedPicture extends TextureSource {
   upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
     this.isEmpty = !this.bitmap;
     if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
-    // Uploads an empty texture. This happens in captures, which are drawn without waiting for pixels.
+    // Uploads an empty texture, for example for a capture, which is drawn without waiting for pixels.
     else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
     this.bitmap?.close();
     this.bitmap = undefined;

@@ -34,7 +34,7 @@ const UPLOADER_ID = 'picture-page';
 /** Heights of shelves are multiples of this, so that texts of nearly the same height share a shelf. */
 const SHELF_STEP = 8;
 
-/** One canvas for many small pictures. Only its changed areas are uploaded to the graphics card. */
+/** One canvas for many small pictures. Normally, only its changed areas are uploaded to the graphics card. */
 export class PicturePage {
   readonly source: TextureSource;
   readonly context: CanvasRenderingContext2D;

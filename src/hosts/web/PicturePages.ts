@@ -26,7 +26,7 @@ const BORDER = 1;
 export class PicturePages {
   private pages: PicturePage[] = [];
   private readonly entries = new Map<string, Entry>();
-  /** Pictures that are not visible at present, oldest first. They are removed when their space is needed. */
+  /** Pictures that are not used at present, oldest first. They are removed when their space is needed. */
   private readonly unused = new Set<Entry>();
 
   /** Half as high as wide by default, because phones need long to allocate the memory of a large page. */

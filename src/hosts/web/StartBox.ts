@@ -33,7 +33,7 @@ export class StartBox {
     this.setText(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
   }
 
-  /** Says that the connection is slow, unless there is a message already. Returns true if the text is shown now. */
+  /** Says that the connection is slow. If there is a message already, does nothing and returns false. */
   tellSlow(): boolean {
     if (this.words) return false;
     this.setText(SLOW_TEXT);

@@ -16,7 +16,7 @@ export class TextureMemory {
 
   constructor(private readonly pixi: WebGLRenderer) {}
 
-  /** True if all pictures in `stage` have their pixels. Starts to decode the missing ones. */
+  /** True if all visible pictures in `stage` can be drawn now. Starts to decode the missing ones. */
   isReadyFor(stage: Container): boolean {
     const away: PackedPicture[] = [];
     for (const picture of PackedPicture.living) if (!picture.isReadyFor(this.pixi.uid)) away.push(picture);

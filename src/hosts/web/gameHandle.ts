@@ -40,10 +40,7 @@ export class GameHandle {
     return this.nodes(name).map((node) => this.describe(node));
   }
 
-  /**
-   * Taps the first visible node with this name or path. If another node covers it and gets the touch, returns a message
-   * about that.
-   */
+  /** Taps the first visible node with this name or path. Returns a message if the node does not get the touch. */
   async tap(path: string): Promise<string | undefined> {
     const place = this.middle(path);
     const lost = this.findObstacle(path);

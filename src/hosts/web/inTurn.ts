@@ -3,8 +3,8 @@ const NAME = 'picnic-kiosk.newcomer';
 const MAX_WAIT_MS = 5000;
 
 /**
- * Runs `run` when no other page of this browser is running it. Runs it at once if the browser has no locks, as in old
- * browsers and on pages without HTTPS.
+ * Runs `run` when no other page of this browser is running it, or after `MAX_WAIT_MS`. Runs it at once if the browser
+ * has no locks, as in old browsers and on pages without HTTPS.
  */
 export async function inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as Partial<Navigator>;

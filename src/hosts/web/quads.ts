@@ -81,7 +81,7 @@ export interface Limits {
 const WHOLE: readonly [number, number, number, number] = [0, 0, 1, 1];
 const limit = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
-/** Stretches a picture to a rectangle. Its borders keep their size. */
+/** Stretches a picture to a rectangle. Its borders keep their size if there is enough space. */
 export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
   const { resolution, slice } = shape;
   const full = { width: shape.fullWidth / resolution, height: shape.fullHeight / resolution };

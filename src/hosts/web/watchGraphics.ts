@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
 import { contextOf } from './openContext';
 
-/** The picture counts as lost after `MAX_LOST_CHECKS` of these intervals. */
+/** The picture counts as lost after `MAX_LOST_CHECKS` of these intervals with a visible page. */
 const CHECK_INTERVAL_MS = 1000;
 const MAX_LOST_CHECKS = 5;
 

@@ -3,7 +3,7 @@ import { RewardAdSpot } from '../RewardAdSpot';
 import { SDKAgent } from '../SDKAgent';
 import type { AdSDKInfo } from './AdSDKInfo';
 
-/** Details about a watched video. Not used at present. */
+/** Details about a watched video. They are always empty at present. */
 export class WatchAdCompleteParamters {
   transId = '';
   ecpm = 0;

@@ -85,7 +85,7 @@ export class GameAdManager extends BaseManager {
 
   /**
    * Calls `callback` with true if the player gets the reward.
-   * Never calls it if no video is left for today, so check `getHasVideoByAdSpot` before you lock a button.
+   * Never calls it if the spot cannot offer a video, so check `getHasVideoByAdSpot` before you lock a button.
    */
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     Logger.info(`${LOG_PREFIX}观看前剩余次数 = ${this.getAdNumberBySpot(spot)}`);

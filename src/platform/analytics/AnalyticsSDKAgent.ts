@@ -3,7 +3,7 @@ import type { AnalyticsChannel, AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 import { AnalyticsSpot } from './AnalyticsSpot';
 import { eventName } from './eventName';
 
-/** Ids of the player at the channel. */
+/** Identity of the player at the channel. */
 export interface AnalyticsIdentity {
   readonly openId?: string;
   readonly unionId?: string;

@@ -7,7 +7,7 @@ import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 import { AnalyticsSpot } from './AnalyticsSpot';
 import { eventName } from './eventName';
 
-/** Sends the events of all features to all analytics services. Usage: `trackEvent(...).parameter(...).flush()`. */
+/** Sends events to the analytics services of the build. Usage: `trackEvent(...).parameter(...).flush()`. */
 export class AnalyticsSDKManager {
   readonly agents: AnalyticsSDKAgent[] = [];
   /** An event is sent only if all of these functions accept its name. */
@@ -58,7 +58,7 @@ export class AnalyticsSDKManager {
     for (const agent of this.agents) if (agent.channel & channels) agent.flush();
   }
 
-  /** Adds this parameter to all later events. */
+  /** Adds this parameter to later events. */
   setCommonParameters(key: string, value: EventValue): void {
     for (const agent of this.agents) agent.setCommonParameters(key, value);
   }

@@ -1,7 +1,4 @@
-/**
- * Analytics events. The name of a value, in lower case with underscores, is the name of the event. Settings use the
- * numbers.
- */
+/** Analytics events. The name of a value, in lower case with underscores, is the name of the event. */
 export enum AnalyticsSpot {
   None = 0,
   AdStart = 1,

@@ -17,7 +17,7 @@ export class AuthorizeViewController extends BaseViewController {
     });
   }
 
-  /** Logs in without asking the player. Resolves when the game server has confirmed the account. */
+  /** Logs in without the game's own window. Resolves when the game server has confirmed the account. */
   async login(): Promise<void> {
     const result = await this.platformLogin();
     await this.loginAtServer(result);

@@ -6,7 +6,7 @@ import { PlatformManager } from '../PlatformManager';
 
 export const UserPrivacyPrefKey = 'agree_to_privacy';
 
-/** Callbacks for the player's decision. After refusing, the player can still agree. */
+/** Callbacks for the player's decision. */
 export interface PrivacyCallbacks {
   agree(): void;
   refuse(): void;

@@ -7,7 +7,7 @@ import { ELoginType } from './ELoginType';
 import type { ILoginSDKAgent, LoginResult } from './ILoginSDKAgent';
 import type { LoginSDKInfo } from './LoginSDKInfo';
 
-/** Base class for logins with an account of a channel. Secrets of the channel stay in memory and are never logged. */
+/** Base class for logins with an account of a channel. */
 export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implements ILoginSDKAgent {
   protected parameter: LoginSDKInfo | undefined;
   protected abstract readonly type: ELoginType;

@@ -23,7 +23,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   paiedCall: IPaySDKAgent['paiedCall'];
   protected abstract readonly payType: EnPayType;
 
-  /** Lets the player pay an order. Most subclasses call `awaitPayment` with the promise of the channel. */
+  /** Lets the player pay an order. */
   protected abstract charge(order: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode>;
 
   /** Always calls `callback`, because the seller's button is locked until then. */
@@ -70,7 +70,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
 
   /**
    * Tells the server about a payment, and tries again until it answers. Returns undefined if the server refuses the
-   * proof. The next start then handles the purchase.
+   * proof.
    */
   protected reportPayment(proof: Message): Promise<NetworkResponse | undefined> {
     return retryUntilAnswered('The answer to a payment', () => requestGrant(proof));

@@ -36,7 +36,7 @@ export class OrderQuery {
   private requestedCount = 0;
   private answeredCount = 0;
   private isPolling = false;
-  /** Number of orders that will be listed when all payments since the start were reported. */
+  /** Number of orders that the list is expected to contain. */
   private expected = 0;
   /** The last request without a spinner. */
   private backgroundRequest: Promise<unknown> | undefined;

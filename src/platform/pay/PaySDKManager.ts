@@ -46,7 +46,7 @@ export class PaySDKManager {
     this.agent.paiedCall = () => this.queryOrder(true);
   }
 
-  /** True if anything can be bought. Otherwise no paid offer is shown. */
+  /** True if anything can be bought. */
   get hasPay(): boolean {
     const { platform } = PlatformManager.instance;
     const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);
@@ -91,10 +91,7 @@ export class PaySDKManager {
     void this.query.pollUntilAnswered();
   }
 
-  /**
-   * Tells the server that an order was delivered. Rejects if the server does not confirm it. The order is then listed
-   * again.
-   */
+  /** Tells the server that an order was delivered. Rejects if the request fails. */
   async finshBuy(
     pointType: pb.EnPayPointType,
     pid: string | number,

@@ -17,8 +17,8 @@ export interface PreOrder {
 }
 
 /**
- * Requests an order from the server, which decides the price and the goods. The save is sent first, because some goods
- * depend on it.
+ * Requests an order from the server, which decides the price and the goods. The request includes the save, because some
+ * goods depend on it.
  */
 export async function requestPreOrder(
   { point_type: pointType, pId, rewards }: PayOrderInfo,

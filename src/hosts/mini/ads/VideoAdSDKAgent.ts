@@ -92,7 +92,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     this.ad?.onClose?.((result) => this.onClosed(result?.isEnded ?? !result));
   }
 
-  /** Loads a video for the current request. Ends the request after too many attempts. */
+  /** Loads a video. Ends the current request after too many attempts, or if loading takes too long. */
   protected async load(): Promise<void> {
     if (this.loads >= this.maxLoads || this.isStale()) {
       this.loads = 0;

@@ -28,10 +28,7 @@ export class KeptFiles implements DownloadCache {
     if (this.names.size === 0) ignoreErrors(() => this.fileSystem?.mkdirSync(this.folder, true));
   }
 
-  /**
-   * Returns the path of the file on the phone, and downloads it first if needed. undefined if it cannot be downloaded
-   * or stored.
-   */
+  /** Returns the path of the file on the phone, and downloads it first if needed. undefined if that is impossible. */
   async loadFile(url: string): Promise<string | undefined> {
     const name = nameOf(url);
     if (!this.fileSystem || !name) return undefined;

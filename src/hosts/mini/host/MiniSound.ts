@@ -8,7 +8,10 @@ export class MiniSound implements Sound {
 
   constructor(private readonly machine: Machine) {}
 
-  /** Returns undefined if too many sounds are playing. The last slot is reserved for music. */
+  /**
+   * Returns undefined if too many sounds are playing, or if the runtime cannot play any. The last slot is reserved for
+   * music.
+   */
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
     const { maxSounds = Number.POSITIVE_INFINITY } = this.machine;
     if (this.count >= maxSounds - (options.loop ? 0 : 1)) return undefined;

@@ -8,9 +8,6 @@ const FAILURE = 'The runtime did not answer the login in time.';
 export const silentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, SILENT_TIMEOUT_MS, FAILURE);
 
-/**
- * Limits the time of logins that may open a window. If the player finishes in the window after the timeout, the next
- * login succeeds at once.
- */
+/** Limits the time of logins that may open a window. */
 export const windowLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, WINDOW_TIMEOUT_MS, FAILURE);

@@ -9,10 +9,7 @@ import { renewLogin } from './renewLogin';
 
 const MAX_LOGINS = 3;
 
-/**
- * Base class for payments on WeChat, QQ and Douyin. On iOS, players cannot pay inside a mini game, so they pay outside
- * of it.
- */
+/** Base class for payments on WeChat, QQ and Douyin. */
 export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
   private loginCount = 0;
 

@@ -25,7 +25,7 @@ const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.pn
 @registerClass('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends MiniPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
-  /** True after a top-up. From then on, paid orders are not requested each time the game is shown. */
+  /** True once a top-up was started. From then on, paid orders are not requested each time the game is shown. */
   private hasToppedUp = false;
   private isInChat = false;
 

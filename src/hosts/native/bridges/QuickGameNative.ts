@@ -47,7 +47,7 @@ export interface RealNameCallModel {
   readonly resumeGame: boolean;
 }
 
-/** Data of an order or of the player's character. The app reads the fields in this order. */
+/** Data of an order or of the player's character. */
 export class QuickPayModel {
   roleID = '';
   level = 1;

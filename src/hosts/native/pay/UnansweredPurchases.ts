@@ -10,8 +10,8 @@ const KEY = 'apple_purchases';
 const MAX_COUNT = 30;
 
 /**
- * Purchases that the App Store has neither confirmed nor cancelled yet, oldest first. They are stored on the device,
- * because a parent may agree to a purchase days later, and a receipt names only the product.
+ * Purchases that were neither verified nor cancelled yet, oldest first. They are stored on the device, because a parent
+ * may agree to a purchase days later, and a receipt names only the product.
  */
 export class UnansweredPurchases {
   add(purchase: Purchase): void {

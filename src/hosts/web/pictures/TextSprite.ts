@@ -37,7 +37,7 @@ export function blockCorner({ node, horizontalAlign, verticalAlign }: Aligned, s
   };
 }
 
-/** Shows a painted text block, one pixel of the picture on one pixel of the screen. */
+/** Shows a painted text block. */
 export class TextSprite extends Sprite {
   private picture: PagePicture | undefined;
 

@@ -176,7 +176,7 @@ function partOf(part: Message): NsBody {
   return bodyOf(idOfMessage(part), EnErrorCode.CODE_SUCCESS, encode(schemaOf(part), part));
 }
 
-/** The body has the request's own id, because the game treats all other responses as success. */
+/** The body has the id of the request. Otherwise, the game would not notice the failure. */
 function refused(mid: EnMid, code: EnErrorCode): NsBody[] {
   return [bodyOf(mid, code)];
 }

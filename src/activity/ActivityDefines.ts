@@ -1,5 +1,5 @@
 export const ActivityEvent = {
-  /** The player has joined the pass of an event. The order bar then checks its orders again. */
+  /** Dispatched when the player has joined the pass of an event. */
   PassCardParticipate: 'com.game.activity.passcard.participate',
 } as const;
 

@@ -286,8 +286,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   onFocus(): void {
     const node = this.view?.node;
     if (node) node.active = true;
-    // Loads a room with unsolved puzzles for a player who comes from a cup. Otherwise the start of the game has loaded
-    // it.
+    // Loads the room if it is not shown yet.
     if (!this.view?.getRoom()) void this.loadAllRoomResources();
     mainButtons()?.showView();
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();

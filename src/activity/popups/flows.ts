@@ -196,7 +196,7 @@ export const displayGift: readonly string[] = [
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
 export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
-/** Offers after a new level. One of them opens at each level. */
+/** Offers after a new level. At most one of them opens at each level. */
 export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;
 
 /**

@@ -6,8 +6,8 @@ import { type ReturningOpening, ReturningOpenType, type ReturningViewController 
 import { SignInItem } from './SignInItem';
 
 /**
- * Window with seven daily gifts for players who were away. If it opens automatically, it can be closed only after the
- * player has claimed the gift.
+ * Window with seven daily gifts for players who were away. If it opens at the start of the game, it can be closed only
+ * after the player has claimed the gift.
  */
 @registerClass('ReturningView')
 export class ReturningView extends BaseView<'remote/returning/returning_view'> {

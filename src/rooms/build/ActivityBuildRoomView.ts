@@ -92,7 +92,7 @@ export class ActivityBuildRoomView extends BuildRoomView {
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
-  /** Animates items and tickets to the tab of the board, and all other rewards to their counters. */
+  /** Animates the reward from its position in the window. */
   private async showReward(rewardId: string): Promise<void> {
     const { controller } = this;
     const from = this.getRewardWorldPositon() ?? this.boundNode.worldPosition;

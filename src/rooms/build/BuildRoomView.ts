@@ -24,7 +24,7 @@ const RISE_SECONDS = 0.25;
 /** Used to align the window with the lower edge of the screen. */
 const HALF_DESIGN_HEIGHT = 667;
 
-/** The build window. It lists the furniture that can be built in the room, below a progress bar with rewards. */
+/** The build window. It lists the furniture of the room, below a progress bar with rewards. */
 @registerClass('BuildRoomView')
 export class BuildRoomView extends BaseView {
   private progress: RoomProgressView | undefined;
@@ -181,7 +181,7 @@ export class BuildRoomView extends BaseView {
     for (const box of this.boxes) box.scale = 0;
   }
 
-  /** Shows the counters above the dark background while the window is open. Taps on them have no effect. */
+  /** Shows the counters above the dark background while the window is open. */
   private setCountersAbove(up: boolean): void {
     if (up === this.areCountersAbove) return;
     this.areCountersAbove = up;

@@ -8,10 +8,7 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 
-/**
- * Shows the name of the current main room and how much of it is built. Hidden in rooms of events, which have another
- * progress bar.
- */
+/** Shows the name of the current main room and how much of it is built. Hidden in all other rooms. */
 @registerClass('RoomNameView')
 export class RoomNameView extends ChildView {
   override onInit(): void {

@@ -5,8 +5,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 
 /**
- * Requests the raffle ticket that a reward can contain. Returns false if the server refuses. The furniture is then not
- * built.
+ * Requests the raffle ticket that a reward can contain. Returns false if this fails. The furniture is then not built.
  */
 export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex: number): Promise<boolean> {
   const grant = ticketGrant.ask();

@@ -17,7 +17,7 @@ export class RoomObjectThink extends Component {
   @stored disappearNode = '';
   /** Position of the speech bubble. */
   @stored thinkNode: Node | undefined = undefined;
-  /** 0 if the speech bubble faces right, 1 if it faces left. */
+  /** 1 if the speech bubble is mirrored, otherwise 0. */
   @stored direction = 0;
   @stored labelKeys: readonly string[] = [];
 

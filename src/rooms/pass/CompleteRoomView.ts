@@ -12,7 +12,7 @@ import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomViewController } from './CompleteRoomViewController';
 
-/** Shows a finished room, and plays all its builds again. */
+/** Shows a finished room, and plays its build animations again. */
 @registerClass('CompleteRoomView')
 export class CompleteRoomView extends BaseView {
   private room: Room | undefined;

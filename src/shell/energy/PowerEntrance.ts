@@ -71,7 +71,7 @@ export class PowerEntrance extends Component {
     this.doubleBet.active = isDouble || energy.isDoubleBetFuncOpen();
   }
 
-  /** Updates the time and the visible parts. Called once a second, and after each change of a resource. */
+  /** Updates the time and the visible parts. */
   upTime(): void {
     const { powerType } = BoardFuncHelper;
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded from the level at which events can give avatars, frames and cards as rewards. */
+/** Loaded before events can give avatars, frames and cards as rewards. */
 export const feature: Feature = { concerns: ({ level }) => level >= 2 };

@@ -7,7 +7,7 @@ import type { EntrustDialogView } from './EntrustDialogView';
 
 export interface TalkLine {
   readonly location: number;
-  /** "" for a letter. */
+  /** "" if the line has no character. */
   readonly npcName: string;
   readonly dialogKey: string;
 }

@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { EntrustTask } from './EntrustTask';
 
-/** Offers the orders of commissions. Each one is unlocked by the order before it. */
+/** Offers the orders of commissions. An order can require that earlier ones are completed. */
 @registerClass('EntrustTaskHandler')
 export class EntrustTaskHandler extends TaskHandler<EntrustTask> {
   initTasks(): void {

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded shortly before the player finishes the first room. */
+/** Loaded from level 2 on. */
 export const feature: Feature = { concerns: ({ level }) => level >= 2 };

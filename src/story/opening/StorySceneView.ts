@@ -30,7 +30,7 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
 
   abstract present(): Promise<void>;
 
-  /** Shows a button, and a finger that points at its label. Resolves when the player taps the button. */
+  /** Shows a button, and a finger that points at it. Resolves when the player taps the button. */
   protected async waitForTap(button: Node, label?: string): Promise<void> {
     button.active = true;
     const finger = this.nextFrameCall(() => {

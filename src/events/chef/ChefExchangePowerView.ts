@@ -13,7 +13,7 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { ChefController } from './ChefController';
 
 const POWER = ResourceType.ChefPower;
-/** Larger changes of the power come from a full tier, which has its own animation. */
+/** A change of the power updates the cell at once only if it is at most this large. */
 const MAX_SMALL_CHANGE = 10;
 /** Time in which new power moves to the counter. */
 const POWER_ANIMATION_SECONDS = 1.5;

@@ -55,7 +55,7 @@ attachTimedRounds(NAME, rules);
 // ---- Ways into the kitchen
 
 registerCenterEvent(EVENT, {
-  // The button is only visible in the main game, because the rewards of the kitchen are for the main rooms.
+  // The button is only visible in the main game.
   isVisible: () => isInMainModule() && rules()?.canShowBoard() === true,
   onClick: () => rules()?.checkLevelCanPlayAndShowTip() && invitation()?.showView(),
 });

@@ -33,9 +33,8 @@ const MINUTE = 60;
 const [OFFERS_KEY, OFFERS_DAY_KEY] = ['fortunate_cat_offers', 'fortunate_cat_offers_day'] as const;
 
 /**
- * The rules of the lucky cat. While it is active, most orders of the main board give an additional reward
- * (`mayHaveCat()`).
- * Players get free time with the cat once a day, and can buy more. Bought time is added to the remaining time.
+ * The rules of the lucky cat. While it is active, many orders give an additional reward (`mayHaveCat()`). Players get
+ * free time with the cat once a day, and can buy more. Bought time is added to the remaining time.
  */
 @controller('FortunateCatController')
 export class FortunateCatController extends BaseActivityController {

@@ -30,7 +30,7 @@ test.each([
   const before = [Power, Star, GoldenPig].map(held);
   const cells = Array.from({ length: Math.min(draw, 9) }, () => pig.lotteryReward());
   expect([data().hasReward, new Set(cells.slice(0, -1)).size]).toEqual([true, cells.length - 1]);
-  // The save keeps the pig that was hit, and the player can't draw before it is broken.
+  // The save keeps the found hammer, and the player can't draw before the pig is broken.
   expect(pig.lotteryReward()).toBeUndefined();
   expect(new GoldenPigData().deserialization(data().serialization())).toEqual(data());
   expect(pig.getLotteryReward().map(({ amount }) => amount)).toEqual([5 * multiple, 3 * multiple]);

@@ -175,8 +175,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /**
-   * Merges two equal items if an order needs a higher item of their line. If there are few empty cells, or if `all` is
-   * true, merges any equal items.
+   * Merges two equal items. Apart from producers and frozen items, only items are merged of whose line an order needs a
+   * higher one, unless there are few empty cells or `all` is true.
    */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
     const { movableGrids: free } = this;

@@ -37,7 +37,7 @@ export const isProductionFree = new Question<[itemId: string], boolean>(false, [
   'ClickSandClockViewController',
 ]);
 
-/** True while no window may open automatically, such as during orders with a time limit. */
+/** True while no window may open automatically, because the player is busy. */
 export const isPlayerBusy = new Question<[], boolean>(false);
 
 /**

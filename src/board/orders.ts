@@ -10,7 +10,7 @@ export interface BoardOrder {
   isTaskNeedItem(itemId: string): boolean;
 }
 
-/** Sent when the order bar of a board has new orders. */
+/** Sent when the orders of a board may have changed. */
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 export const getOrderManager = () => Entry.getManager('TaskManager');

@@ -23,14 +23,14 @@ const DEFAULT_BREAK_ITEM_ID = '10215';
 /** An item in a bubble that floats above the board. After two minutes the bubble bursts and leaves another item. */
 export class GameBoardBubble {
   readonly isBubble = true;
-  /** True if an order needs the item. */
+  /** True if the item was offered because an order needs it. Not saved. */
   smart = false;
   id = GameUtils.UUID();
   /** Position in board coordinates. */
   position: Point = ZERO;
   defaultBreakItemId = DEFAULT_BREAK_ITEM_ID;
   private readonly content: BubbleItem;
-  /** Unix time in seconds when the countdown started; 0 before the start and during a pause. */
+  /** Unix time in seconds from which the countdown is measured; 0 while it does not run. */
   private startCoolTimestamp = 0;
   private leftInterval = 0;
   private pausing = false;

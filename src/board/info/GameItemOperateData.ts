@@ -18,7 +18,7 @@ const NEVER_SOLD = -1;
 /** Computes which actions are possible for the selected item, and their prices. */
 export class GameItemOperateData {
   isBubble = false;
-  /** True if a tutorial makes the next action free. */
+  /** True if the next action is free. */
   isFree = false;
   readonly countdownListenerList: CountDownListener[] = [];
   private item: BaseItem | undefined;

@@ -55,8 +55,8 @@ export class ItemFactory {
   }
 
   /**
-   * Returns a placeholder if no table has the id, so that a saved item is not lost. Returns undefined for the type
-   * `Activity`.
+   * Returns a placeholder if no table has the id, so that a saved item is not lost. Returns undefined without an id,
+   * and for the type `Activity`.
    */
   static createItem(id: string | undefined): BaseItem | undefined {
     if (!id) return undefined;

@@ -19,7 +19,7 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
    * True if a new producer starts to refill automatically. False for boxes, because the player must unlock them first.
    */
   autoRecover = true;
-  /** Number of refills today. Each makes the next one longer. */
+  /** Number of refills today, up to `MAX_RECOVER_INCREASE_COUNT`. Each makes the next one longer. */
   recoverTimes = 0;
   readonly operator: Operator = this.createOperator();
   /** Random seed that decides the next product. */

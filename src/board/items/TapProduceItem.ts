@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { ProduceItem } from './ProduceItem';
 
-/** A producer that gives an item with each tap. */
+/** A producer that gives items when it is tapped. */
 @registerClass('TapProduceItem')
 export class TapProduceItem extends ProduceItem {}

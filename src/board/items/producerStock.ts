@@ -5,7 +5,7 @@ import { BoxProduceItem } from './BoxProduceItem';
 import { ItemInitialState, ProduceItemState } from './ItemDefine';
 import { ProduceItem } from './ProduceItem';
 
-/** One item that a producer can give, with its probability. */
+/** One item that a producer can give, with its weight in the random draw. */
 export interface ProduceEntry {
   readonly itemId: string;
   readonly rate: number;

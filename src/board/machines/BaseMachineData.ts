@@ -20,7 +20,7 @@ export abstract class BaseMachineData {
   readonly limitItemCount = 2;
   readonly machineType: MachineType;
   state: MachineState;
-  /** The ingredients, in the order in which they were added. They stay until the dish is taken out. */
+  /** The ingredients, in the order in which they were added. */
   items: readonly BaseItem[];
   workData = NO_WORK;
   /** Unix time in seconds when the work started; 0 if it has not started. */

@@ -5,7 +5,7 @@ export enum BalloonType {
   NONE = 0,
   NORMAL = 1,
   BINGE = 2,
-  /** A naughty balloon. It has a countdown, and can fly to another item. */
+  /** A naughty balloon. It has a countdown. */
   LIMIT = 3,
 }
 

@@ -18,7 +18,7 @@ interface Mark<Stored> {
   readonly isValid: boolean;
   /** True if the item can't be sold because of this mark. */
   readonly preventsSale: boolean;
-  /** Ends the countdown. Called when the item leaves the game. */
+  /** Ends the countdown, if the mark has one. */
   stop(): void;
   serialization(): Stored;
   deserialization(record: Stored | undefined): void;
@@ -113,7 +113,7 @@ export class ItemPayload implements Marks {
     }
   }
 
-  /** Replaces the marks by the saved ones. Marks that the record lacks are removed. */
+  /** Replaces the marks by the saved ones, and removes marks that the record lacks. Does nothing without a record. */
   override(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
     for (const name of MARK_NAMES) {

@@ -1,8 +1,8 @@
 /** Kinds of butterflies and balloons. Both events use the same numbers. */
 export enum MarkKind {
   Normal = 1,
-  /** Added to items by a frenzy, and removed when the frenzy ends. */
+  /** The mark belongs to a frenzy. */
   Frenzy = 2,
-  /** Has a countdown and gives a larger reward: a coloured butterfly or a naughty balloon. */
+  /** Has a countdown: a coloured butterfly or a naughty balloon. */
   Special = 3,
 }

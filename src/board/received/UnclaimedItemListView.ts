@@ -16,7 +16,7 @@ import { BoardController } from '../registry/BoardController';
 import { UnclaimedItem } from './UnclaimedItem';
 import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
 
-/** The last row is cut in half to show that the list can be scrolled. */
+/** If there are more rows, the last visible one is cut in half to show that the list can be scrolled. */
 const MAX_VISIBLE_ROWS = 3.5;
 const RESIZE_SECONDS = 0.3;
 

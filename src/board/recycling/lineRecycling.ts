@@ -19,7 +19,7 @@ export interface Replacement {
   readonly newItemId: string;
 }
 
-/** All places where the player can have items of the main board and of the cups. */
+/** Places where the player can have items of the main board and of the cups. */
 interface OwnedItems {
   readonly grids: readonly GameBoardGrid[];
   readonly slots: readonly WareObject[];
@@ -41,7 +41,7 @@ export const newMergeItemFrom = (itemId: string): BaseItem | undefined => newIte
 export const recycleIdsFromTask = (row: object): readonly string[] =>
   row instanceof MainTaskModel ? ItemHelper.getRecycleIdsFromLineIds(row.recyleLines) : [];
 
-/** Replaces all items of the lines that a completed order of the main board retires. */
+/** Replaces the player's items of the lines that a completed order of the main board retires. */
 export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   const save = PlayerManager.instance?.userData;
   const ids = new Set(recycleIdsFromTask(row).filter(canBeReplaced));

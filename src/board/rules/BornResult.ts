@@ -34,7 +34,7 @@ export class BornResult {
   description = '';
   /** True if the tapped item leaves the board. */
   disappear = false;
-  /** True if the tapped box is still locked, so that the tap unlocks it. */
+  /** True if the tap should unlock the box. */
   unlockBox = false;
   resourceInfo: ResourceInfo | undefined;
   /** The item that replaces a producer when it disappears. */
@@ -45,7 +45,7 @@ export class BornResult {
   cardBoxId: string | undefined;
   activityDatas: readonly BornActivityData[] | undefined;
   audio: string | undefined;
-  /** True if the tapped item has turned into another one. */
+  /** True if the tapped item may have turned into another one. */
   updateGrid: boolean | undefined;
   /** Where the new items were put. Set by `applyProduction()`. */
   placed: readonly PlacedItem[] = [];

@@ -16,7 +16,7 @@ export class MergeResult {
   dragGrid: GameBoardGrid | undefined;
   /** The cell of the new item. */
   targetGrid: GameBoardGrid | undefined;
-  /** Id of the item that the merge offers in a bubble; undefined if it offers none. */
+  /** Id of the item that the merge offers in a bubble, if it offers one. */
   bubbleItemId: string | undefined;
   /** True if an order needs the item in the bubble. */
   smart = false;

@@ -9,7 +9,9 @@ export class WeightRandomItem<Data = undefined> {
   ) {}
 }
 
-/** Draws one of several weighted entries. The same seed always draws the same entry. */
+/**
+ * Draws one of several weighted entries. The same seed always draws the same entry, except 0, which draws at random.
+ */
 export class WeightRandom<Data = undefined> {
   private readonly items: WeightRandomItem<Data>[] = [];
 

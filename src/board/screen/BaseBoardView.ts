@@ -47,7 +47,7 @@ const EMPTY_RECT = new Rect(0, 0, 0, 0);
 /** Decorations on the wall behind the customers are visible if it is at least this high. */
 const MIN_WALL_HEIGHT = 480;
 const STATUS_BAR_HEIGHT = 77;
-/** Distance of the awning from the top of the screen. */
+/** Distance of the awning from the top of the screen, without the notch. */
 const AWNING_TOP = 73;
 /** Space below the information bar. */
 const BOTTOM_MARGIN = 20;

@@ -76,7 +76,10 @@ export class BoardOrders {
     if (grid) this.followClearing(grid, () => grid.clearItem());
   }
 
-  /** Calls `clear`, which must remove the item of this cell. Then updates the selection, the view and the orders. */
+  /**
+   * Calls `clear`, which must remove the item of this cell. Then updates the selection, the view and the orders. Does
+   * nothing if the cell has no item.
+   */
   followClearing(grid: GameBoardGrid, clear: () => void): void {
     if (!grid.isItemValid) return;
     const { board } = this;

@@ -47,7 +47,7 @@ export class BoardProductions {
     if (result.bornGrid) this.apply(result, result.bornGrid);
   }
 
-  /** Applies a result and animates it. Returns false if the production failed. The player has then been told why. */
+  /** Applies a result and animates it. Returns false if the production failed. */
   private apply(result: BornResult, grid: GameBoardGrid, after?: Promise<unknown>): boolean {
     const { board } = this;
     this.applyResult(result, grid);

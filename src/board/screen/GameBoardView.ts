@@ -145,7 +145,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     BoardController.unregisterView(this);
   }
 
-  /** Called when the page change to this board has ended. Starts at most one tutorial. */
+  /** Called when the page change to this board has ended. */
   onFocusEnd(): void {
     const guides = [
       'checkStoreGuide',

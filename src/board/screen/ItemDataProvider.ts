@@ -24,7 +24,9 @@ export interface MachineSelection {
 /** What the player has selected on the board. */
 export type ItemDataProvider = CellSelection | GameBoardBubble | GameBoardGrid | MachineSelection;
 
-/** Returns the selected cell. undefined if its item is gone, or if a bubble or a machine is selected. */
+/**
+ * Returns the selected cell. undefined if its item is gone or hidden by a box, or if a bubble or a machine is selected.
+ */
 export function getSelectedCell(provider: ItemDataProvider | undefined): GameBoardGrid | undefined {
   if (!provider || provider.isBubble || 'machineData' in provider) return undefined;
   const grid = 'boardGrid' in provider ? provider.boardGrid : provider;

@@ -39,7 +39,7 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
     return;
   }
   PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
-  // An item that produces nothing only plays a sound.
+  // An item that produces nothing plays a sound.
   if (result === BornActionResult.Failure) playSound(AudioPath.CHOOSE);
   if (result === BornActionResult.EnergyNotEnough) offerEnergy();
   if (result === BornActionResult.CardLevelNotEnough) tips?.show('function_need_upgrade', [cardLevel()]);

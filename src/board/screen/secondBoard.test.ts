@@ -123,7 +123,7 @@ let main: GameBoardView;
 
 beforeEach(async () => {
   FestivalView.Board = FestivalBoard;
-  // Equal items everywhere, so that any drag on the main board would merge two of them.
+  // Equal items in all cells except one, so that nearly any drag on the main board would merge two of them.
   const places = Array.from({ length: 63 }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
   game = await BoardScreen.open(rows, { board: Object.fromEntries(places.slice(0, 62).map((at) => [at, WHEAT])) });
   const view = Entry.getController(BoardViewController)?.gameBoardView;

@@ -1,7 +1,7 @@
 import type { GameBoard } from '../../grid/GameBoard';
 import type { GameBoardContext } from '../../grid/GameBoardContext';
 
-/** Base class for the rules of one kind of action. They change the board and return what has happened. */
+/** Base class for the rules of one kind of action. */
 export abstract class BoardItemHandler {
   constructor(readonly gameBoardContext: GameBoardContext) {}
 

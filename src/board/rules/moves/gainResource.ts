@@ -7,7 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { giveResourceToEvent } from '../../boardMoments';
 import type { ResourceInfo } from '../BornResult';
 
-/** Grants the resource of an item. `from` is where its animation starts, in world coordinates. */
+/** Grants a resource, such as that of a used item. `from` is where its animation starts, in world coordinates. */
 export function gainResource(info: ResourceInfo, by: Earning, from: Point): void {
   if (giveResourceToEvent.ask(info, from)) return;
   PlayerManager.instance?.userData.resData.addResource(info.type, info.count, {

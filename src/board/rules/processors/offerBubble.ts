@@ -10,7 +10,7 @@ import { BoardController } from '../../registry/BoardController';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { MergeResult } from '../MergeResult';
 
-/** The merge that creates this item always offers a bubble while the tutorial about bubbles is due. */
+/** While the tutorial about bubbles is due, a merge to this item offers a bubble without a random draw. */
 const TUTORIAL_ITEM_ID = '10055';
 const MIN_SMART_CHANCE = 5;
 

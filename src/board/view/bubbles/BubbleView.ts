@@ -73,7 +73,7 @@ export class BubbleView {
     if (this.content) void showPictureWhenLoaded(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
   }
 
-  /** Shows a balloon on the bubble if its item has a normal balloon. */
+  /** Shows a balloon on the bubble if its item has a balloon that is not naughty. */
   updateBalloonIcon(): void {
     const payload = this.shownBubble?.item?.innerItem?.payload;
     const icon = this.bubbleNode?.find('actv_icon');

@@ -116,7 +116,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     return new Circle(x, y, GUIDE_RADIUS);
   }
 
-  /** Returns a position nearer to the middle of the board. In spite of the name, it is not random. */
+  /** Returns a position further towards the middle of the board. In spite of the name, it is not random. */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {
       x: x > this.width / 2 ? x - FIRST_MOVE.x : x + FIRST_MOVE.x,

@@ -1,4 +1,4 @@
-/** Looks of a board's cells. The player's theme and live events choose one. */
+/** Looks of a board's cells. */
 export enum CustomBGType {
   NORMAL = 1,
   SPACETRAVEL = 2,

@@ -198,7 +198,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     });
   }
 
-  /** Animates a box that opens. Each board has its own animation. */
+  /** Animates a box that opens. The main board, the cups and the chef's board have different animations. */
   showBoardWoodBreakAnimationAtVector(vector: Point): void {
     const { boardType } = this.boardView.boardData;
     if (boardType === BoardType.MAIN) this.playEffect(LoadedEffectTemplates.reveal, vector);
@@ -405,7 +405,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (this.usePropMask) this.usePropMask.active = false;
   }
 
-  /** Returns the effects of a mark; undefined if its event is closed. */
+  /** Returns the effects of a mark. undefined if its event is closed or has no effects. */
   private getOpenEffects(name: MarkName): MarkEffects | undefined {
     const event = markDefinition(name);
     const run = event?.rules()?.activity;

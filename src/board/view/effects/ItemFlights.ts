@@ -116,7 +116,10 @@ export class ItemFlights {
     }
   }
 
-  /** Moves an item to its cell. `from` is in board coordinates. Rejects if another item is moving to this cell. */
+  /**
+   * Moves an item to its cell. `from` is in board coordinates. Rejects if another item is moving to this cell or from
+   * it.
+   */
   async playPutItemViewInBoardGridAnimation(itemView: ItemView, from: Point, grid: GameBoardGrid): Promise<void> {
     if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(getSameViewMessage(grid));
     const record = new ItemViewAnimation(itemView);

@@ -10,7 +10,7 @@ import { EffectTemplates } from './templates';
 const GREY = 0xcccccc;
 const WHITE = 0xffffff;
 
-/** The frame around the selected cell. It is grey if the item has the highest level of its line. */
+/** The frame around the selected cell. It is grey if the item has the highest level of its line, except for chests. */
 export class SelectPrompt {
   private node: Node | undefined;
   private cellKey = '';

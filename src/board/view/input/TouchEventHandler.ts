@@ -20,7 +20,7 @@ interface RestingTouch {
 /** Turns touches on its node into taps, drags, long presses and double clicks, and reports them to its delegate. */
 @component('TouchEventHandler')
 export class TouchEventHandler extends Component implements TouchObserver {
-  /** True if touches must not reach the nodes below this one. */
+  /** True if touches must not reach the nodes below this one. The delegate's `letsThrough` can allow exceptions. */
   blockEvent = false;
   /** True if a tap is reported a little later, because a second one can follow. */
   enableDoubleClick = false;

@@ -55,7 +55,7 @@ export class MergeLineItemContainerView extends ChildView {
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.setBackground('want');
     this.showPicture(row, FULL_OPACITY);
-    // Producers look the same at all levels, so the level is shown as a number.
+    // Only producers show their level.
     this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
     this.markProducer(row, produces);

@@ -35,7 +35,7 @@ const OFFER_HEIGHT = 130;
 const OFFER_GAP = 8;
 const TEMPLATE = 'merge_line_item_container';
 
-/** The merge line window. It shows all levels of an item's line, and the producers that give these items. */
+/** The merge line window. It shows all levels of an item's line, and some producers that give these items. */
 @registerClass('MergeLineView')
 export class MergeLineView extends BaseView {
   private readonly cells: MergeLineItemContainerView[] = [];

@@ -19,7 +19,7 @@ export interface SalePromptRequest<
   Data extends { readonly item?: BaseItem | undefined } = { readonly item?: BaseItem | undefined },
 > {
   readonly type: DealType;
-  /** The item that is selected on the board. */
+  /** What is selected on the board, with its item. */
   readonly data?: Data | undefined;
   /** Price in diamonds. */
   readonly count?: number;

@@ -46,7 +46,7 @@ export enum ActCardGroupLevel {
 /** Number added to each card's state in the saved text if the group's reward was claimed. */
 export const CardGroupRewardState = 5;
 export const CardSingleMoonGetStarCount = 10;
-/** Seconds of one animation frame. Durations of the album's animations are multiples of it. */
+/** Seconds of one animation frame. */
 export const AnimFrameTime = 1 / 30;
 
 export const SingleCardViewPrefabPath = 'remote/-card/singlecard/single_card_view';

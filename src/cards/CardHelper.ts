@@ -26,7 +26,7 @@ import { isChefSeason } from './records/isChefSeason';
 
 type Group = Pick<CardGroupData, 'isMainGroup' | 'groupLevel'> | undefined;
 
-/** Functions that all card features use: table rows by id, which groups are open, and the pictures of seasons. */
+/** Functions for several card features: table rows by id, which groups are open, and the pictures of seasons. */
 export class CardHelper {
   /** Atlas with the season's record for the record player on the album page. */
   static matchRecordAtlas: SpriteAtlas | undefined;

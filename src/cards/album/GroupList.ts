@@ -76,7 +76,7 @@ export class GroupList {
     this.showCovers();
   }
 
-  /** Flips all groups one after another, and shows the groups of the other album on their backs. */
+  /** Flips the visible groups one after another, and shows the groups of the other album on their backs. */
   async turnTo(groups: readonly CardGroupData[]): Promise<void> {
     this.turn++;
     const { turn } = this;

@@ -2,7 +2,7 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /**
- * An atlas that several sprites share. It is loaded once, and released with the last sprite that uses it.
+ * An atlas that several sprites share. It is released with the last sprite that uses it.
  * After `load()` without a holder, it stays in memory until `dismiss` is called.
  */
 export class SharedAtlas {

@@ -10,7 +10,7 @@ export interface CardLink {
 const KEY = 'card_gifts_waiting';
 /** Maximum number of stored links. The oldest ones are dropped. */
 const MAX_LINKS = 20;
-/** Seconds until a failed link is tried again. The pause doubles after each attempt. */
+/** Seconds until a failed link is tried again. The pause doubles after each attempt, up to `longest`. */
 const RETRY_SECONDS = { first: 60, longest: 3600 } as const;
 
 /** Stores the links of cards that the player can't have yet, on this device. */

@@ -143,7 +143,7 @@ export class MainBPController extends BaseController {
     return taskType === TaskType.FIXED ? taskBonus : taskBonus * this.RemedyFactory;
   }
 
-  /** True if there are new tasks that the player has not seen. */
+  /** True if there are new tasks since the player last opened the page of the pass. */
   get RefreshFlag(): boolean {
     return this.hasNewTasks;
   }
@@ -185,9 +185,7 @@ export class MainBPController extends BaseController {
     return packNumber('dailyPassLevel');
   }
 
-  /**
-   * Returns the day of the event run, starting with 1. Returns 29 when only rewards can be claimed, and 0 afterwards.
-   */
+  /** Returns the day of the event run, starting with 1. Returns 0 when the event run is over. */
   calCurrentDays(): number {
     if (!this.isOnline()) return 0;
     // An event run that begins at midnight is visible for 29 days, so its first day would be 0.

@@ -73,7 +73,7 @@ const DEFAULT_PARTS: PassParts = {
 export abstract class BasePassCardView extends BaseView<Template> {
   protected readonly parts: PassParts = DEFAULT_PARTS;
   protected list: PassList | undefined;
-  /** Index of the level that will be animated, or -1. */
+  /** Index of the highest level with unclaimed rewards, if the page opens for a new level. Otherwise -1. */
   private newLevel = -1;
 
   viewPrefabDirectory(): string {

@@ -71,7 +71,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return isRunning && this.isUnlocked && this.isReleased && hasVideos();
   }
 
-  /** Seconds until the current boxes disappear. Negative after their end, and one hour before the first boxes. */
+  /** Seconds until the current boxes disappear. Negative after their end, and 3600 if there were none yet. */
   get interval(): number {
     const { endShowTime } = this.cycle.data;
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;

@@ -33,7 +33,7 @@ export interface BankProgressInfo {
 }
 
 /**
- * The rules of the piggy bank. Each order adds diamonds to it, and players who buy it get these diamonds.
+ * The rules of the piggy bank. Orders add diamonds to it, and players who buy it get these diamonds.
  * It starts again each week. Its level depends on whether the player bought it in the week before.
  */
 @registerClass('BankController')

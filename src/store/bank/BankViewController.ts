@@ -116,7 +116,10 @@ export class BankViewController extends BaseViewController<BankView> {
     return buy({ point: EnPayPointType.PIGGY_BANK, id, price, name, title, count: value, rewards });
   }
 
-  /** Called when the player has broken the pig. Grants its diamonds, and then offers the next piggy bank. */
+  /**
+   * Called when the player has broken the pig. Grants its diamonds, and then offers the next piggy bank if there is
+   * one.
+   */
   takeBankReward(reward: RewardItem | undefined): void {
     const isTaken = reward !== undefined && this.rules?.takeBankReward(reward);
     this.hideView();

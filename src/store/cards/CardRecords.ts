@@ -25,7 +25,7 @@ export class CardRecords {
     return (this.get(type)?.startTime ?? 0) > 0;
   }
 
-  /** Seconds until the card expires. Negative if it has expired. */
+  /** Seconds until the card expires. Negative if it has expired or the player never had it. */
   leftOf(type: Card): number {
     return (this.get(type)?.endTime ?? 0) - TickManager.timestamp;
   }

@@ -260,7 +260,7 @@ export class StoreHotSaleController extends BaseController {
     }
   }
 
-  // True while the window tells the player that the weekly pass has expired.
+  // True if the window opens because the weekly pass has expired.
 
   get weeklyViewIsRenew(): boolean {
     return this.pass.isRenewal;

@@ -69,7 +69,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     return SDKManager.Pay.hasPay && held?.isVipValid() === true && !held.isVipDailyRewardClaimedToday();
   }
 
-  /** Reminds players whose trial card or VIP card has expired or expires soon. */
+  /** Reminds players whose trial card has expired, or whose VIP card has expired or expires soon. */
   showRenewalView(): void {
     const held = cards();
     if (held?.shouldRemindUserBuyVip()) held.remindUserBuyVip();

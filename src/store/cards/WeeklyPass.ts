@@ -22,7 +22,7 @@ const SEEN_TODAY_KEY = 'WEEKLY_PASS_RED';
 
 /** The weekly pass. For one week, energy refills faster and up to a higher limit. */
 export class WeeklyPass {
-  /** True while the window tells the player that the pass has expired. */
+  /** True if the window opens because the pass has expired. */
   isRenewal = false;
 
   constructor(private readonly cards: CardRecords) {}
@@ -31,7 +31,10 @@ export class WeeklyPass {
     return this.isOwned && this.left >= 0;
   }
 
-  /** True on the last day of the pass and after it has expired, if the reminder was not shown yet. */
+  /**
+   * True on the last day of the pass and after it has expired, unless the reminder was shown or the pass was bought on
+   * this device.
+   */
   get isReminderDue(): boolean {
     return this.isOwned && !PrefUtils.getBool(REMINDED_KEY) && this.left < DAY;
   }

@@ -14,10 +14,10 @@ export const orderDelivered = new Moment<[order: PayOrder]>([
 /** True if the pack belongs to a live event that counts its purchases itself. */
 export const isCountedByEvent = new Question<[id: string], boolean>(false);
 
-/** Called when the player has closed the window with the goods of an order. */
+/** Called when the player has closed the reward window of an order. Not called for orders with a delivery handler. */
 export const goodsSeen = new Moment<[order: PayOrder]>(['LittleShopViewController', 'GiftPackController']);
 
-/** Replaces the usual delivery, which grants the rewards and shows them in the reward window. */
+/** Replaces the usual delivery. Without `keep`, the rewards are granted as usual. Without `show`, no window opens. */
 export interface DeliveryHandler {
   /** Stores the goods in the feature's part of the save, where the player claims them later. */
   keep?(rewards: readonly RewardItem[]): void;

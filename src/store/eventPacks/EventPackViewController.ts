@@ -107,7 +107,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     if (this.rules?.packs.offer.when === 'alsoAfterClosing') this.onStartCountTime();
   }
 
-  /** True if no tutorial runs and no other window is open, except for the page of the event. */
+  /** True if no tutorial or window prevents the automatic opening. */
   private get mayOffer(): boolean {
     const { when } = this.rules?.packs.offer ?? {};
     const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE_MASK_COUNT && !this.viewManager?.isLoadingView;

@@ -38,7 +38,7 @@ export function startOfDay(text: string): number {
   return midnight(year ?? 0, (month ?? 1) - 1, day ?? 1);
 }
 
-/** True if a new day, week or month has begun since `since`. */
+/** True if a new day, week or month has begun since `since`. Always false for limits that are not reset. */
 export function getIsResetByType(type: GiftQuotaType, since: number): boolean {
   if (type === GiftQuotaType.EveryDay) return !TickManager.isTimeToday(since);
   if (type === GiftQuotaType.EveryWeek) return since < TickManager.weekStartTime();

@@ -78,7 +78,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     return startOfDayNumber(dayNumber(TickManager.timestamp)) + START_SECONDS;
   }
 
-  /** Seconds until the first day of the sale. Negative if it has begun. */
+  /** Seconds until the first day of the sale. Negative if it has begun, and 0 if the pack has no first day. */
   getStartTime(): number {
     const day = this.seckillGiftModel?.starday;
     return day ? startOfDay(day) - TickManager.timestamp : 0;

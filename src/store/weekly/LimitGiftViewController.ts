@@ -23,7 +23,7 @@ import type { LimitGiftView } from './LimitGiftView';
 
 const NAME = 'LimitGiftViewController';
 const FOLDER = 'remote/-views/-limitgift';
-/** Hour of the day from which another pack replaces a bought one. */
+/** Hour of the day from which a pack is chosen again after a purchase. */
 const RENEWAL_HOUR = 6;
 
 /** What opened the window. The numbers are used in reports. */
@@ -36,8 +36,8 @@ const payTag = () => PlayerPayTagManager.userPayTag;
 const isAfterRenewalHour = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL_HOUR;
 
 /**
- * Offers one pack in each event run. It is chosen by the player's payments when the event run begins. If the player
- * buys it, another pack is offered, usually from the next morning on.
+ * Offers one pack in each event run. It is chosen by the player's payments when the event run begins, and again after a
+ * purchase, usually on the next morning.
  */
 @registerClass(NAME)
 export class LimitGiftViewController extends ArtWindowController<LimitGiftView> {

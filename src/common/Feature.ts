@@ -2,14 +2,14 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { Moment } from '#framework/Moment';
 
 /**
- * Decides which players need the code of a feature. Each feature folder has a "feature.ts" that exports one as
+ * Decides which players need the code of a feature. The file "feature.ts" in the folder of the feature exports one as
  * `feature`.
  * "feature.ts" is loaded at the start, the rest of the folder later. So import nothing but types from the same folder.
  */
 export interface Feature {
   /**
-   * True if the player needs the feature now. Called after the login and every few seconds, until it returns true.
-   * Return true one level before the feature opens, so that its code is loaded in time.
+   * True if the player needs the feature now. Called after the login and every few seconds, until the feature is
+   * loaded. Return true one level before the feature opens, so that its code is loaded in time.
    */
   concerns(save: UserDataModel): boolean;
 }

@@ -29,7 +29,7 @@ export class Engine {
   /** Seconds of game time since `boot()`. */
   time = 0;
   frame = 0;
-  /** Frames per second that the host tries to reach. */
+  /** Maximum number of frames per second. */
   frameRate = 60;
   /** Visible films and stories. While there are any, the host does not lower the frame rate. */
   readonly watched = new Set<object>();

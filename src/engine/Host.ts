@@ -44,7 +44,7 @@ export interface KeyValueStore {
   keeps?(key: string): boolean;
 }
 
-/** A sound that is playing. */
+/** A sound that was started. */
 export interface Voice {
   volume: number;
   readonly playing: boolean;

@@ -1,7 +1,4 @@
-/**
- * Information about the running game for tests, tools and developers. Each feature adds its own values. Not available
- * in the published game.
- */
+/** Information about the running game for tests, tools and developers. Each feature adds its own values. */
 export class Inspection {
   private readonly readers = new Map<string, () => unknown>();
   private readonly busyChecks = new Set<() => boolean>();

@@ -83,7 +83,7 @@ export enum ClientActivityType {
   BINGO_RANK = 1066,
 }
 
-/** Ids of entrances that don't belong to a live event of the server. */
+/** Ids of the other entrances, such as the piggy bank. */
 export enum ClientButtonType {
   GASHAPON = 2001,
   FREE_GIFT = 2002,

@@ -5,7 +5,7 @@ export enum LoggerLevel {
   INFO = 1,
   WARN = 2,
   ERROR = 3,
-  /** Test builds log everything, released builds only errors. */
+  /** Test builds log everything, released builds only errors. Native apps always log everything. */
   TEST = DEBUG,
   ONLINE = ERROR,
 }

@@ -1,7 +1,7 @@
 import { Logger } from './Logger';
 import { ports } from './ports';
 
-/** Small settings that are stored on the device: texts, whole numbers and booleans. */
+/** Small settings that are stored on the device. */
 export class PrefUtils {
   /** Settings that were read or written since the start. */
   static readonly prefCache = new Map<string, string>();

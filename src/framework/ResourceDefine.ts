@@ -34,7 +34,7 @@ export enum ResourceType {
   BingoCoin = 41,
 }
 
-/** What the player has spent diamonds on, for reports. */
+/** What the player has spent diamonds or another resource on, for reports. */
 export enum UseType {
   None = 0,
   BuyPower = 1,

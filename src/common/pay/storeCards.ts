@@ -11,7 +11,7 @@ export enum StoreCardView {
   Vip = 1,
   Ad = 2,
   WeelyPass = 3,
-  /** The VIP card for a player who had one before. */
+  /** Reminder that a VIP card or a trial card has expired or expires soon. */
   Renewal = 4,
 }
 

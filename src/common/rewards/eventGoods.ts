@@ -21,10 +21,7 @@ const goods = new Map(
 );
 const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(row.resource), row]));
 
-/**
- * Returns the data of a tool or ticket that only one live event uses, undefined for other rewards. The server also
- * reads eventGoods.json.
- */
+/** Returns the data of a tool or ticket that only one live event uses, undefined for other rewards. */
 export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
 
 /** Returns the energy that replaces `count` pieces of event goods. */

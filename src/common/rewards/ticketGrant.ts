@@ -9,7 +9,7 @@ export interface TicketLevels {
 
 /**
  * Returns a function that requests raffle tickets from the server, or undefined if there is no raffle now.
- * Call it before the levels count as claimed. It rejects if the server has not granted the tickets.
+ * Call it before the levels count as claimed. It rejects if the request has failed.
  * `endedRun`: id of an event run that is over. Its passes may still give tickets.
  */
 export const ticketGrant = new Question<

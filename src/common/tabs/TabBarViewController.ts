@@ -15,9 +15,9 @@ export abstract class TabBarViewController<V extends BaseView = BaseView> extend
   tabViewController: TabPages | undefined;
   isFocused = false;
 
-  /** Called when this page becomes the top page. */
+  /** Called when this page becomes the top page or is shown again. */
   abstract onFocus(): void;
-  /** Called when this page is covered or closed. */
+  /** Called when this page is covered, hidden or closed. */
   abstract onResign(): void;
 
   /** True if the tab bar is visible on this page. */
@@ -25,7 +25,7 @@ export abstract class TabBarViewController<V extends BaseView = BaseView> extend
     return true;
   }
 
-  /** Called when the transition to this page has ended. */
+  /** Called when this page is completely visible, after the transition if there is one. */
   onTabBarTransiteFocus(): void {}
 
   focus(): void {

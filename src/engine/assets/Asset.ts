@@ -24,7 +24,7 @@ export abstract class Asset {
   private readonly freeCallbacks: (() => void)[] = [];
 
   constructor(
-    /** Path by which the asset is loaded. */
+    /** Name of the bundle and path in it, such as "resources/a/b". Pictures without a bundle have another text. */
     readonly path: string,
   ) {}
 

@@ -221,7 +221,7 @@ export class SpineData extends Asset {
   }
 }
 
-/** A font whose letters are pictures. Used for digits and texts that change often. */
+/** A font whose letters are pictures. */
 export class BitmapFont extends Asset {
   readonly kind = 'font';
 

@@ -32,8 +32,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
   /**
-   * Called when a requested view will not be shown, because the player has continued with something else, or because of
-   * `_error`.
+   * Called when a request for the view has failed, was cancelled, or was replaced by a later one.
    * Override it if other code waits for the end of the view.
    */
   viewNeverCame(_arg: unknown, _error?: unknown): void {}

@@ -19,9 +19,9 @@ interface Scale {
 const scaleOf = (node: Node): Scale => ({ x: node.scaleX, y: node.scaleY });
 
 /**
- * The normal button of the game. It becomes smaller while it is pressed, and plays a sound.
- * It ignores a press if the finger has moved too far, or if the last click was less than 0.2 s ago.
- * This applies to its callbacks, not to the `CLICK` event of `Button`.
+ * The normal button of the game. With `scaleR`, it becomes smaller while it is pressed.
+ * It ignores a press if the finger has moved too far, or if the last click was less than 0.2 s ago. This applies to its
+ * callbacks, not to the `CLICK` event of `Button`.
  */
 @component('DUVivuruzud/QXButton')
 export class QXButton extends Button {

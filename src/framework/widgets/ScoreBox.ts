@@ -13,7 +13,7 @@ export interface ScoreRecord {
 const FIRST = 0xfff626;
 const OTHERS = 0xffffff;
 
-/** Shows a player's name and score. The score counts up or down to a new value. */
+/** Shows a player's name and score. `upScore` can count up or down to the new score. */
 @registerClass('ScoreBox')
 export class ScoreBox extends ChildView {
   private shownScore = 0;

@@ -22,8 +22,8 @@ import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
 /**
- * Seconds of one weather loop. All animations in this file last a multiple of it, so that clouds and snow continue
- * without a jump.
+ * Seconds of one weather loop. Animations with weather last a multiple of it, so that clouds and snow continue without
+ * a jump.
  */
 export const loopTime = 1.8;
 

@@ -1,5 +1,5 @@
-// Card albums with example data: the album page, the page of a group, and single cards on the tenth day of a season.
-// `look/group.png` and `cards.png` are pictures of them.
+// Card albums with example data: the album page, the page of a group, and single cards. `look/group.png` and
+// `cards.png` are pictures of them.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

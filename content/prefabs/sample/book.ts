@@ -1,4 +1,4 @@
-// The collection book with one nearly complete item line, and one that has just begun.
+// The collection book with two incomplete item lines.
 import { atlasFrame } from '#engine/assets/formats';
 import { node } from '#engine/prefab/builder';
 import { bookPage, pageHeight } from '../kit/book';

@@ -1,4 +1,4 @@
-// Event entrances beside a finished room: with few events, and with many.
+// Event entrances beside a room: with few events, and with many.
 import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';

@@ -1,4 +1,4 @@
-// The ranking of the player's group in the middle of the season.
+// The ranking of the player's group.
 import { leaderboard } from '../kit/leaderboard';
 
 export default leaderboard('garden', {

@@ -1,4 +1,4 @@
-// The ranking of a pass after about a week.
+// The ranking of a pass.
 import { rankScreen } from '../kit/ranks';
 import { gardenRanking } from '../remote/-passCard/-mainPassCard/rank/prefab/main_rank_view';
 

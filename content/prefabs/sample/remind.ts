@@ -1,4 +1,4 @@
-// The last offer of a pass on level 21, for a player who has not bought any card.
+// The last offer of a pass, for a player who has not bought any card.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { frame } from '../kit/picture';

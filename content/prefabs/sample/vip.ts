@@ -1,4 +1,4 @@
-// The days of a VIP card in its third week.
+// The days of a VIP card, for players with and without it.
 import { vipDay } from '../kit/vipDay';
 import { vipDays } from '../kit/vipDays';
 

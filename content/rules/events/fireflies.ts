@@ -2,7 +2,7 @@ import { packs } from '#config/packNumber';
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Smallest number of points with which a producer lights up on the first evening. */
+/** Minimum number of points in the pool at the start of the event. */
 const MIN_FIRST_POINTS = 60;
 
 export function checkFireflies({ rows, report, has, pack }: Inspection): void {

@@ -21,7 +21,7 @@ const words = node('prompt_text', { at: at(315, 240), size: [WIDTH, 100], anchor
   }),
 ]);
 
-/** Asks before the player sells something valuable or spends many diamonds. */
+/** Asks before the player sells or throws away an item, or spends diamonds on it. */
 export default dialog(
   'sale_prompt_view',
   {

@@ -16,7 +16,7 @@ const offers = (name: string, made: readonly NodeDraft[]) =>
     made,
   );
 
-/** The window with two card boxes a day, for rewarded videos or diamonds. */
+/** The window that sells card boxes for rewarded videos or diamonds. */
 export const chestView = (items: readonly NodeDraft[] = [], texts: readonly NodeDraft[] = []): NodeDraft =>
   dialog(
     'video_chest_view',

@@ -1,4 +1,4 @@
 import { newTasks } from '../../../../../kit/newDay';
 
-/** The window with the new tasks, shown after 5 o'clock in the morning. */
+/** The window with the new daily tasks. */
 export default newTasks('main_line_unlock_view');

@@ -34,7 +34,7 @@ const pack = (name: string, price: string, instead: string, x: number): NodeDraf
     priceButton('buy_btn', price, { width: 210, at: [0, -120] }),
   ]);
 
-/** The offer after the eighth light: two packs, of which the player can buy one. */
+/** The offer of two packs, of which the player can buy one. */
 export default dialog(
   'mid_autumn_activity_gift_view',
   { title: '灯火礼盒', height: HEIGHT, options: { destroyWhenClose: true } },

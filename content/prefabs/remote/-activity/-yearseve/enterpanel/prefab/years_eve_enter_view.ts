@@ -3,7 +3,7 @@ import { picture } from '../../../../../kit/picture';
 import { actor } from '../../../../../kit/stage';
 import { signArt, whipArt } from '../../../../../kit/zodiac';
 
-/** The invitation to the zodiac event, shown once in each event run. */
+/** The invitation to the zodiac event. */
 export default eventWindow('years_eve_enter_view', {
   title: '生肖祈愿',
   stage: [

@@ -86,7 +86,7 @@ function resultText(grade: number, place: number): string {
   return i18nManager.getLabel(zone === Zone.Up ? 'league_week_rose' : 'league_week_fell');
 }
 
-/** Returns the text with the player's next goal, such as the number of stars that they need for a better place. */
+/** Returns the text with the player's next goal, such as the number of stars that they need for a better zone. */
 export function nextGoal(grade: number, place: number, group: readonly Pick<RankEntry, 'rankId' | 'value'>[]): string {
   const own = zoneOf(grade, place);
   if (!own) return i18nManager.getLabel('league_goal_begin');

@@ -38,8 +38,8 @@ const OPPONENT_COUNT = 4;
 
 /**
  * The rules of the fan meeting. The player wins fans by merging items. A simulated opponent wins fans every minute.
- * Each round has a fixed number of fans, and the side with more of them wins the round. The total number of fans gives
- * the player titles, which have rewards.
+ * Each round has a fixed number of fans, and the side with more of them wins the round. A draw counts as a win of the
+ * player. The total number of fans gives the player titles, which have rewards.
  */
 @controller('FansWarController')
 export class FansWarController extends BaseActivityController {

@@ -33,7 +33,7 @@ import { isLantern } from './things';
 
 /** Number of caught fireflies after which the player can join a match. */
 const MATCH_FIREFLIES = 3;
-/** Number of productions after the first lantern until the player gets a guaranteed firefly. */
+/** The player gets a guaranteed firefly with this production, counted from the one that gives the first lantern. */
 const GIFT_PRODUCTION = 3;
 /** Basic chance in percent that a production of the lit producer gives a firefly. */
 const LIT_CHANCE = 50;

@@ -41,7 +41,7 @@ export class FortunateCatController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT;
   /** True if an order was completed while the event is visible. The first free time starts after it. */
   firstTaskCompleteFlag = false;
-  /** Number of orders without the cat since it was last offered. */
+  /** Number of orders since the cat was last offered or active. */
   private accumTaskCompleteTimes = 0;
   /** Id of the timer that checks the cat's time every second. 0 if it is not running. */
   private timer = 0;

@@ -115,7 +115,7 @@ export class GoddessDayController extends BaseActivityController {
     PlayerManager.sync();
   }
 
-  /** True if the player knows the wheel, and their remaining shells were not exchanged yet after the event. */
+  /** True if the player knows the wheel, and their remaining shells were not exchanged yet. */
   get isUnsettled(): boolean {
     return this.knowsWheel && this.record?.closedEndView === false;
   }

@@ -41,7 +41,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     if (opener !== 'beans') this.rules?.participateActivity();
   }
 
-  /** Called when orders have given beans. Opens the page automatically if there are enough of them. */
+  /** Called when orders have given beans. Can open the page automatically. */
   checkAutoShowView(): void {
     if (this.rules?.draws !== DRAWS_TO_OPEN || !this.rules.isPlayable || !this.isTodayFirstOpen()) return;
     this.recodeViewOpen();

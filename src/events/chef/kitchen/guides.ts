@@ -88,7 +88,7 @@ function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid
   return randomElement(among);
 }
 
-/** Points the tutorial at an ingredient and its machine. Returns false if nothing can be cooked now. */
+/** Points the tutorial at an ingredient and its machine. Returns false if there is none. */
 function pointAtIngredient(): boolean {
   for (const view of machines()?.machineViews ?? []) {
     const grid = ingredientFor(view);

@@ -23,7 +23,7 @@ export const isInBoard = (): boolean => isOnTop(BoardController.curTabBarBoardVi
 
 export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
 
-/** True while a building animation runs in the room. No window opens automatically then. */
+/** True while furniture is being built or the player changes to another room. No window opens automatically then. */
 export const isBuilding = (): boolean => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
 export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();

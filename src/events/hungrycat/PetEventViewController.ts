@@ -77,12 +77,12 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
 
   checkEventShow(): void {
     if (!this.isDue) return;
-    // If the player is dragging an item, the check is repeated a second later.
+    // If the player is touching the screen, the check is repeated a second later.
     if (isMoving()) this.checkSoon();
     else if (canOpenWindowNow()) this.showViewWithCarType(this.drawCar());
   }
 
-  /** Repeats the check after a second, because the board has just opened or the player is dragging an item. */
+  /** Repeats the check after a second, because the board has just opened or the player is touching the screen. */
   private checkSoon(): void {
     Entry.getManager(TimerManager)?.delayCall(1, () => this.checkEventShow());
   }

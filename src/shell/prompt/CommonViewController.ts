@@ -28,7 +28,7 @@ type Answers =
 
 export type CommonTipOptions = Question & Answers;
 
-/** Controller of the window that shows all questions and errors of the game. */
+/** Controller of the window that shows questions and errors. */
 @registerClass('CommonViewController')
 export class CommonViewController extends BaseViewController<CommonView> {
   private hasOfferedRestart = false;
@@ -57,7 +57,7 @@ export class CommonViewController extends BaseViewController<CommonView> {
     if (closeCall && !error) void Promise.resolve().then(closeCall);
   }
 
-  /** Offers to restart the game. If the player has declined once, only a short message appears. */
+  /** Offers to restart the game. After the first time, only a short message appears. */
   private offerRestart(): void {
     const text = 'UI_reopen_game';
     const restart = () => PlatformManager.instance.platform?.restartGame();

@@ -25,7 +25,7 @@ export const DECORATIONS: readonly Kind[] = [Kind.REWARD_TYPE_AVATAR_BOX, Kind.R
 const COMMON = 'gameassets/common-5/common';
 const ZODIAC = 'remote/-activity/-yearseve/common_zodiac-3/texture';
 
-/** Loads the pictures of all rewards. */
+/** Loads the pictures of rewards. */
 @registerClass('RewardManager')
 export class RewardManager extends BaseManager {
   static _commonAtlas: SpriteAtlas | undefined;

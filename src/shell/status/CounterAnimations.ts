@@ -36,7 +36,7 @@ export class CounterAnimations {
     private readonly counting: Counting,
   ) {}
 
-  /** True while an icon moves to or from a counter. */
+  /** True while an animation of icons is running. */
   get isAnyRunning(): boolean {
     return (this.layer?.children.length ?? 0) > 0;
   }

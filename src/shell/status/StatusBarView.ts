@@ -275,7 +275,7 @@ export class StatusBarView extends BaseView {
     for (const type of counterPlaces.keys()) this.upResNoAnimationByType(type);
   }
 
-  /** Sets counters to the saved amount if a gain was not animated. */
+  /** Sets each counter to the saved amount a few seconds after its last change. */
   private correctCounters(): void {
     if (this.counterAnimations.isAnyRunning || Entry.getManager(ViewManager)?.isCovered) return;
     for (const type of counterPlaces.keys()) {

@@ -9,7 +9,7 @@ const BOARD_VIEW = 'BoardView';
 export interface Transition {
   readonly from: TabBarViewController | undefined;
   readonly to: TabBarViewController | undefined;
-  /** Called before `transiteFn`, when the transition covers the screen. */
+  /** Called before `transiteFn`. */
   readonly startFn?: () => void;
   /** Shows the new page. */
   readonly transiteFn?: () => Promise<void>;

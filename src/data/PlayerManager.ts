@@ -53,7 +53,7 @@ export class PlayerManager extends BaseManager {
   /** User type that the login has determined. */
   static userType: UserType | undefined;
   static userDataState: SingleRoomState | undefined;
-  /** The last save that the server has sent. */
+  /** The save of the last call of `updateLatestUserData`. */
   static latestUserData: pb.NsUserData | undefined;
   static gameConfigMd5 = '';
   /** Running requests that may change the save. `sync` and `forceSync` do nothing until they have ended. */
@@ -96,8 +96,7 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Writes the local save and uploads the changes, in the next turn of the run loop. Several calls before that cause
-   * only one save.
+   * Writes the local save and uploads the changes, soon after this call. Several calls before that cause only one save.
    */
   static sync(): void {
     if (PlayerManager.requesting) return;
@@ -239,10 +238,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.instance?.updateUserInfo(record);
   }
 
-  /**
-   * Stops saving until the game restarts. Called when another page or device uses the session, because its save is
-   * newer.
-   */
+  /** Stops saving until the game restarts. */
   static stopSaving(): void {
     const manager = PlayerManager.instance;
     if (manager) manager.hasStoppedSaving = true;

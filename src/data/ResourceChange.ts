@@ -12,7 +12,7 @@ export interface ResourceChange {
   readonly isNotShowAnimation?: boolean | undefined;
   /** True if the status bar shows the new amount immediately. */
   readonly forceUpdate?: boolean | undefined;
-  /** True if the animation has one icon for each unit. */
+  /** True if the number of icons in the animation depends on the amount. */
   readonly isRealNumber?: boolean | undefined;
   /** Start of the animation in world coordinates. By default the middle of the screen. */
   readonly animationPoint?: Point | undefined;

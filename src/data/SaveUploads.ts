@@ -30,10 +30,7 @@ interface SentUpload {
 /** Number of uploads to remember. Without a response it is unknown which of them the server has. */
 const MAX_REMEMBERED_UPLOADS = 4;
 
-/**
- * Knows which parts and which version the server has. So an upload contains only the parts that have changed, and the
- * gains that the server has not confirmed.
- */
+/** Knows which parts and which version the server has. So uploads can leave out unchanged parts and confirmed gains. */
 export class SaveUploads {
   /**
    * Last version that this device and the server agreed on. undefined if it is unknown, for example after an upload
@@ -115,10 +112,7 @@ export class SaveUploads {
     return this.sent[0];
   }
 
-  /**
-   * Tells what the server has changed in an upload of this page. Returns undefined if the server save is based on
-   * another upload.
-   */
+  /** Tells what the server has changed in an upload of this page. Returns undefined if that is unknown. */
   serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
     const sent = this.baseOf(reply);
     if (!sent || !reply.data) return undefined;

@@ -51,7 +51,7 @@ describe('the parts of the save', () => {
   });
 });
 
-/** Local saves from devices of real players. Never change them. Add new ones instead. */
+/** Local saves in old formats. Never change them. Add new ones instead. */
 describe('loads old saves of players', () => {
   it('without counts of items', () => {
     const { playerData, resData, unclaimedData, taskData, sceneData } = load(oldSaves.beforeCounts.userData);

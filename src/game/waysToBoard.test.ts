@@ -84,7 +84,10 @@ beforeEach(() => {
 
 const page = (name: string) => stage.controller(classByName(name) as NewClass<BaseViewController>);
 
-/** Taps a button of a window until the window is closed. The first tap may only load missing files. */
+/**
+ * Taps a button of a window, at most twice, and expects that the window closes. The first tap may only load missing
+ * files.
+ */
 const press = (name: string, button: string) => async () => {
   const window = page(name);
   window.showView();

@@ -10,10 +10,7 @@ export interface TextStorage {
   keys(): readonly string[];
 }
 
-/**
- * Stores texts on the device. A text that the device refuses (private window, full storage) stays in memory until the
- * game ends.
- */
+/** Stores texts on the device. A text that the device refuses (private window, full storage) is only kept in memory. */
 export class KeptTexts implements KeyValueStore {
   private readonly unsaved = new Map<string, string>();
 

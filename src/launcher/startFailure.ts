@@ -11,8 +11,8 @@ import { showPageScreen } from './showPageScreen';
 const WIDTH = 560;
 const HEIGHT = 300;
 /**
- * Pause before the first automatic retry. Each failure doubles the pause, because the server may answer and still
- * refuse.
+ * Pause before the first automatic retry. Each failure doubles the pause up to `MAX_PAUSE_MS`, because the server may
+ * answer and still refuse.
  */
 const FIRST_PAUSE_MS = 3000;
 const MAX_PAUSE_MS = 60_000;

@@ -17,8 +17,8 @@ export interface UserOperationEntry {
 }
 
 /**
- * Part 25 of the save: a log of gains that the server has not confirmed yet. Each upload contains the log. If an upload
- * fails, its gains are sent again with the next one.
+ * Part 25 of the save: a log of gains that the server has not confirmed yet. If an upload fails, its gains are sent
+ * again with the next one.
  */
 export class UserOperationDataModel {
   private pending: UserOperationEntry[] = [];

@@ -65,7 +65,7 @@ export interface UploadableSave {
   requestLatestUserData(announce?: boolean): Promise<void>;
   /** Fetches the server save after a login or reconnect. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
-  /** The last save that the server has sent. */
+  /** The save of the last call of `updateLatestUserData`. */
   readonly latestUserData: pb.NsUserData | undefined;
   /** Applies a save that the server has sent. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
@@ -75,7 +75,7 @@ export interface UploadableSave {
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */
   updateUserDataState(state: SingleRoomState): void;
-  /** Called when a login has replaced the current account. */
+  /** Called with the account after a login in the middle of the game. */
   updateUserInfo(account: pb.NsUserLogin): void;
   /** User type that the login has determined. */
   userType: UserType | undefined;
@@ -84,7 +84,7 @@ export interface UploadableSave {
   readonly instance: { readonly isBusy: boolean; readonly isSavingStopped: boolean } | undefined;
   /** Writes the local save if something has changed. */
   writeLocalSave(): void;
-  /** Stops all saving, because another page or device continues with this account. */
+  /** Stops saving until the game restarts. */
   stopSaving(): void;
 }
 

@@ -21,7 +21,7 @@ export interface ChannelSettings {
   /** Id of the ad unit for rewarded videos at the ad network. */
   adUnitId: string;
   adTestUnitId: string;
-  /** Ids of ad spaces, by the number of the `RewardAdSpot`. Spots without an id use that of `AdGiftBox`. */
+  /** Ids of ad spaces, by the number of the `RewardAdSpot`. */
   adSpaceIds: Readonly<Record<string, number>>;
   /** Verifies that the channel has signed a purchase. */
   payPublicKey: string;

@@ -69,7 +69,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   rankDatas: pb.RankData[] = [];
   /**
    * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" if the resources of
-   * the run were removed. Ids are removed when the record of the event changes to another event run.
+   * the run were removed.
    */
   leftRuns: string[] = [];
   /** Rewards that were granted at the end of an event run. An automatic window will show them to the player. */

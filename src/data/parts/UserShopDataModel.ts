@@ -34,7 +34,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     return this.giftBoxs;
   }
 
-  /** Gift packs whose offer has ended. */
+  /** Gift packs that can no longer be bought. */
   get triggeredGifts(): readonly GiftBoxOffer[] {
     return this.mTriggeredGifts;
   }

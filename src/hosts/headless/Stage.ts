@@ -37,7 +37,7 @@ import { jsonOf, templateOf } from './contentFiles';
 import { HeadlessHost } from './HeadlessHost';
 
 /**
- * Runs the framework without a screen, for tests of views. Prefabs come from memory or from content/prefabs. Time
+ * Runs the framework without a screen, for tests of views. Prefabs come from memory or from content/prefabs. Game time
  * passes only when a test calls `frames` or `seconds`.
  */
 export class Stage {

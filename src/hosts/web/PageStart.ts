@@ -14,9 +14,9 @@ export interface StartFiles {
   readonly scripts: readonly string[];
   /** Address of the file that names the newest build. */
   readonly newest: string;
-  /** Files that the game loads before the login. Pictures are in AVIF format. */
+  /** Files that the game needs before the login or right after it. Pictures are in AVIF format. */
   readonly first: readonly string[];
-  /** Files that the game loads after the login. */
+  /** Files of the views that each start creates. */
   readonly shell: readonly string[];
 }
 

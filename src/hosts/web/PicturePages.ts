@@ -69,7 +69,7 @@ export class PicturePages {
   }
 
   /**
-   * Forgets all pictures, so that they are painted again at the new pixel density. Visible pictures keep their area
+   * Forgets all pictures, so that they are painted again at the new pixel density. Pictures in use keep their area
    * until they are released.
    */
   clear(): void {

@@ -14,7 +14,7 @@ import { OrderQuery, type OrdersCallback } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
-/** Starts all purchases. It never delivers goods: the server lists what was paid, and the store delivers it. */
+/** Starts purchases. It never delivers goods: the server lists what was paid, and the store delivers it. */
 export class PaySDKManager {
   agent: IPaySDKAgent | undefined;
   /** True if the server sells something. */

@@ -14,7 +14,7 @@ const FRAME = 1 / 60;
 /** Time for the pictures and animations of the entrances to load. */
 const ENTRANCE_DELAY_MS = 2000;
 
-/** Ten entrances, five for each side of the screen, with the name of their animation if they have one. */
+/** Ten entrances, with the name of their animation if they have one. */
 const ENTRANCES: ReadonlyMap<number, string | undefined> = new Map<number, string | undefined>([
   [Feature.PIGGY_BANK, undefined],
   [Event.THREE_GIFT_PACK_ONE, 'icon_three_26'],

@@ -137,7 +137,7 @@ export const mergeShown = new Moment<[result: MergeResult, at: Point, board: Boa
   'CandyController',
 ]);
 
-/** Why an item with an event's mark has left the board. The events write these numbers into their reports. */
+/** Why an item with an event's mark is gone. The events write these numbers into their reports. */
 export enum LeaveReason {
   /** Also used when an order takes the item from the warehouse. */
   Merged = 1,
@@ -153,8 +153,8 @@ export interface LeavingItem {
 }
 
 /**
- * Called when items with a butterfly or a balloon leave the board, so that the events can give their rewards. `from` is
- * in world coordinates.
+ * Called when items with a butterfly or a balloon are merged, sold, taken or processed, so that the events can give
+ * their rewards. `from` is in world coordinates.
  */
 export const markedItemsLeft = new Moment<
   [items: readonly LeavingItem[], end: LeaveReason, from: Point, board: BoardType]

@@ -40,7 +40,7 @@ const REWARDS_WITHOUT_EVENT = [
 /** Manages the orders of all kinds: accepts new ones, completes them, and grants their rewards. */
 @manager('TaskManager')
 export class TaskManager extends AdExchanges {
-  /** Server time in seconds at which the player accepted or kept each timed card order, by order id. */
+  /** Unix time in seconds from which the progress of each timed card order is shown, by order id. */
   readonly matchCardTaskAcceptTimeMap = new Map<string, number>();
   private readonly mTaskMap = new Map<TaskType, TaskHandler>();
   private mOldBoardType: BoardType | undefined;

@@ -9,7 +9,7 @@ export enum BalloonType {
   LIMIT = 3,
 }
 
-/** Seconds that a naughty balloon stays on an item of this level. */
+/** Seconds until a naughty balloon on an item of this level becomes a normal one. */
 export const naughtyBalloonSeconds = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
 
 /** The mark of the balloon event on an item. */

@@ -52,10 +52,7 @@ export class ItemPayload implements Marks {
     return this.firefly?.isValid ?? false;
   }
 
-  /**
-   * The butterfly and the balloon on the item, if there are any. Their events give rewards when the item leaves the
-   * board.
-   */
+  /** The butterfly and the balloon on the item, if there are any. */
   get marksFromMerges(): readonly BaseActivityPayload[] {
     return MARK_NAMES.flatMap((name) => {
       const mark = this[name];

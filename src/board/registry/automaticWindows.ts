@@ -12,11 +12,11 @@ import { BoardController } from './BoardController';
 /** Seconds between two checks whether the player still touches the screen. */
 const MOVE_CHECK_SECONDS = 0.5;
 
-/** True while the player touches the screen or taps repeatedly. */
+/** True while a touch is in progress, and for a moment after it. */
 export const isMoving = (): boolean =>
   Entry.getManager(ViewManager)?.touchGuard.isPlayerTouching ?? engine.touches.isTouched;
 
-/** Calls `next` when the player no longer touches the screen; at once if that is so now. */
+/** Calls `next` at once if `isMoving()` is false. Otherwise checks again later. */
 export function runAfterMove(next: () => void): void {
   if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE_CHECK_SECONDS, () => runAfterMove(next));
   else next();

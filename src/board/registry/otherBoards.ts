@@ -6,7 +6,7 @@ import type { BoardScreen } from './BoardController';
 
 export interface EnergyShop {
   showView(): void;
-  /** Offers energy to a player who has none left. */
+  /** Offers energy after a tap without enough energy. */
   tryTriggerPowerGift(): void;
 }
 

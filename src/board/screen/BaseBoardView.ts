@@ -44,7 +44,7 @@ export interface OrderBar extends ChildView {
 }
 
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
-/** Decorations on the wall behind the customers are visible if it is at least this high. */
+/** Decorations on the wall behind the customers are visible if it is higher than this. */
 const MIN_WALL_HEIGHT = 480;
 const STATUS_BAR_HEIGHT = 77;
 /** Distance of the awning from the top of the screen, without the notch. */

@@ -16,7 +16,7 @@ const RETURN_DELAY_SECONDS = 4;
 const MARGIN = 12;
 /** Visible width of the cells before the customers. It shows the player that there is more on the left. */
 const VISIBLE_WIDTH_BEFORE_CUSTOMERS = 56;
-/** Kinds of orders that disappear after a few minutes. */
+/** Kinds of orders with a short time limit. */
 const SHORT_LIVED_KINDS: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];
 
 /**
@@ -40,8 +40,8 @@ export class BarScroll {
   }
 
   /**
-   * Scrolls until a whole customer is visible: the first one whose order disappears after a few minutes, else the first
-   * one whose order is ready, else the first one.
+   * Scrolls until a whole customer is visible: the first one whose order has a short time limit, else the first one
+   * whose order is ready, else the first one.
    */
   async scrollToCustomers(): Promise<void> {
     // During a forced tutorial the bar does not move, because the tutorial can point at one of its cells.
@@ -89,7 +89,7 @@ interface CellExtent {
   readonly left: number;
   readonly right: number;
   readonly isReady: boolean;
-  /** True if the order disappears after a few minutes. */
+  /** True if the order has a short time limit. */
   readonly isShortLived: boolean;
   /** True if the cell shows a customer. Orders of the rose pass have none. */
   readonly hasCustomer: boolean;

@@ -434,7 +434,7 @@ inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
-    /** Dispatched when the player can join the firefly match. Its entrance then appears. */
+    /** Dispatched when it changes whether the player can join the firefly match. */
     [EventName.FIREFLY_MATCH_VALID]: undefined;
   }
 }

@@ -5,10 +5,7 @@ export interface TimedEvent {
   readonly hasStarted: boolean;
   /** True if the player has completed orders in a round that is over, and has not received its rewards yet. */
   needSettle(): boolean;
-  /**
-   * Grants the rewards of the round, then shows them. `seen` is called after the player has seen them, or if they
-   * cannot be shown.
-   */
+  /** Grants the rewards of the round and shows them. `seen` is called afterwards. */
   settle(seen: () => void): void;
   /** True during a round. */
   inLoopTaskTime(): boolean;

@@ -26,7 +26,7 @@ export interface EventShare {
   readonly payout: OrderPayout;
 }
 
-/** A reward that orders give for a live event. The event registers it. */
+/** A reward that a feature registers for orders, such as the points of a live event. */
 export interface OrderShare {
   readonly type: TaskRewardType;
   /** Returns the amount for an order. Missing if the orders define their amounts themselves. */
@@ -35,9 +35,9 @@ export interface OrderShare {
   readonly goodId?: string;
   /** True if orders on this board give the reward now. If this is missing, they always do. */
   readonly isGiven?: (board: BoardType) => boolean;
-  /** Adds the reward to the save immediately, and gives its animation to `payout`. */
+  /** Grants the reward. `payout` shows its animation later. */
   readonly giveShare: (share: EventShare) => void;
-  /** Name in the atlas of the orders. Missing for items, which have their own picture. */
+  /** Name of the reward's picture in the atlas of the orders. Missing if the atlas has none. */
   readonly picture?: string;
   /** Set if the reward is given but not shown on order cells. */
   readonly isHidden?: true;

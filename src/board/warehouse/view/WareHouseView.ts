@@ -172,7 +172,7 @@ export class WareHouseView extends BaseView {
     for (const slot of this.warehouse.allWareObjects) slot.cantShow = false;
   }
 
-  /** World coordinates of the first slot that new items use. */
+  /** World coordinates of the first slot, or of the first VIP slot if the player can use VIP slots. */
   getFirstGridRect(): Rect {
     const index = this.shelf.allGrids.findIndex((slot) => slot.isVip === hasVipRights.ask());
     return index < 0 ? new Rect(0, 0, 0, 0) : this.shelf.getGridWorldRect(index);

@@ -116,7 +116,7 @@ const hasTouchListener = (node: Node): boolean => touchEventTypes.some((type) =>
  * event only if a listener sets `isLetThrough`.
  */
 export class Touches {
-  /** Sends the events of all fingers, before any node gets them. */
+  /** Sends the events of all touches, before any node gets them. */
   readonly screen = new Emitter();
   multiTouch = true;
   root: Node | undefined;

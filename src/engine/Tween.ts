@@ -100,7 +100,7 @@ export class Tweens {
 
 export const tweens = new Tweens();
 
-/** Animates the properties of one object in steps. Nothing happens until `start()` is called. */
+/** Animates the properties of one object in steps. Nothing happens until `start()` or `finished()` is called. */
 export class Tween<T extends object> {
   tagNumber: number | undefined;
   endless = false;

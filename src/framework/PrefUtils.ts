@@ -18,7 +18,7 @@ export class PrefUtils {
     PrefUtils.setString(key, JSON.stringify(value));
   }
 
-  /** Returns an empty object if nothing is stored, or if the text is damaged because the storage was full. */
+  /** Returns an empty object if nothing is stored or the text is damaged. */
   static getObject<T extends object>(key: string): Partial<T> {
     try {
       const value: unknown = JSON.parse(PrefUtils.getString(key) || '{}');

@@ -48,7 +48,7 @@ export class SpriteFrame extends Asset {
     path: string,
     readonly page: TexturePage,
     readonly shape: FrameShape,
-    /** Name of the frame in its atlas. */
+    /** Name of the frame in its atlas. For a single picture, the last part of its path. */
     readonly frameName = path.replace(/\/spriteFrame$/, '').replace(/^.*\//, ''),
   ) {
     super(path);

@@ -37,7 +37,7 @@ export class Layout extends Component {
   @stored rightToLeft = false;
   /** True to place the first child at the bottom edge and the others above it. */
   @stored bottomToTop = false;
-  /** Number of children in each row of a grid. 0 for as many as fit. */
+  /** Maximum number of children in each row of a grid. 0 for as many as fit. */
   @stored columns = 0;
   /** True to centre the rows. */
   @stored centred = false;

@@ -34,7 +34,7 @@ export class DownloadedBundles {
     }
   }
 
-  /** Returns the paths of files whose bundle no longer exists or has a newer version. */
+  /** Returns the paths of files whose bundle no longer exists or has another version. */
   static findObsoleteFiles(): string[] {
     return (ports.downloads?.files() ?? [])
       .filter(({ bundle }) => bundle && !isCurrent(bundle))

@@ -2,7 +2,7 @@ import { ports } from '../ports';
 import type { FileOperation } from './FileOperation';
 import { PageFileOperation } from './PageFileOperation';
 
-/** Reads and writes the small text files with the lists of bundles. Works on all hosts. */
+/** Reads and writes small text files, such as the lists of bundles. Works on all hosts. */
 export class FileManager {
   private static readonly page = new PageFileOperation();
 

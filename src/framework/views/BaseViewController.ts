@@ -15,8 +15,8 @@ type ArgsOf<Method> = Method extends (...args: infer Args) => unknown ? Args : n
 type ResultOf<Method> = Method extends (...args: never[]) => infer Result ? Result : never;
 
 /**
- * Base class for the controller of one view. It exists as long as the game, and creates the view when it is first
- * shown. Other features call the controller, not the view.
+ * Base class for the controller of one view. It exists as long as the game, and creates the view when it is needed.
+ * Other features call the controller, not the view.
  */
 export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
   protected view: V | undefined;

@@ -9,9 +9,7 @@ import { MaskManager } from './MaskManager';
 
 const LOADING = 'gameassets/common-5/loading';
 
-/**
- * Shows a loading indicator and blocks all touches. Each `showLoading` needs a `hideLoading` with the returned handle.
- */
+/** Shows a loading indicator and blocks touches. Each `showLoading` needs a `hideLoading` with the returned handle. */
 @registerClass('LoadingManager')
 export class LoadingManager extends BaseManager {
   private lastHandle = 0;

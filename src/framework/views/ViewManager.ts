@@ -119,9 +119,7 @@ export class ViewManager extends BaseManager {
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
   private readonly loading = new Map<Controller, PendingView>();
-  /**
-   * Controllers whose view will open after `countAsLoading` has ended. A controller can be in the list several times.
-   */
+  /** Controllers for which `countAsLoading` is running. A controller can be in the list several times. */
   private readonly announcedViews: Controller[] = [];
   private readonly indicators = new Map<string, Indicator>();
   private readonly masks = new Map<string, number>();

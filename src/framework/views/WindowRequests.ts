@@ -11,7 +11,7 @@ export type ContinueTouch = <T>(run: () => T) => T | undefined;
  * another window before it is open.
  */
 export class WindowRequests {
-  /** Number of the touch that has requested a window. Windows that open automatically have none. */
+  /** Number of the touch to which the request for a window belongs. */
   private readonly touchByWindow = new WeakMap<object, number>();
   /** Requests are cancelled if the number of their touch is lower than this. */
   private minTouchNumber = 0;

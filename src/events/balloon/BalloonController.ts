@@ -51,8 +51,8 @@ export interface CollectedBalloons extends Collected {
 }
 
 /**
- * The rules of the balloon event. Merges on the main board and on the summer cup's board can bring balloons. If the
- * item with the naughty balloon leaves the board, the balloon can escape to another item.
+ * The rules of the balloon event. Merges on the main board and on the boards of cups can bring balloons. If the item
+ * with the naughty balloon leaves the board, the balloon can escape to another item.
  */
 @controller('BalloonController')
 export class BalloonController extends CollectingController<BalloonPayload> {

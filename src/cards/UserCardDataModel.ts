@@ -79,8 +79,8 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   }
 
   /**
-   * Starts a new event run of a season and empties its album. If the cards of the earlier run were not settled, moves
-   * them to `pastDatas`. Returns true if the run is new.
+   * If the event run of a season is new, empties its album and returns true. Cards of an earlier run that were not
+   * settled are moved to `pastDatas`.
    */
   beginRun(album: CardMatchData, activityId: string): boolean {
     const isKnown = album.activityId !== '';

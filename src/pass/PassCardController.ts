@@ -73,7 +73,10 @@ export class PassCardController extends BaseController {
     return pass?.buySuccess(pass.getRewardTypeById(itemId), itemId, amount) ?? false;
   }
 
-  /** Deletes the records of past event runs, after granting unclaimed rewards of bought tracks. */
+  /**
+   * Deletes the records of past event runs that are no longer needed, after granting unclaimed rewards of bought
+   * tracks.
+   */
   deleteObsoleteData(): void {
     for (const pass of this.passes) pass.grantForgottenRewards();
     const records = recordsOfPasses();

@@ -4,7 +4,7 @@ import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTabl
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { HistoryRow } from './HistoryRow';
 
-/** Base class of the two history pages. They show a list, and load its covers when it stops scrolling. */
+/** Base class of the two history pages. They show a list whose covers are not loaded while it scrolls. */
 export abstract class BaseHistoryView<Item>
   extends BaseView<'remote/-card/history/prefab/card_history_view'>
   implements TableViewDataSource

@@ -11,7 +11,7 @@ export interface PartKind<Item> {
   readonly container: string;
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
-  /** Covers are loaded when the list stops scrolling. Until then the placeholder is visible. */
+  /** Covers are loaded later than the other parts. Until then the placeholder is visible. */
   readonly role?: 'cover' | 'placeholder';
 }
 

@@ -35,7 +35,7 @@ export class MatchGroupProgressBar extends ScrollMatchGroupBase<'remote/-card/hi
   }
 }
 
-/** Cover of a season. `showCover` loads it when the list stops scrolling. */
+/** Cover of a season. `showCover` loads it. */
 @registerClass('MatchGroupIcon')
 export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_icon'> {
   override setData(season: CardMatchData | undefined): void {

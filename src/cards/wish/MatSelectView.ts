@@ -92,7 +92,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
     this.panel.hideView();
   }
 
-  /** Sorts the list. Selecting the same sorting again reverses the order. */
+  /** Sorts the list. Selecting the same sorting again reverses the order, if it is reversible. */
   private sortBy(sorting: MatSort): void {
     if (sorting === this.sorting && isReversible(sorting)) sorting.type = ~sorting.type;
     this.sorting = sorting;

@@ -10,7 +10,7 @@ const PAUSE_SECONDS = 0.5;
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/** Shows the new tasks in the morning. If the player was away for several days, the higher points are animated. */
+/** Shows the new daily tasks. If the player was away for several days, the higher points are animated. */
 @registerClass('MainLineUnlockView')
 export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view'> {
   private tasks: TaskList | undefined;

@@ -38,7 +38,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return boardType === BoardType.MAIN && this.isOpen;
   }
 
-  /** Returns the order after `previousId`, which was handed in or replaced. The previous order can come again later. */
+  /** Returns the next order. `previousId` is the order that was handed in or replaced. It can come again later. */
   findNextTask(previousId?: string): RosePassTask[] {
     const previous = this.getDoingTasks().find(({ taskId }) => taskId === previousId);
     if (previousId && !previous) return [];

@@ -21,7 +21,7 @@ export class MailData {
     return new MailData(id, title, content, invalidTime, TickManager.timestamp, rewards, MailState.INIT);
   }
 
-  /** Reads a mail from the storage of the device. Returns undefined if the record is no mail. */
+  /** Reads a mail from the storage of the device. Returns undefined if the record is no object. */
   static stored(record: unknown): MailData | undefined {
     if (typeof record !== 'object' || record === null) return undefined;
     const { id, title, content, invalidTime, initTime, rewards, state } = record as Readonly<Record<string, unknown>>;

@@ -148,7 +148,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.randomRewards.flatMap((id) => this.cycle.rewardsOf(id));
   }
 
-  /** Grants a random reward after a video was watched, and marks the box as open. Works without the window. */
+  /** Grants a random reward that is left, and marks the box as open. Works without the window. */
   openBox(index: number): RewardItem | undefined {
     for (let taken = this.cycle.take(); taken; taken = this.cycle.take()) {
       const { id, place } = taken;

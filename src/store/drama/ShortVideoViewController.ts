@@ -126,8 +126,8 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   /**
-   * Adds the spent energy to the total of the day. Opens the window when the total reaches the next multiple of the
-   * setting `dramaEnergy`.
+   * Adds the spent energy to the total of the day. Opens the window at certain totals, which depend on the setting
+   * `dramaEnergy`.
    */
   countEnergy(amount: number): void {
     const step = packNumber('dramaEnergy');

@@ -59,7 +59,10 @@ export abstract class BaseActivityGiftController extends BaseController {
     return this.giftData?.models.find((each) => each.id === id);
   }
 
-  /** Counts a purchase. Returns false and counts nothing if the pack was already bought `maximum` times. */
+  /**
+   * Counts a purchase if the event is online. Returns false and counts nothing if the pack was already bought `maximum`
+   * times.
+   */
   addCount(id: string, step = 1, maximum = Number.POSITIVE_INFINITY): boolean {
     const models = this.giftData?.models;
     if (!models) return true;

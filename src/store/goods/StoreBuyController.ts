@@ -69,7 +69,7 @@ const store = () => Entry.getController('StoreViewController');
 /** Sells the goods of the table "shops" for coins, diamonds or energy, and grants free goods and goods for a video. */
 @registerClass('StoreBuyController')
 export class StoreBuyController extends BaseController {
-  /** Buys the goods, or changes nothing and returns false if they are sold out or the player can't pay. */
+  /** Buys the goods. Returns false if they are sold out or the player can't pay. */
   buyGoodsById(id: string, buyPoint: BuyPoint, grant: GrantDisplay = {}, spending: SpendDisplay = {}): boolean {
     const row = ShopModel.getModelById(id);
     if (!row) {

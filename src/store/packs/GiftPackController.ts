@@ -44,7 +44,7 @@ export class GiftPackController extends BaseController {
     Trigger.DayPowerEmpty,
     Trigger.WeekPowerEmpty,
   ];
-  /** The packs that are offered now, sorted by their weight. */
+  /** The packs that were offered at the last update, sorted by their weight. */
   giftBoxs: readonly GiftModel[] = [];
   /** True if the store page with the gift packs has a red dot. */
   showGiftBoxRedDot = false;

@@ -1,6 +1,6 @@
 import type { LayerView } from './LayerView';
 
-/** A part whose picture is loaded when the list stops scrolling. */
+/** A part whose picture is loaded later than the other parts. */
 interface Cover {
   /** Resolves with true when the picture is visible. */
   showCover(): Promise<boolean>;

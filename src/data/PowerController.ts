@@ -4,7 +4,10 @@ import { PowerTypeList } from '#framework/ResourceDefine';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { PlayerManager } from './PlayerManager';
 
-/** Restores energy once per second. At the start, it adds the energy for the time in which the game was closed. */
+/**
+ * Checks once per second whether energy must be restored. At the start, this also counts the time in which the game was
+ * closed.
+ */
 @controller('PowerController')
 export class PowerController extends BaseController {
   override onGameStart(): void {

@@ -4,7 +4,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
 import { showMaintenance } from './showMaintenance';
 
-/** Error of a login that the server refuses for this player or this version of the game. A retry would not help. */
+/** Error of a login that the server has refused. */
 export class LoginRefusedError extends Error {
   override readonly name = 'LoginRefusedError';
 }

@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 import { Logger } from '#framework/Logger';
 import { CHANNEL } from './AppEnum';
-// Imports all agents that are found by name, so that the build contains them.
+// Imports the agents that every build contains. They are found by name.
 import './analytics/AnalyticsTASDKAgent';
 import './login/LoginDefaultSDKAgent';
 import './pay/PayDefaultSDKAgent';

@@ -13,7 +13,7 @@ export interface MainBpTaskRecord {
 export class UserMainBpTaskDataModel implements ISerializationModel<pb.UserMainBpTaskData> {
   id = '';
   todayTasks: MainBpTaskRecord[] = [];
-  /** True if the tasks give more points, because the player was away for some days. */
+  /** True if the tasks were created after a long absence of the player. Most of them then give more points. */
   isRemedy = false;
   lastRefreshTime = 0;
   endTime = 0;

@@ -18,9 +18,7 @@ const logDelay = (error: unknown): void =>
 export class LoadMergeAtlasTask extends Task {
   private static earlyLoad: Promise<void> | undefined;
 
-  /**
-   * Starts to load the pictures of the merge items during the login, because they are the largest pictures of the game.
-   */
+  /** Starts to load the pictures of the merge items during the login. */
   static loadAhead(): void {
     const assets = Entry.getManager(AssetsManager);
     if (!assets || LoadMergeAtlasTask.earlyLoad) return;

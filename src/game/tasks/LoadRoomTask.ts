@@ -9,7 +9,7 @@ import { LoadViewTask } from './LoadViewTask';
 
 /**
  * Starts to load the furniture of the room and the prefabs around it as soon as the login has brought the save. Does
- * not wait for them, because they take longest.
+ * not wait for them.
  */
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
@@ -31,7 +31,7 @@ export class LoadRoomTask extends Task {
   }
 
   protected onExecute(): void {
-    // Nothing is loaded before the opening story, which needs the whole connection.
+    // The room is not loaded before the opening story, which needs the connection.
     if (this.context?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey)) {
       const { stayId, id } = PlayerManager.latestUserData?.data?.sceneData ?? {};
       void LoadRoomTask.loadAhead(stayId || id || initRoomId());

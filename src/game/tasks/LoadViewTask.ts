@@ -37,7 +37,7 @@ export class LoadViewTask extends Task {
     super();
   }
 
-  /** Loads the code of the board during the login, because it is the largest view. */
+  /** Loads the code of the board during the login. */
   static loadAhead(): void {
     loadClass('BoardView')?.catch((error: unknown) =>
       Logger.info('The code of the board could not be loaded early.', error),

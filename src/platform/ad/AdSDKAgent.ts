@@ -38,7 +38,7 @@ export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** True if the agent has no real videos. It gives rewards only if the game server allows it. */
   readonly isPlayful: boolean = false;
 
-  /** True if the device or the build has no videos. Then the game offers no rewards for them. */
+  /** True if the device or the build has no videos. */
   get isOff(): boolean {
     return false;
   }

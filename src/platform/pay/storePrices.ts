@@ -22,7 +22,10 @@ export function storesWithout(yuan: number): readonly string[] {
 /** Returns the id of the App Store product with this price in yuan, such as "666006". */
 export const appStoreProductId = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
 
-/** Returns the smallest amount that WeChat accepts and that covers `fen`. Both are in fen. */
+/**
+ * Returns the smallest amount that WeChat accepts and that covers `fen`. Returns `fen` itself if no amount is high
+ * enough. All amounts are in fen.
+ */
 export function weChatTopUp(fen: number): number {
   const yuan = WECHAT_AMOUNTS.find((amount) => amount * 100 >= fen);
   return yuan ? yuan * 100 : fen;

@@ -70,7 +70,7 @@ export const appear = (bone: string, time = 0.26): Moves =>
 export const vanish = (bone: string, time = 0.24): Moves =>
   zoom(bone, [0, 1], [time * 0.35, 1.1, 'sineOut'], [time, 0, 'quadIn']);
 
-/** Drops the bone from `height` to its position, where it bounces a little. */
+/** Drops the bone from `height` to its position, where it is squeezed for a moment. */
 export const land = (
   bone: string,
   {

@@ -16,7 +16,7 @@ const crew = {
   Other4: { head: '1f431', coat: 'gold', stripe: 'mint' },
 };
 
-/** A balloon. "wait" stands on the ground, "idle" rises, "cheer" celebrates on a cloud. */
+/** A balloon that waits, flies and celebrates. */
 function balloon() {
   const confetti = swarm('paper', [star(), glint], { count: 7, at: [0, 90], parent: 'all', seed: 5 });
   return {

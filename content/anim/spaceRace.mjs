@@ -121,7 +121,8 @@ function night() {
 
 const DARK = 0.5;
 /**
- * The transition to another page: the screen gets dark, and a ship crosses it. "Loading" plays while the page loads.
+ * The transition to another page: the screen gets dark, and a ship crosses it. The event "Loading" is sent when the
+ * screen is dark.
  */
 function crossing() {
   const wall = ground('space-wall', ['#3A2E7E', '#6B4BB0']);

@@ -125,7 +125,7 @@ const onward = (steps: number): Picture =>
     { whole: true },
   );
 
-/** Signs of fields with a permanent effect. */
+/** Signs of the fields' effects. */
 const signs = {
   event_101: die('gold', 6, 46),
   event_102: drawing(

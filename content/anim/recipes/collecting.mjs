@@ -157,7 +157,7 @@ export function showButterfly() {
   };
 }
 
-/** The rare balloon, which bounces and looks away. */
+/** The rare balloon, which bounces and shakes. */
 export function teasingBalloon() {
   const light = rays({ at: [0, 90], size: 0.6 });
   const loopTime = 12 / 7;

@@ -125,7 +125,7 @@ export function answer({ looks, friends }) {
   };
 }
 
-/** All friends dance in front of the closed kiosk. */
+/** The friends dance in front of the house. */
 export function dance({ friends }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const all = lights(5, home[0] - 168, 84, home[1] + 196);
@@ -163,7 +163,7 @@ export function dance({ friends }) {
   };
 }
 
-/** At night, a stranger puts a water lily on the doorstep and is almost seen. */
+/** In the evening, a stranger puts a water lily on the doorstep and is almost seen. */
 export function lilyNight({ looks, guest }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const step = [home[0] - 60, home[1] - 20];

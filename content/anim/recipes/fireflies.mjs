@@ -185,7 +185,7 @@ export const meetingLight = () => ({
   },
 });
 
-/** The lantern on the entrance of the event. It hangs down from the origin and is shown at a quarter of its size. */
+/** The lantern on the entrance of the event, with a firefly. */
 export function callingLantern(animation) {
   const me = flier('me', { at: [78, 204], scale: 0.95 });
   return {

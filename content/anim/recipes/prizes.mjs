@@ -44,7 +44,7 @@ export function prizeBox(looks) {
   };
 }
 
-/** The icon of an entrance, 96 pixels wide. `thing` is shown in front of `behind` and moves once in each loop. */
+/** The icon of an entrance. `thing` is shown in front of `behind` and moves once in each loop. */
 export function entrance({ name, thing, behind, gesture = 'hop' }) {
   const gestures = {
     hop: [hop('thing', { height: 12 })],

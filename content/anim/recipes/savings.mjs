@@ -277,8 +277,8 @@ export function bankLight() {
 }
 
 /**
- * The small pig in the order bar and on its button. "Idle0" to "Idle4" show how full it is, "Hit" plays when a diamond
- * is added.
+ * The small pig in the order bar and on its button. "Idle0" to "Idle4" show how full it is, "Hit0" to "Hit3" play when
+ * a diamond is added.
  */
 export function littlePig() {
   const { parts, idle, blink, sparks } = pig({ size: 0.4, detail: false });
@@ -420,7 +420,7 @@ export function stall(keeper) {
   };
 }
 
-/** The tree of the growth fund. Its diamonds swing, and one falls into the basket. */
+/** The tree of the growth fund, with swinging diamonds and a basket. */
 export function moneyTree() {
   const trunk = drawing(
     'trunk',

@@ -114,7 +114,7 @@ export function turntableLight() {
   };
 }
 
-/** A whirlpool that covers the wheel after one second and is gone after three. */
+/** A whirlpool that covers the wheel for a moment. */
 export function seaChange() {
   const bubbles = swarm('bubble', [bubble], { count: 18, seed: 29 });
   const sparks = swarm('spark', [glint, flash], { count: 14, seed: 3 });

@@ -63,7 +63,7 @@ export const alarm = () => ({
   },
 });
 
-/** A bell that sways, and rings before a workshop run starts. */
+/** A bell that sways, or rings. */
 export const bell = () => ({
   view: [-60, -60, 60, 60],
   parts: [

@@ -146,7 +146,7 @@ export const wishTent: { readonly [name: string]: Picture } = {
     `${fade('m', '#FFF6D8', '#F6D48E')}<rect x="-78" y="-104" width="156" height="212" rx="22" fill="#4A2F9A" fill-opacity=".45"/><rect x="-78" y="-108" width="156" height="212" rx="22" fill="url(#m)"/><rect x="-69" y="-99" width="138" height="194" rx="16" fill="none" stroke="#DB9150" stroke-width="4" stroke-dasharray="12 9" stroke-linecap="round"/>${placed(kit('plus'), 0, 0, 1.35)}`,
     { whole: true },
   ),
-  /** The icon for the player's luck: a golden moon. */
+  /** The icon for the player's luck: a golden disc with a star. */
   moon: drawing(
     'wish-moon',
     [-48, -48, 96, 98],

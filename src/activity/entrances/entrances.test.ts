@@ -49,7 +49,7 @@ const run = (type: EnActivityType, show: number, begin: number, end: number, hid
   endShowTime: START + hide,
 });
 
-/** Features in the left column, in this order. The first two stay visible when it is folded. */
+/** Features in the left column, in this order. The first two are always visible, the others can be folded. */
 const LEFT = ['PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP', 'POWER_GIFT', 'SHORT_VIDEO'] as const;
 const open = new Set<string>();
 const over = new Set<string>();

@@ -144,7 +144,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.idleHint.restartWait();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
-    // The pot is broken, so its reward is claimed instead of another hit.
+    // If the pot is broken, its reward is claimed instead.
     if (rules.hasReward) void this.claimReward();
     else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {

@@ -28,7 +28,7 @@ export enum RunState {
   Open = 2,
 }
 
-/** No round can start if the event ends in less than this time. */
+/** A round is offered only if the event still lasts at least this long. */
 const MIN_SECONDS_FOR_ROUND = 300;
 const SECONDS_PER_MINUTE = 60;
 

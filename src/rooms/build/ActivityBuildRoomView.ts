@@ -65,7 +65,7 @@ export class ActivityBuildRoomView extends BuildRoomView {
     button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currencyIcon);
   }
 
-  /** The button that is currently visible. */
+  /** The green button if it is visible, otherwise the grey one. */
   private get payButton(): Node | undefined {
     const green = this.getNodeWithName('green_btn_node');
     return green?.active ? green : this.getNodeWithName('gray_btn_node');

@@ -53,7 +53,7 @@ export class PowerEntrance extends Component {
     this.signal?.unsubscribe();
   }
 
-  /** Updates the counter for the energy of the current board. Called when the player enters or leaves a board. */
+  /** Updates the counter for the energy of the current board. */
   registerSignal(): void {
     this.signal?.unsubscribe();
     this.signal = BoardFuncHelper.doubleBetSignalFrom().subscribe(() => this.refreshDoubleBetDisplay());

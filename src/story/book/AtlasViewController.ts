@@ -40,7 +40,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     return this.areas.get(type) ?? [];
   }
 
-  /** True if the drawer has a button for the collection book. */
+  /** True if the player's level and system allow the collection book. */
   get canShow(): boolean {
     const os = PlatformManager.instance.platform?.os() ?? '';
     return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('bookLevel') && !/windows|mac/i.test(os);

@@ -14,7 +14,7 @@ const ATLASES: { readonly [type in Kind]?: string } = {
 @registerClass('DecorateController')
 export class DecorateController {
   static readonly atlasMap = new Map<Kind, SpriteAtlas>();
-  /** Avatars that all players see in the list, even if they do not have them. */
+  /** Avatars that are in the list even if the player does not have them. Empty at the moment. */
   static npcAvatarIds: readonly string[] = [];
 
   static getDecorateAtlasName(type: Kind): string {

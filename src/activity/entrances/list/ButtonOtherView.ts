@@ -12,7 +12,7 @@ const FIGURE_FOLDER = 'remote/-activity/entrybuttons-j/spine/';
 /** Seconds after which an entrance appears without its skeleton, which is then added later. */
 const FIGURE_TIMEOUT_SECONDS = 5;
 
-/** False on platforms that are too slow for many skeletons. Flat pictures replace them. */
+/** False if the platform shows flat pictures instead of skeletons. */
 export const areFiguresEnabled = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
 
 /** Skeleton of an entrance, or its picture from the network. */

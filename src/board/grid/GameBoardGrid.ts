@@ -28,7 +28,7 @@ export class GameBoardGrid extends BaseData {
   location: Point = ZERO;
   size: Size = { width: 0, height: 0 };
   item: BaseItem | undefined;
-  /** True while an animation uses this cell, so that its item can't be dragged. */
+  /** True while an animation or a window uses this cell, so that its item can't be dragged. */
   isAnimating = false;
   readonly selectSignal = new BehaviorSubject(false);
   private area: Rect | undefined;

@@ -5,10 +5,7 @@ import { getBoardsWithMarks, getStoredItems } from './boardsWithMarks';
 import type { MarkName } from './ItemPayload';
 import { markDefinition } from './markDefinitions';
 
-/**
- * Removes an event's marks from all items of the player: on boards, in bubbles and in the warehouse. Called when the
- * event is over.
- */
+/** Removes an event's marks from all items that can have them: on boards, in bubbles and in the warehouse. */
 export function clearMarks(mark: MarkName): void {
   for (const { payload } of everyItem()) payload.clear(mark);
   const changed = markDefinition(mark)?.changed;

@@ -75,7 +75,7 @@ export class UnclaimedItemListView extends BaseView {
     if (this.unclaimedGridDatas.length <= 1) this.viewController?.hideView();
   }
 
-  /** Puts an item on the board for the tutorial. Returns false if its row is not visible. */
+  /** Puts the item of a row on the board. Returns false if the row is not visible. */
   takeTargetUnclaimed(index: number): boolean {
     const item = this.itemAt(index);
     if (item) this.takeItem(item);

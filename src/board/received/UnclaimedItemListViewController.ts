@@ -12,7 +12,7 @@ import type { UnclaimedItemListView } from './UnclaimedItemListView';
 /** Finds the received items of each board, and puts them on the current board. */
 @registerClass('UnclaimedItemListViewController')
 export class UnclaimedItemListViewController extends BaseViewController<UnclaimedItemListView> {
-  /** Index of the item that the tutorial takes. */
+  /** Index of the item at which the tutorial points. */
   guideItemIndex = 0;
 
   /**

@@ -26,7 +26,7 @@ export class BoardFuncHelper {
   static readonly isAutoMergeEnable: boolean = false;
   /** Always false in this game. If it were true, a merge could create its new item twice (see `tryBlastMerge()`). */
   static readonly isBlastEnable: boolean = false;
-  /** For testers: makes merges offer a bubble regardless of the probability. */
+  /** If true, merges offer a bubble regardless of the probability. */
   static mustMergeBubble = false;
   private static readonly doubleBetSignalMap = new Map<ResourceType, BehaviorSubject<boolean>>();
 

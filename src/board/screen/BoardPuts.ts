@@ -92,7 +92,7 @@ export class BoardPuts {
     await board.layers.animation.playItemViewAnimationToPosition(this.createCopy(item), from, end);
   }
 
-  /** Fails if the item is undefined, because no table has its id. */
+  /** Fails if the item is undefined, because it could not be created. */
   private putNew(item: BaseItem | undefined, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }

@@ -29,7 +29,7 @@ let refusedTaps = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));
 
-/** Tells the player why a tap had no result. */
+/** Reacts to a tap that had no result, for example with a message. */
 export async function showBornFailureTips(result: BornActionResult, host: BoardHost | undefined): Promise<void> {
   const tips = TipsManager.instance;
   if (result === BornActionResult.BoxIsUnlocking) {

@@ -18,7 +18,7 @@ export interface SideCell extends ChildView {
   needCountWidth?(): boolean;
   /** World coordinates of the cell. */
   getViewRect(): Rect;
-  /** World coordinates at which a tutorial points, if this is not the whole cell. Some events use the second name. */
+  /** World coordinates at which a tutorial points, if this is not the whole cell. The first name is preferred. */
   getGuideRect?(): Rect;
   getGuideWordRect?(): Rect;
   showView(): void;

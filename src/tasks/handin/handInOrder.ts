@@ -43,7 +43,7 @@ export function handInOrder(
     );
     const warehousePosition = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, warehousePosition);
-    // Needed for orders that give only event points: nothing else marks their progress as unsent.
+    // Marks the progress as unsent even if the order gives no rewards.
     if (!isGranted) unsentPlay.recordAction();
     const payout = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
     OrderPayout.logErrors('the reward of the fortunate cat', () => grantCatReward(order, payout, showCat));

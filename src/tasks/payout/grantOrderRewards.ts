@@ -29,7 +29,7 @@ interface Commissioned {
   readonly linkEntrustId?: string;
 }
 
-/** Adds the rewards to the save immediately, and returns the payout that shows them later. */
+/** Grants the rewards, and returns the payout that shows them later. */
 export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
   const payout = new OrderPayout();
   for (const reward of rewards) {
@@ -67,7 +67,10 @@ function grantReward(
   }
 }
 
-/** Adds a resource to the save immediately. Its counter on the screen changes when the animation ends. */
+/**
+ * Adds a resource to the save, unless the server has already done this. Its counter on the screen changes when the
+ * animation ends.
+ */
 function grantResource(type: ResourceType, count: number, payout: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };

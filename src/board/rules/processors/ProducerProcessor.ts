@@ -70,7 +70,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
   }
 }
 
-/** Returns a random draw with all products of the producer. */
+/** Returns a random draw with the products of the producer. */
 export function createProductDraw(producer: ProduceItem, seed = 0): WeightRandom<ProduceEntry> {
   const draw = new WeightRandom<ProduceEntry>(seed);
   for (const text of producer.itemConfig?.createData ?? []) {

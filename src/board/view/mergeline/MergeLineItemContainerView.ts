@@ -55,7 +55,7 @@ export class MergeLineItemContainerView extends ChildView {
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.setBackground('want');
     this.showPicture(row, FULL_OPACITY);
-    // Only producers show their level.
+    // Sources show their level, products do not.
     this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
     this.markProducer(row, produces);

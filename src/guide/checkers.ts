@@ -184,7 +184,7 @@ registerGuide(
 registerGuide('MergeChecker', '210034', canMerge);
 registerGuide('BornChecker', '210035', canProduce);
 registerGuide('MainRoomToBoardChecker', '210036', isRoomTop);
-// Appears in the room as long as the player's level is low.
+// Appears only in the room, and only while the player's level is low.
 registerGuide(
   'MainRoomBuildChecker',
   '210037',

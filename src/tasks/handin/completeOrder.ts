@@ -12,7 +12,7 @@ const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask
 /** Marks the order as completed and accepts the next ones, except after the order of a limited cup. */
 export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
   const { taskId, taskType } = order;
-  // A rose pass order is marked as completed when the next one is drawn.
+  // The handler of a rose pass order changes its state when the next one is drawn.
   if (taskType !== TaskType.RosePassTask) manager.setTaskComplete(taskId, taskType);
   if (taskType === TaskType.CupLimitTask) return;
   const handler = manager.getTaskHandler(taskType);

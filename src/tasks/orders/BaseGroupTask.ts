@@ -17,7 +17,7 @@ export interface GroupRow extends ConditionedRow {
   readonly taskgroup: number;
 }
 
-/** An order that belongs to a group. */
+/** An order that can belong to a group. */
 export class BaseGroupTask<Row extends GroupRow = GroupRow> extends BaseTask<Row> implements UnlockConditions {
   /** Items that the player must have discovered. */
   readonly unlockProduceItems = this.configModel.unlockItems;

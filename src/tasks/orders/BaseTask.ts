@@ -21,7 +21,7 @@ export interface TaskItem {
 
 export interface TaskReward {
   readonly type: TaskRewardType;
-  /** Id of the item, cup, theme or card. */
+  /** Id of the item, cup, theme or card, if the reward has one. */
   readonly goodId: string | undefined;
   readonly count: number;
 }

@@ -116,7 +116,7 @@ export class WareHouseView extends BaseView {
     lock.showView(true);
   }
 
-  /** Hides the item now. It is put on the board when the window closes. */
+  /** Hides the item if the board has space for it. It is put on the board when the window closes. */
   onGridClick(grid: WareGrid): void {
     const slot = grid.wareData;
     if (!slot?.itemData || slot.cantShow) return;

@@ -6,7 +6,8 @@ export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'e
 
 interface Condition {
   /**
-   * Called directly before the window opens, after the shared conditions. It may count how often the window was shown.
+   * Returns true if the window should open now. Called after the shared conditions. It may count how often the window
+   * was shown.
    */
   isDue(): boolean;
   /** True to skip the shared conditions, for example that no tutorial is running. */

@@ -36,7 +36,7 @@ export class RoomObjectThink extends Component {
     return this.node.getComponentInChildren(Skeleton);
   }
 
-  /** Called after each build. The character looks happy. */
+  /** Called after a build. The character looks happy. */
   playJoyAnimation(): void {
     const { character } = this;
     if (!character?.has(JOY_ANIMATION)) return;

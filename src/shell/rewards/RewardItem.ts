@@ -74,7 +74,7 @@ export class RewardItem extends ChildView {
     this.setNodeActive('light', false);
   }
 
-  /** Enlarges the picture, for a star that is the only reward. */
+  /** Makes the picture larger. */
   scaleStar(): void {
     if (this.icon) this.icon.node.scale = 1.4;
   }

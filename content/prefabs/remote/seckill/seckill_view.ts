@@ -1,4 +1,4 @@
-// The flash sale: one pack that is sold for one day. The clock shows the time until its start, then until its end.
+// The flash sale of one pack. The clock shows the time until its start, then until its end.
 import { asset, node } from '#engine/prefab/builder';
 import { button, priceButton } from '../../kit/buttons';
 import { chip } from '../../kit/marks';

@@ -1,4 +1,4 @@
-// A large card. If the player has it more than once, they can send one to a friend.
+// A large card, with a button to send a spare one to a friend.
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';

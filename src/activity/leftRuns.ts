@@ -6,7 +6,9 @@ import type { UserDataModel } from '#data/UserDataModel';
 /** True for the ID of an event run. A record that had no event run yet contains "" or "0". */
 const isRun = (run: string | undefined): run is string => Number(run) > 0;
 
-/** True if this event run was not left yet. When it is over, its event still has to settle it. */
+/**
+ * True if this is the ID of an event run that was not left yet. When the run is over, its event still has to settle it.
+ */
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
   isRun(run) && !save.activityData.leftRuns.includes(run);
 

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** Initial reason of each window. It is not logged. */
+/** Initial reason of each window. */
 export const NOT_DUE = 'it is not due';
 
 const reasons = new Map<string, string>();

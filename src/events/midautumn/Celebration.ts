@@ -13,7 +13,7 @@ import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 const APPEAR_SECONDS = 0.8;
 const GUEST_NODES = ['guest_1', 'guest_2'] as const;
 
-/** Full-screen animation for an item that the player has created for the first time. */
+/** Full-screen animation for a new item. */
 export class Celebration {
   private resolveShow: (() => void) | undefined;
 

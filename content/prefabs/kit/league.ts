@@ -124,7 +124,7 @@ const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
     part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
   ]);
 
-/** Characters at the bottom of the paper, visible while it shows no list. */
+/** Characters at the bottom of the paper. */
 const cheeringFriends = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
 /** The panel in which the player selects a city or province for the regional ranking. */

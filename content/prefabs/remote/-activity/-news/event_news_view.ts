@@ -13,7 +13,7 @@ import { screen } from '../../../kit/view';
 
 const FULL_SCREEN_SIZE = [1600, 2400] as const;
 
-/** A notice about a success in a live event, above any page. "ground" is visible only if the notice needs a tap. */
+/** A notice about a live event, above any page. "ground" is visible only if the notice needs a tap. */
 export default screen('event_news_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
   node('ground', { size: FULL_SCREEN_SIZE, active: false }, [
     ...picture('', 'white', { size: FULL_SCREEN_SIZE }, { tint: color.dim }).parts,

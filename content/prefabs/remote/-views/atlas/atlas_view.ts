@@ -1,4 +1,4 @@
-// The collection book: all items, ordered by item line. Items that the player has not found yet are hidden.
+// The collection book. Its items are ordered by item line.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

@@ -28,10 +28,7 @@ const money = (side: number): NodeDraft =>
     }),
   ]);
 
-/**
- * The button that builds the next piece. The green one is visible if the player has enough points, otherwise the grey
- * one.
- */
+/** The button that builds the next piece. It is green if the player has enough points, otherwise grey. */
 const buildButton = (
   name: string,
   face: 'btn-green-l' | 'btn-grey-l',

@@ -11,7 +11,7 @@ import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-/** The offer between the item line and its sources, visible if one of the items is for sale. */
+/** An offer for one of the items, between the item line and its sources. */
 const OFFER_SIZE = [534, 118] as const;
 const HEIGHT = 950;
 const at = within(630, HEIGHT);

@@ -1,4 +1,4 @@
-// The weekly pack: a large picture with falling petals, the contents and the price.
+// The weekly pack: a picture or an animation, the contents and the price.
 
 import { atlasFrame, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';

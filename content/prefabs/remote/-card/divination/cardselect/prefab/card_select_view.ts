@@ -32,7 +32,7 @@ export interface SelectLook {
   readonly empty?: boolean;
 }
 
-/** The page with all missing cards, of which the player can wish for one. */
+/** The page on which the player selects a missing card to wish for. */
 export const selectParts = ({ areas = [], chosen = false, empty = false }: SelectLook = {}): readonly NodeDraft[] => [
   inSafeArea([
     tallPaper('paper', 244),

@@ -125,7 +125,7 @@ const rainbow = node(
 
 const DIM_PLACE = { size: [1600, 2400] } as const;
 
-/** The star that appears after a rainbow was caught, until the player taps it. */
+/** The star that appears after a rainbow was caught. */
 const star = node(
   'star_node',
   { active: false, size: [750, 1334] },

@@ -1,4 +1,4 @@
-// The celebration when a room is finished.
+// Animations in front of a room, such as the celebration when it is finished.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';

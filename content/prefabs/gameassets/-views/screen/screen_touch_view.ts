@@ -1,7 +1,7 @@
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { screen } from '../../../kit/view';
 
-/** An invisible view that receives all touches. */
+/** An invisible view whose class watches all touches. */
 export default screen(
   'screen_touch_view',
   { options: { showMask: false, viewLayer: ViewLayer.Guide, viewAnimation: ViewAnimation.Default } },

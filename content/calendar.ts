@@ -48,7 +48,9 @@ export interface AnnouncedRun {
 
 export const plan: Plan = JSON.parse(readFileSync(new URL('events.json', import.meta.url), 'utf8'));
 const DAY_SECONDS = 86400;
-/** Event runs are announced two days before they are visible, so that players who stay logged in get them in time. */
+/**
+ * Event runs are announced up to two days before they are visible, so that players who stay logged in get them in time.
+ */
 const ANNOUNCED_EARLY_SECONDS = 2 * DAY_SECONDS;
 
 /** Difference between the ids of an event run in two consecutive cycles of the plan. */
@@ -80,8 +82,8 @@ interface ListOptions {
 }
 
 /**
- * Returns the event runs for a player's login: of each kind the first one that has not ended. `start` is the Unix time
- * in seconds at which the plan started, a Monday at 00:00 UTC+8.
+ * Returns the event runs for a player's login, at most one of each kind. `start` is the Unix time in seconds at which
+ * the plan started, a Monday at 00:00 UTC+8.
  */
 export function announced(
   now: number,

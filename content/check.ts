@@ -24,8 +24,8 @@ if (problems.size) {
 } else printNextIds(tables, texts);
 
 /**
- * Prints the size of the tables, the next unused ids for new rows, and the player levels from which cells open and
- * items can be made.
+ * Prints the size of the tables, the next unused ids for bundles, and the player levels from which cells open and items
+ * can be made.
  */
 function printNextIds(tables: Tables, texts: Texts): void {
   const all = Object.values(tables);

@@ -64,16 +64,13 @@ export interface Contest {
   /** Final points of the best simulated player. `middle` has those of the player in the middle of the ranking. */
   readonly best: number;
   readonly middle: number;
-  /**
-   * Points that the real player usually reaches. If they are low, the whole group gets fewer points, but at least 70 %
-   * of `best`.
-   */
+  /** Points that the real player usually reaches. If they are low, the whole group gets up to 30 % fewer points. */
   readonly usual?: number;
   readonly level?: number;
 }
 
 type Random = () => number;
-/** "early" for a player who earns most points at the start, "late" for one who earns them on the last evening. */
+/** "early" for a player who earns more points at the start, "late" for one who earns more on the last evening. */
 type Habit = 'early' | 'late' | '';
 
 /** Returns a generator of random numbers from 0 to 1. The same seed gives the same numbers. */

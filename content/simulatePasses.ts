@@ -91,7 +91,7 @@ function printRoseRanking(): void {
   }
 }
 
-/** Prints the grade after half a year in the league, and the places there, for each kind of player. */
+/** Prints the results of half a year in the league, for each kind of player. */
 function printLeague(): void {
   console.log(`\nLeague, ${WEEKS} weeks from grade 1`);
   for (const [title, habit] of Object.entries(habits)) {

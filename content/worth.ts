@@ -48,7 +48,7 @@ export function appraise(tables: Tables): Appraisal {
 
   const resource: Appraisal['resource'] = (type, amount) => (RESOURCE_WORTH[type ?? ''] ?? 0) * amount;
 
-  /** Returns the average worth of the items in a box. */
+  /** Returns the average worth of everything that a box contains. */
   const worthOfDrops = (row: Item) => {
     const entries = list(row.createData).map((entry) => entry.split('_'));
     const weights = sum(entries.map(([, weight]) => number(weight)));
@@ -59,7 +59,7 @@ export function appraise(tables: Tables): Appraisal {
     const things = tables.selectedChests.filter(({ chestId }) => chestId === id);
     return sum(things.map(({ chestItem }) => item(chestItem))) / things.length;
   };
-  /** Returns the worth of an item. NaN for producers, because they are never sold. */
+  /** Returns the worth of an item. NaN for permanent producers, because they are never sold. */
   function item(id: string | undefined): number {
     const row = items.get(id ?? '');
     if (!row) return 0;

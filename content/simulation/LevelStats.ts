@@ -13,7 +13,7 @@ export interface LevelStats {
   energy: number;
   orders: number;
   stars: number;
-  /** Number of empty board cells before each step of the player. */
+  /** Numbers of empty board cells, recorded while the player was on this level. */
   readonly free: number[];
   /** Seconds spent waiting for a producer to refill. */
   waitedSeconds: number;

@@ -9,7 +9,7 @@ export interface Habits {
   readonly refill: number;
   /** True if the player takes the free goods of the store. */
   readonly store?: boolean;
-  /** True if the player claims the free rewards of passes, rankings and cards. */
+  /** True if the player claims the rewards of passes, rankings and cards. */
   readonly events?: boolean;
   /** Ids in the table `hotsells` of the cards with daily benefits that the player buys. */
   readonly cards?: readonly string[];

@@ -26,7 +26,7 @@ const seasonGroups = tables.seasonCardGroups
   .filter(({ matchId }) => matchId === tables.seasonCardGroups[0]?.matchId)
   .slice(0, 4);
 
-/** Claims the free rewards of passes, rankings and cards for one day. */
+/** Claims the rewards of passes, rankings and cards for one day. */
 export function claimEventRewards(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
   claimPassLevels(player, day, energyAtStart);
   if (player.level >= EVENT_LEVEL) claimRankingRewards(player, day);
@@ -38,7 +38,7 @@ export function claimEventRewards(player: StorePlayer, day: number, energyAtStar
 }
 
 /**
- * Claims the levels reached on all passes. `energyAtStart` has the energy that the player had used when the season of
+ * Claims the reached levels of the passes. `energyAtStart` has the energy that the player had used when the season of
  * each pass started, by the table of its levels.
  */
 function claimPassLevels(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {

@@ -69,10 +69,7 @@ function buyPacks(player: StorePlayer, day: number): void {
   if (best && day % 7 === 2 && player.level >= 8) player.buy('packs', number(best.realAmount), best.props);
 }
 
-/**
- * Takes the goods of the stall one after the other, up to the first one that costs money. Players who buy packs take
- * all of them.
- */
+/** Takes the goods of the stall one after the other, until one costs money. Players who buy packs take all of them. */
 function visitStall(player: StorePlayer): void {
   if (player.level < pack('littleShopLevel')) return;
   for (const { moneyType, price, orderGift } of chain) {

@@ -72,7 +72,7 @@ export const openBox: Habit = ({ player, open, free }) => {
   return true;
 };
 
-/** Uses a wand to raise the level of the best spare item. */
+/** Uses a wand to raise the level of a spare item. */
 export const useWand: Habit = (view) => {
   const { player, open } = view;
   const wand = open.find(({ item }) => item.is(ItemType.Prop) && is(item.row.useRestype, PropItemType.Universal));

@@ -118,8 +118,8 @@ export class ReturningPlayer {
   }
 
   /**
-   * Returns the last entrance of the album without a countdown. In the last days of a season, the market is below it
-   * and has a countdown.
+   * Returns the entrance to the card box offer: the last one without a countdown. The market may be below it, but has a
+   * countdown.
    */
   private async findBoxOffer(): Promise<FoundNode> {
     const entrances = await this.player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);

@@ -158,7 +158,7 @@ const wood = far(
     '<path d="M0 620C400 520 1200 520 1600 620V800H0z" fill="#3F7F9E"/><path d="M0 700C500 620 1100 620 1600 700V800H0z" fill="#39908F"/>',
 );
 
-/** The forest as a picture for windows, with a branch and lanterns. */
+/** The forest as a picture for windows, with a leafy branch at the top. */
 const scene = drawing(
   'firefly-scene',
   [-259, -127, 518, 254],

@@ -78,7 +78,7 @@ const things = (...list: readonly (readonly [code: string, x: number, y: number,
     )
     .join('');
 
-/** Draws a picture that is stored smaller than it is drawn. */
+/** Scales a drawing by `size` before it is stored. `box` is its area before scaling. */
 const shrunk = (name: string, size: number, box: readonly [number, number, number, number], svg: string): Picture => {
   const [left, top, width, height] = box.map((edge) => Math.round(edge * size)) as [number, number, number, number];
   return drawing(name, [left, top, width, height], group(`scale(${size})`, svg));

@@ -101,7 +101,10 @@ const phone = {
     });
   },
 
-  /** Replaced by the test double. Called with "start", "move", "end" or "cancel", and a touch in logical pixels. */
+  /**
+   * Each test double sets this function to pass touches to the game. The step is "start", "move", "end" or "cancel".
+   * The touch is in logical pixels.
+   */
   onTouch() {},
 };
 

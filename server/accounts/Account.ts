@@ -14,7 +14,7 @@ export interface Grant {
   readonly version: number;
   /** Key of the reward if it can be claimed only once. It moves to `claimed` when an upload contains the grant. */
   readonly claim?: string | undefined;
-  /** The changed parts before the grant. */
+  /** The parts of the save that the grant changed, as they were before it. */
   readonly before: SaveParts;
   /** The grant before this one, if it is not confirmed by an upload either. */
   readonly earlier?: Grant | undefined;

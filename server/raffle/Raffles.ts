@@ -27,7 +27,7 @@ const KEPT_RAFFLES = 3;
 /** The raffle of a live event. Gives players numbered tickets, and draws the winners after the event. */
 export class Raffles {
   private readonly members: AccountIndex;
-  /** Last ticket number by the id of the event run. */
+  /** Last ticket number by the id of the raffle. */
   private readonly last = new Map<string, number>();
 
   constructor(

@@ -15,7 +15,7 @@ const WHEAT = '10001';
 /** Level at which all event bots can play. */
 const LEVEL = 20;
 
-/** Lets the bots of live events play while the connection fails, and checks that the save keeps their progress. */
+/** Lets the bots of live events play, and returns their progress in the save and the expected one. */
 export class EventMoves {
   /** The event runs that the bots play. The test must set them on the server, too. */
   readonly runs = openEvents(playedEvents.join()) ?? [];

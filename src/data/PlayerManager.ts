@@ -398,8 +398,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Called when another page of the browser has written the local save. If this page can still reach the server, it has
-   * the session and continues to write. Else it stops saving. Until the answer it writes nothing.
+   * Called when another browser tab has written the local save. Requests the save from the server. If the request
+   * succeeds, this tab still has the session and continues to write. Otherwise it stops saving.
    */
   private async checkWhoPlays(): Promise<void> {
     if (this.hasStoppedSaving || this.isCheckingOwner) return;

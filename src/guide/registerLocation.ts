@@ -11,7 +11,7 @@ type Args = readonly string[];
 export type Target = Shape | Node | undefined;
 
 interface LocationOptions {
-  /** Areas of further targets, which come before this one. */
+  /** Areas of further targets of the same step. They are listed before this one, so the hand points at them first. */
   readonly before?: (args: Args) => readonly Shape[];
   /** Offset of the hand from the middle of the target. */
   readonly delta?: Point;

@@ -5,7 +5,7 @@ import type { EnMid, NsBody, NsMessage } from '#schema/pb';
 import { NetworkConverter } from './NetworkConverter';
 import { NetworkResponsePart } from './NetworkResponsePart';
 
-/** A response of the server, split into its messages. */
+/** A response or a push of the server, split into its messages. */
 export class NetworkResponse {
   errorCode = EnErrorCode.CODE_SUCCESS;
   contents: NetworkResponsePart[] = [];

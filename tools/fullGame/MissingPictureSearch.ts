@@ -37,7 +37,7 @@ const NO_PICTURES: PictureCounts = { full: 0, empty: 0 };
 const SETTLE_SECONDS = 3;
 /** Seconds until files that have failed must be loaded. */
 const LOAD_TIMEOUT_SECONDS = 60;
-/** Number of tries to open a window, and of steps until a page or tutorial step appears. */
+/** Most tries to open a window, and most actions until a page or tutorial step appears. */
 const [MAX_OPEN_TRIES, MAX_STEPS] = [5, 200];
 
 /** Visits the pages and windows of the game, and lists pictures that are missing compared to an earlier visit. */

@@ -191,7 +191,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       const board = await goToBoard();
       const bar = TaskView.instantiate ?? failMissing('the order bar');
       await finger.wait(ORDER_SLIDE_SECONDS);
-      // The player starts the tap before the button is visible.
+      // The player aims at an order that is not ready yet, and taps just after it has become ready.
       const { order, place } =
         randomElement(visibleOrders(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
       if (!order || !place) return undefined;

@@ -40,7 +40,7 @@ export async function loadPlayedSave(level: number, playStyle: PlayStyle = 'tire
   return splitSave(decode(UserDataSchema, readFileSync(file(level))));
 }
 
-/** Returns true if this process may play. The other processes that need the same save wait for its result. */
+/** Returns true if this process may create the save. Other processes that need it wait. */
 function acquireLock(file: string): boolean {
   try {
     writeFileSync(file, String(process.pid), { flag: 'wx' });

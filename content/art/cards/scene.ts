@@ -187,7 +187,8 @@ const matrix = ([red, green, blue]: readonly number[], haze?: string, share = 0)
 const filters = ({ haze, rim, shade, grade }: Light): string => {
   const open = (name: string, reach = 10) =>
     `<filter id="${name}" x="-${reach}%" y="-${reach}%" width="${100 + reach * 2}%" height="${100 + reach * 2}%" color-interpolation-filters="sRGB">`;
-  // Filters that light each object from one side. Objects that shine keep their own colours at any time of day.
+  // Lights an object from one side. Objects marked "near" or "far" don't get this light. Of the others, those that
+  // shine keep their own colours.
   const clay = `<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"/>
 <feOffset in="b" dx="2" dy="2.2" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".7"/><feComposite in2="hi" operator="in" result="light"/>
 <feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>

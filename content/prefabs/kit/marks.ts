@@ -16,7 +16,7 @@ export interface ChipOptions extends Omit<NodeProps, 'size'> {
   readonly words?: boolean;
 }
 
-/** A dark pill with a remaining time or an amount, readable above any picture. */
+/** A dark pill with a short text, such as a remaining time. Readable above any picture. */
 export function chip(name: string, label: string, options: ChipOptions = {}): NodeDraft {
   const { width = 148, height = 40, icon: shown, labelName = 'label', words, ...place } = options;
   const where: NodeProps = { ...place, size: [width, height] };

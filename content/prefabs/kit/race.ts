@@ -158,7 +158,7 @@ export const rankReward = (name: string, guests: readonly NodeDraft[] = []): Nod
 
 /**
  * The cell of a race in the order bar, with the medal for the player's place and "+1" for a new point. The caller must
- * add a `lookUp` to its root.
+ * add the component `lookUp(children)` to its root, so that code finds the nodes by name.
  */
 export function raceCell(name: string, shows: NodeDraft, medal: (place: 1 | 2 | 3 | 4 | 5) => AssetRef): NodeDraft {
   const { data, children } = eventCell(name, { shows });

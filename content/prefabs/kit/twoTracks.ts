@@ -38,7 +38,7 @@ export interface TwoTrackRow {
   readonly mark?: Frame;
 }
 
-/** The row of one level. */
+/** One level of a pass: its number, the progress to the next level, and the rewards of both tracks. */
 export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodeProps = {}): NodeDraft {
   const { level = 1, reached = false, current = false, progress = 0, last = false, mark = 'res_0' } = look;
   const way = { anchor: [0.5, 1], size: [22, LEVEL_ROW.height] } as const;

@@ -1,4 +1,4 @@
-// The tasks on a day when points count double.
+// The window with the new daily tasks.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { newTasks } from '../kit/newDay';

@@ -66,7 +66,8 @@ export default {
   ),
   /** A sigh that ends on a higher tone. */
   GIRL_SAD: speak(() => [[0, voice(0.95, [470, 420, 400, 440, 560], 'mouu', { breath: 0.12 })]]),
-  // Petals in the wind, lanterns that light up one by one, and friends who jump up.
+  // The surprise party in the opening story: petals in the wind, lanterns that light up one by one, and friends who
+  // jump up. There is no snow, despite the name.
   SNOW_LOOP: role(
     -23,
     0.12,

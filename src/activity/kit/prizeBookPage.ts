@@ -106,7 +106,7 @@ function showPrize(row: Node, prize: Prize): void {
   setLabelTextOrHide(row.child('time'), formatTime(prize.time));
 }
 
-/** Text keys for the names of rewards that are not items. Other types have no name. */
+/** Text keys for the names of some resources. Items get their name from the item table. Other rewards have no name. */
 const NAME_KEYS: Readonly<Record<number, string | undefined>> = {
   [EnRewardType.REWARD_TYPE_POWER]: 'chain_tili',
   [EnRewardType.REWARD_TYPE_DIAMOND]: 'chain_diamonds',

@@ -194,10 +194,7 @@ export class GameItemInfoView extends ChildView {
     this.showTexts(actions.length);
   }
 
-  /**
-   * Shows name, level and description. Beside two buttons there is only space for name and level, beside three for no
-   * text.
-   */
+  /** Shows name, level and description. With two buttons, shows only name and level. With three, shows no text. */
   private showTexts(buttons: number): void {
     const row = this.provider?.item?.itemConfig;
     if (!row) return;

@@ -56,8 +56,8 @@ export class WeightRandom<Data = undefined> {
   }
 
   /**
-   * Draws an entry whose weight is its chance out of `total`. Returns undefined if the drawn number is higher than the
-   * sum of the weights.
+   * Draws a number from 0 to `total`, both included, and returns its entry. Returns undefined if the number is higher
+   * than the sum of the weights.
    */
   fixRateNext(total = 100): WeightRandomItem<Data> | undefined {
     const drawn = this.draw(total);

@@ -8,7 +8,7 @@ const NEIGHBOUR_OFFSETS = [
   { x: 0, y: -1 },
 ];
 
-/** Opens the boxes on the four sides of a merged item. Their items are then visible under ice. */
+/** Opens the boxes on the four sides of a merged or unlocked item. Their items are then visible under ice. */
 export function uncoverNeighbours(board: GameBoard, { vector }: GameBoardGrid): readonly GameBoardGrid[] {
   const found = NEIGHBOUR_OFFSETS.flatMap(({ x, y }) => {
     const grid = board.gridAt({ x: vector.x + x, y: vector.y + y });

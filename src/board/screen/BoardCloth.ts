@@ -12,7 +12,7 @@ export class BoardCloth {
 
   constructor(private readonly ground: Node) {}
 
-  /** Sets the y position of the cloth's upper edge, which depends on the screen. */
+  /** Sets the y position of the upper edge of a theme's cloth, which depends on the screen. */
   setTopEdge(edge: number): void {
     this.topEdge = edge;
     if (this.themeNode) this.themeNode.y = edge;

@@ -7,7 +7,7 @@ import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import { mergeItems } from '../rules/moves/mergeItems';
 import type { GameBoardView } from './GameBoardView';
 
-/** Seconds until the number of an automatic merge appears. */
+/** Seconds from an automatic merge until its count appears, such as "x2". */
 const NUMBER_DELAY_SECONDS = 0.3;
 
 /**

@@ -47,8 +47,8 @@ export interface NodeData {
   readonly components?: readonly ComponentData[];
   readonly children?: readonly NodeData[];
   /**
-   * Set if this node is another prefab. The properties of this record replace those of its root. It counts as one node
-   * in `NodeRef`.
+   * If set, this node is a copy of another prefab. Properties that are set here, such as its position, replace those of
+   * the copy's root. The indexes in `NodeRef` count the whole copy as one node.
    */
   readonly prefab?: AssetRef;
 }

@@ -263,8 +263,8 @@ export class FortunateCatController extends BaseActivityController {
   }
 
   /**
-   * Allows free time again if a new day has begun. The daily reset is not enough, because the code of the event may be
-   * loaded after it.
+   * Allows the cat's daily free time again if its last time ended on an earlier day. The daily reset is not enough,
+   * because the code of the event may be loaded after it.
    */
   private resetIfNewDay(): void {
     const data = this.activityData;

@@ -10,7 +10,7 @@ import type { FortunateCatView } from './FortunateCatView';
 
 const TIME_PACK_ID = '170049';
 
-/** Opens the window of the lucky cat, and sells time with it. */
+/** Controls the window of the lucky cat, and starts the purchase of time with the cat. */
 @viewController('FortunateCatViewController')
 export class FortunateCatViewController extends BaseViewController<FortunateCatView> {
   get pack(): HotsellModel | undefined {

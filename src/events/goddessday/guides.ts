@@ -8,7 +8,7 @@ import { registerStep } from '#guide/registerStep';
 import { ENTRANCE_TUTORIAL } from './GoddessDayEntrance';
 import type { GuidedSpin } from './guidedField';
 
-/* The tutorial of the wheel, from the first shell to the first conch. */
+/* The tutorial of the shell wheel: three spins, the last of which gives a conch. */
 
 const page = () => Entry.getController('GoddessDayViewController');
 const view = () => page()?.getView();

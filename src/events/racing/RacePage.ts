@@ -30,7 +30,10 @@ const DOT_SECONDS = 0.5;
 /** Seconds until the page asks again for the rank of a player who has finished the race. */
 const RETRY_SECONDS = 10;
 
-/** A racer with its player. The player of this device has slot 0. Each opponent keeps the same slot during the race. */
+/**
+ * A player in the race, and the figure that shows them. The player of this device has slot 0. Each opponent keeps the
+ * same slot during the race.
+ */
 export interface Runner<Racer extends RacerView = RacerView> {
   readonly slot: number;
   readonly racer: Racer;

@@ -19,7 +19,10 @@ const LAMPS = ['lamps_even', 'lamps_odd'] as const;
 const BLINK_COUNT = 8;
 const FIGURES = ['transition_spine', 'prize_spine'] as const;
 
-/** Plays the animations of a new card and of the big prize. If they cannot be loaded, both end at once. */
+/**
+ * Plays the animations of a new card and of the big prize. An animation that fails to load, or needs more than 3
+ * seconds, is skipped.
+ */
 export class CardEffects {
   constructor(private readonly page: BaseView) {}
 

@@ -14,8 +14,8 @@ export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
   unlockGroup: [],
   isParticipated: false,
   /**
-   * Energy spent since the last firecracker, and energy needed for the next one. The second value is 0 until it is
-   * drawn.
+   * Energy spent since the last firecracker, and energy needed for the next one. The second value is random, and 0
+   * until it is chosen.
    */
   bangerScore: 0,
   tragetScroe: 0,

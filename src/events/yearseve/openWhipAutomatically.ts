@@ -7,7 +7,10 @@ import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
 import { BANGERS_PER_WHIP } from './whip';
 
-/** Minimum time on the main board, and minimum time between two automatic openings. */
+/**
+ * Limits for `remindOfWhip`: minimum time on the main board, and minimum time since the last automatic opening. The
+ * daily opening ignores both.
+ */
 const [MIN_SECONDS_AT_BOARD, MIN_SECONDS_BETWEEN_OPENS] = [300, 900];
 
 let stayOnBoardTime = 0;

@@ -203,7 +203,6 @@ function createGame(): IGame | undefined {
   return undefined;
 }
 
-/** Logs the managers and controllers that the game lists, but that have no class. */
 function logMissingClasses(game: IGame): void {
   const listed = [...game.customManagerNames(), ...game.controllerNames(), ...game.viewControllerNames()];
   const missing = listed.filter((name) => !classByName(name));

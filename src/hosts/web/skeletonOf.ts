@@ -10,7 +10,7 @@ import type { SkeletonFiles } from '#engine/Host';
 
 const pagesBySkeleton = new WeakMap<SkeletonData, readonly TextureSource[]>();
 
-/** Returns the textures of a skeleton. */
+/** Returns the textures of a skeleton that `skeletonOf` has created, or an empty list for any other. */
 export const pagesOf = (skeleton: SkeletonData): readonly TextureSource[] => pagesBySkeleton.get(skeleton) ?? [];
 
 /** Creates the data that the Spine library needs from the files of a skeleton. */

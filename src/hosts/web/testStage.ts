@@ -7,7 +7,7 @@ import { PixiRenderer } from './PixiRenderer';
 
 export type Colour = readonly [red: number, green: number, blue: number];
 
-/** A small screen for tests that read pixels. One design unit is one unit of the window. */
+/** A small screen for tests that read pixels. One design unit is `pixelRatio` pixels. */
 export class TestStage {
   private constructor(
     readonly renderer: PixiRenderer,

@@ -30,7 +30,10 @@ export class LevelCell extends RowCell {
   }
 }
 
-/** Background of a row, in one of two alternating colors. The last row continues the pattern below the level. */
+/**
+ * Background of a row, in one of two alternating colors. In a list that goes down, the last row is higher and shows the
+ * other color below the level.
+ */
 export class StripeCell extends RowCell {
   constructor(
     private readonly shades: readonly Node[],

@@ -59,7 +59,10 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
     return requestPreOrder(wish, this.payType);
   }
 
-  /** Requests the paid orders when `payment` resolves, however late that is. */
+  /**
+   * Waits for `payment`, then requests the paid orders. Returns `Elsewhere` if that takes too long. The orders are
+   * still requested when `payment` resolves later.
+   */
   protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
     const paid = payment.then(() => {
       void SDKManager.Pay.queryOrder(true, orderId);

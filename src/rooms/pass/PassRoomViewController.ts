@@ -41,7 +41,6 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** Path of the view's prefab if `preload` has loaded it. Otherwise "". */
   private preloadedPath = '';
 
-  /** Loads the view before it is needed. */
   async preload(): Promise<void> {
     if (this.preloadedPath || !(await Entry.getManager(ViewManager)?.preloadViewController(this))) return;
     this.preloadedPath = this.view?.viewPrefabPath ?? '';

@@ -2,7 +2,6 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { LevelInfoView } from './LevelInfoView';
 
-/** Controller of the window about the player's level. */
 @registerClass('LevelInfoViewController')
 export class LevelInfoViewController extends BaseViewController<LevelInfoView> {}
 

@@ -182,7 +182,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   }
 }
 
-/** Adds a kind to a list of the save, or removes it. */
+/** Adds the number of a reminder to a list in the save, or removes it. */
 export function setListed(list: number[] | undefined, type: number, isIn: boolean): void {
   const index = list?.indexOf(type) ?? -1;
   if (isIn && index < 0) list?.push(type);

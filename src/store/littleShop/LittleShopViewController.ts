@@ -161,7 +161,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return shopData.littleShopRewards;
   }
 
-  /** Removes the first goods and adds the next ones of the chain at the end. */
+  /** Removes the first offer and adds the next one of the chain at the end. */
   renewRewards(): void {
     const { shopData, unlimitedGiftModelArray: chain } = this;
     if (!shopData) return;

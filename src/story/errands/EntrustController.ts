@@ -95,8 +95,8 @@ export class EntrustController extends BaseController {
   }
 
   /**
-   * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, the talk starts
-   * again next time. The gift is given only once.
+   * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, or refuses to
+   * cancel the orders for cats, the talk starts again next time. The gift is given only once.
    */
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;

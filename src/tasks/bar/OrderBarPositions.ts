@@ -14,7 +14,6 @@ const EMPTY_RECT = new Rect(0, 0, 0, 0);
 export abstract class OrderBarPositions extends ChildView {
   protected abstract readonly cells: OrderCells;
   protected abstract readonly side: SideCells;
-  /** The button of the received items. */
   unclaimedBtn: UnclaimedItemButton | undefined;
   magicView: SideCell | undefined;
 

@@ -15,7 +15,7 @@ export class EntranceResourceLoader {
     this.atlas = new RetriedAsset('spriteAtlas', path);
   }
 
-  /** Resolves when the pictures are loaded. */
+  /** Starts the download if necessary. Also resolves if the pictures don't exist. */
   async whenLoaded(): Promise<void> {
     await this.atlas.load();
   }

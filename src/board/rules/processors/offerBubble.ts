@@ -18,8 +18,8 @@ const MIN_SMART_CHANCE = 5;
 let lastSmartBubbleId = '';
 
 /**
- * Decides whether a merge offers a bubble, and with which item: one that an order needs, or the one from the new item's
- * row.
+ * Decides whether a merge offers a bubble, and with which item: one that an order needs, or the one that the item table
+ * names for the new item.
  */
 export function offerBubble(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');

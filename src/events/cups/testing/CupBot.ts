@@ -165,7 +165,7 @@ export class CupBot {
     return board.energy < before;
   }
 
-  /** If the board is full, sells the cheapest item that no order needs. */
+  /** If the board is full and energy is left, sells the cheapest item that no order needs. */
   private sell({ spare }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount > 0) return false;

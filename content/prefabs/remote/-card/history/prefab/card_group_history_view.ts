@@ -2,7 +2,7 @@ import { prefabsOf } from '../../../../kit/cardScreens';
 import { oldPage } from '../../../../kit/oldPage';
 import { screen } from '../../../../kit/view';
 
-/** The groups of an earlier season, with the cards that the player had at its end. */
+/** The groups of an earlier season, with the player's progress in each. */
 export default screen(
   'card_group_history_view',
   { assets: { prefabs: prefabsOf('remote/-card/history/prefab', ['card_group_cell']) } },

@@ -43,7 +43,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return false;
   }
 
-  /** Always false, so that the records of all cups are kept. A cup continues in its next event run. */
+  /** Always false, because a cup continues in its next event run. */
   override isPast(): boolean {
     return false;
   }

@@ -68,7 +68,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return dailyTasks()?.canPlayLevelLimit ?? super.targetLevel;
   }
 
-  /** True until the player has seen the help window, which opens together with the tour through the levels. */
+  /** True if the page must first show all levels and the help window. */
   override get firstOpen(): boolean {
     return BasePassCardViewController.forceTest || !rulesSeen.isSeen;
   }

@@ -106,7 +106,6 @@ export class PassCardController extends BaseController {
   }
 }
 
-/** True on WeChat, where the server sends this event to the statistics. */
 const isOnWechat = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat;
 
 declare module '#framework/Controllers' {

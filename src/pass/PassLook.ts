@@ -41,11 +41,11 @@ export interface PassFigure {
 }
 
 /**
- * The offer after the end of a season, for players who have not bought a paid track. Its title is the picture
+ * The offer after the end of a season, for players who have not bought all paid tracks. Its title is the picture
  * "title_<number>" in content/art/social.ts. The number is that of the event, or of the entrance for the daily tasks.
  */
 export interface PassReminder {
-  /** Name of the automatic window in popups/flows.ts. */
+  /** Name of the automatic window in activity/popups/flows.ts. */
   readonly popup: string;
   /** Key of the preference that stores when the offer was last shown. */
   readonly key: string;

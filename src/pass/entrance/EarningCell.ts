@@ -7,8 +7,7 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';
 
 /**
- * Base class for order bar cells of events in which players collect an item. Each collected item is animated to the
- * cell and gives one point for the event's pass.
+ * Base class for order bar cells of events in which players collect an item. Collected items are animated to the cell.
  */
 export abstract class EarningCell extends EventCell {
   /** Name of the event that is dispatched when the number of collected items changes. */
@@ -18,7 +17,7 @@ export abstract class EarningCell extends EventCell {
   protected abstract get passRules(): BasePassCardViewController | undefined;
   protected abstract get count(): number;
   private pass: PassFollower | undefined;
-  /** Animation of the latest item. Its point for the pass counts when the animation ends. */
+  /** Animation of the latest item. New points of the pass are shown when it ends. */
   private latestAnimation: Promise<void> = Promise.resolve();
 
   override onInit(): void {

@@ -5,7 +5,7 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { PassCell } from '../PassLook';
 import { followPass, type PassFollower } from './followPass';
 
-/** Scale of the figure in the cell. Narrow screens have more space for the order bar, so the figure is larger. */
+/** Scale of the figure in the cell. It is larger on narrow screens. */
 const [DEFAULT_SCALE, LARGE_SCALE] = [0.8, 1];
 const MAX_ASPECT_RATIO = 0.5;
 

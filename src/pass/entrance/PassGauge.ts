@@ -36,9 +36,7 @@ export class PassGauge {
     return bar?.parent?.toWorld({ x: bar.x + bar.width, y: bar.y }) ?? this.view.boundNode.worldPosition;
   }
 
-  /**
-   * Animates the bar to the current points, at most to its end. It starts again after the page has shown the new level.
-   */
+  /** Animates the bar to the current points, at most to its end. */
   async countUp(rules: BasePassCardViewController | undefined): Promise<void> {
     const { shown } = this;
     const bar = this.view.getComponentWithName(BAR, ProgressBar);

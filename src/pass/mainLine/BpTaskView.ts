@@ -29,7 +29,7 @@ const INTRODUCTION_SECONDS = 4;
 /** Order bar cell of the daily tasks. Points of a completed task are animated to it, and a new level opens the pass. */
 @registerClass('BpTaskView')
 export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
-  /** World position of the notice about the last completed task. The points start there. */
+  /** World position of the notice about the last completed task. The points start at its horizontal position. */
   static worldPos: Point = ZERO;
   private readonly gauge = new PassGauge(this);
   /** True if there are new points that the cell has not shown. */

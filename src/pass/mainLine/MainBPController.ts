@@ -99,9 +99,7 @@ export class MainBPController extends BaseController {
     return this.taskDatas.todayTasks;
   }
 
-  /**
-   * Normal tasks from easy to hard, then the repeated task, then the last task. Empty if one of these two is missing.
-   */
+  /** Normal tasks, then the repeated task, then the last task. Empty if one of these two is missing. */
   get allTasks(): readonly TaskRow[] {
     const rows = this.curBpTasks.flatMap(({ id }) => MainBpTaskModel.getModelById(id) ?? []);
     const of = (type: TaskType) => rows.filter(({ taskType }) => taskType === type);

@@ -65,7 +65,7 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     this.setText('value', `${task.count}/${row.taskGoal}`);
     this.setNodeActive('value', !task.received);
     this.setNodeActive('done', task.received);
-    // The points of the task start at this position.
+    // The points of the task start at this horizontal position.
     if (task.received) BpTaskView.worldPos = this.boundNode.worldPosition;
   }
 

@@ -53,7 +53,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
   }
 
-  /** Claims the rewards of a bought track immediately, then scrolls back to the current level. */
+  /** Claims new rewards immediately, then scrolls to the current level. */
   protected override onMoreToClaim(): void {
     super.onMoreToClaim();
     void this.claimAll().then(() => this.isActive() && this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3));

@@ -23,7 +23,7 @@ const ARC_HEIGHT = 350;
 /** Opacity of the shade over a claimed reward, from 0 to 255. */
 const SHADE_OPACITY = 150;
 
-/** The reward of one level on one track. It is locked, ready to be claimed, or claimed. */
+/** The rewards of one level on one track. */
 export class BasePassRewardItem extends ChildView {
   /** True if the reward was already claimed but is shown as unclaimed until its animation has ended. */
   isHeld = false;

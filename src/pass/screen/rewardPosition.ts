@@ -12,7 +12,7 @@ interface RewardPosition {
   readonly amountScale: number;
 }
 
-/** Minimum width of cells that have space for larger pictures. Passes with two tracks have such cells. */
+/** Cells that are wider than this have space for larger pictures. Passes with two tracks have such cells. */
 const MIN_WIDE_CELL = 220;
 
 /** Returns position and scale of a reward in its cell. A single reward is larger than several ones. */

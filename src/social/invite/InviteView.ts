@@ -27,7 +27,7 @@ import {
 } from './inviteCells';
 
 const ROW_HEIGHT = 130;
-/** Height of the paper above the first row and below the last one. */
+/** Height of the paper without the rows. */
 const PAPER_MARGIN = 48;
 
 /** Shows how many friends the player has invited, the rewards for it, and a button that shares a link. */

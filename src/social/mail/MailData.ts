@@ -38,10 +38,7 @@ export class MailData {
     );
   }
 
-  /**
-   * Returns the mail in the format in which the device stores it. The order of the keys is the same in all versions of
-   * the game.
-   */
+  /** Returns the mail in the format in which the device stores it. */
   toJSON(): object {
     const { id, title, state, content, initTime, invalidTime } = this;
     const rewards = this.rewards.map(({ type, itemId, amount }) => ({ type: EnRewardType[type], itemId, amount }));

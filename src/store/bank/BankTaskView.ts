@@ -84,7 +84,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     this.getComponentWithName('pig', Skeleton)?.setAnimation(pigIdle(progress), true);
   }
 
-  /** Shows the diamonds of an order. The piggy bank stays in front until all waiting orders were shown. */
+  /** Shows the diamonds of an order. The piggy bank stays in front while another order is waiting. */
   private async showGain(gain: Gain): Promise<void> {
     this.next = gain;
     if (this.isAnimating) return;

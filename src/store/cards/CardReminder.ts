@@ -1,10 +1,7 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
-/**
- * Stores on this device when and how often the player was reminded of a card that expires. The limit is one reminder a
- * day.
- */
+/** Stores on this device when and how often the player was reminded of a card that expires. */
 export class CardReminder {
   private readonly timeKey: string;
   private readonly countKey: string;

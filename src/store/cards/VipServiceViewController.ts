@@ -6,7 +6,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import type { VipServiceView } from './VipServiceView';
 
-/** Days between two automatic openings. Started days count as whole days. */
+/** Minimum number of days between two automatic openings. */
 const PAUSE_DAYS = 3;
 /** Seconds since the login before the window may open. */
 const MIN_ONLINE_SECONDS = 600;

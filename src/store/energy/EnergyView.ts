@@ -156,8 +156,8 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   }
 
   /**
-   * Hides the window. If the player got no energy in it, this can offer a notification for the time when the energy is
-   * full again.
+   * If the player got no energy in this window, this can offer a notification for the time when the energy is full
+   * again.
    */
   private offerReminder(): void {
     if (this.haveGotPower || !this.options.closeCallback) return;

@@ -188,7 +188,7 @@ function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
 
 interface PreviousGoods {
   readonly kept?: readonly ShopModel[];
-  /** Goods that were for sale before. One of them is left out if there are enough others. */
+  /** Goods that were for sale before. At least one of them is left out if there are enough others. */
   readonly old?: readonly ShopModel[];
 }
 

@@ -178,8 +178,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Requests the current values of both teams, unless they were requested a few seconds ago. Returns false if no new
-   * values have arrived.
+   * Requests the current values of both teams, unless they were requested a few seconds ago. Returns false if the
+   * request fails.
    */
   async upMatchData(): Promise<boolean> {
     if (this.matchData && Math.abs(TickManager.timestamp - this.lastLook) <= FRESH_SECONDS) return true;

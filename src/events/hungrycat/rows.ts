@@ -44,7 +44,7 @@ const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('PetPassCardViewController');
 const isGiven = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
-// Hooks that change the pool of points
+// Hooks for the pool of points and for orders
 
 newDay.attach(NAME, () => rules()?.giveDaily());
 resourceSpent.attach(NAME, (type, amount) => {

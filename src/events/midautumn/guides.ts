@@ -10,7 +10,7 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* Tutorials of the mini board, from the first item in the bag to the first merge. */
+/* Tutorials of the mini board. */
 
 /** Tutorials for a new board. The first one is for one item in the bag, the second one for two. */
 export const BOARD_TUTORIALS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;

@@ -176,7 +176,7 @@ export class LoverRaffleController extends BaseActivityController {
     }
   }
 
-  /** Loads the state, and repeats this after the draw until the result is known. */
+  /** Loads the state. Repeats this if the request fails, and after the draw until the result is known. */
   private scheduleRefresh(): void {
     this.timerManager?.cancel(this.timer);
     if (!this.canVisit('endOfShow') || this.isDone || this.isSettled) return;

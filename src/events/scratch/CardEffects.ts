@@ -20,8 +20,7 @@ const BLINK_COUNT = 8;
 const FIGURES = ['transition_spine', 'prize_spine'] as const;
 
 /**
- * Plays the animations of a new card and of the big prize. An animation that fails to load, or needs more than 3
- * seconds, is skipped.
+ * Plays the animations of a new card and of the big prize. An animation that is not loaded within 3 seconds is skipped.
  */
 export class CardEffects {
   constructor(private readonly page: BaseView) {}

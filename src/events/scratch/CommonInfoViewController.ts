@@ -17,7 +17,7 @@ export enum CommonViewType {
 export interface Question {
   readonly title: string;
   readonly info: string;
-  /** True if the button to cancel is as large as the other one. */
+  /** True if there is a large button to cancel. */
   readonly hasLargeCancelButton: boolean;
 }
 

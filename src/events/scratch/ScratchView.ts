@@ -29,7 +29,7 @@ import { ScratchViewOpenType } from './ScratchDefine';
 
 /** Seconds without a tap until a hint points at a cell. */
 const HINT_DELAY_SECONDS = 3;
-/** Pause after the last reward, so that the player can see it and the open card. */
+/** Pause in which the player can see the reward and the open card. */
 const REWARD_PAUSE_SECONDS = 1;
 const NOWHERE = new Rect(0, 0, 0, 0);
 /** Values for reports that say from where the packs were opened. */

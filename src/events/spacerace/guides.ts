@@ -5,7 +5,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import type {} from './SpaceCompetitionViewController';
 
-/* Tutorial of the space race. It explains the player's ship, the score to reach, and the rewards. */
+/* Tutorial of the space race. */
 
 const page = () => Entry.getController('SpaceCompetitionViewController');
 const rectOf = (name: 'players' | 'guide' | 'reward' | 'travel_button') => () => page()?.getView()?.rectOf(name);

@@ -46,7 +46,9 @@ export function openOnceADay(board: BoardType): void {
   if (board === BoardType.MAIN) dailyPage.openWhenIdle();
 }
 
-/** Called once a second. Opens the page if the player has been at the main board for long and can complete a chain. */
+/**
+ * Called once a second. Opens the page if the player has been at the main board for long and has enough firecrackers.
+ */
 export function remindOfWhip(): void {
   if (!isAtMainBoard()) return;
   stayOnBoardTime++;

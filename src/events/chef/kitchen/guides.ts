@@ -21,7 +21,7 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { ChefMachineView } from './ChefMachineView';
 import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 
-/* Registers the tutorials on the kitchen's board: those up to the first dish, and those for items that appear later. */
+/* Registers the tutorials on the kitchen's board. */
 
 const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
 /** Two grains merge into rice. Rice and a tomato make the first dish. */

@@ -16,7 +16,7 @@ const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelControlle
 /** Called when a production has taken its energy. `cost` is 0 for producers that need none. */
 export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
 
-/** Called when a production has taken double energy because of the double bet. */
+/** Called when a production has taken energy while the double bet is on. */
 export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
 
 /** Called when two items have merged, before the animation. `at` is in world coordinates. */

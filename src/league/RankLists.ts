@@ -91,7 +91,7 @@ export class RankLists {
       held.list = { ...list, isComplete: true };
       return;
     }
-    // Places can change between two requests. Players who were already on the page before are left out.
+    // Leaves out places that are already in the list.
     const last = list.rankList.at(-1)?.rankId ?? 0;
     const rows = [...list.rankList, ...rankList.filter(({ rankId }) => rankId > last)];
     held.list = { rankList: rows, selfRank, selfValue, lastValue: peakLastRank?.value ?? 0, isComplete: false };

@@ -37,10 +37,7 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
     return this;
   }
 
-  /**
-   * Refills the producers on the board and in the warehouse for the time that the game was closed. A box in the
-   * warehouse must finish opening, because only one box can open at a time.
-   */
+  /** Refills the producers on the board and in the warehouse for the time that the game was closed. */
   recoverProduceItemStore(lastLoginTime: number): void {
     if (!TickManager.isTimeToday(lastLoginTime)) this.beginDay();
     GameBoardHelper.recoverProduceItemStore(this.gameBoard);

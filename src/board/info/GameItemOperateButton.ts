@@ -128,7 +128,7 @@ export class GameItemOperateButton extends ChildView {
     content.scale = Math.min(1, (this.width - SIDE_PADDING) / Math.max(1, content.width));
   }
 
-  /** Ignores taps for a moment after the price or the action has changed, because they were meant for the old one. */
+  /** Ignores taps for a moment after the button has changed to another action or another item's price. */
   private recordChange(data: OprBtnData, item: BaseItem | undefined): void {
     const actionKey = getActionKey(data);
     const pricedItem = costsDiamonds(data) ? item : undefined;

@@ -42,7 +42,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     this.dataType = type;
   }
 
-  /** Reports changes of the type to views. Created at the first call, because most marks are never shown. */
+  /** Reports changes of the type to views. */
   get typeSignal(): BehaviorSubject<number> {
     this.signal ??= new BehaviorSubject(this.kind);
     return this.signal;

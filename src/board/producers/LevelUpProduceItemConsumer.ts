@@ -3,7 +3,7 @@ import { ProduceItemConsumer } from './ProduceItemConsumer';
 
 /**
  * The stock of a producer that grows. A tap takes one unit, even with a double bet. It takes none if the producer gives
- * no items yet, or if production is free now.
+ * no items yet.
  */
 export class LevelUpProduceItemConsumer extends ProduceItemConsumer {
   override consume(context: ProduceContext): void {

@@ -46,7 +46,7 @@ export class UnclaimedItemListView extends BaseView {
     }
   }
 
-  /** `worldPoint` is the position of the list's upper edge, in world coordinates. */
+  /** `worldPoint` is the position of the list, in world coordinates. */
   override onOpen(worldPoint: Point): void {
     const { boundNode } = this;
     const x = Math.max(worldPoint.x, boundNode.width / 2 + space.margin / 2);

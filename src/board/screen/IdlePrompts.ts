@@ -23,7 +23,7 @@ const IDLE_GUIDES = [
   'checkChefTaskGuide',
   'checkChefGuide',
 ];
-/** Ids of the tutorial steps that `endGuides()` ends. The last one shows how to cook. */
+/** Ids of the tutorial steps that `endGuides()` ends. */
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
 const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 

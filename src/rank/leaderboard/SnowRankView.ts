@@ -27,7 +27,7 @@ const PODIUM_NODES = ['rank_1', 'rank_2', 'rank_3'] as const;
 
 const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
-/** A row without rewards, because the rewards of the leaderboard are sent by mail. */
+/** A row without rewards. */
 class GardenRow extends BaseRankItem {
   constructor(
     page: RankPage,

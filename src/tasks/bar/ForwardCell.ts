@@ -10,7 +10,7 @@ import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';
 
 const EASE_OUT = { easing: 'sineOut' } as const;
-/** Scale of the cell in front. At this size, it does not cover the button of the order behind it. */
+/** Scale of the cell in front. */
 const FRONT_SCALE = 0.72;
 
 /**

@@ -34,7 +34,7 @@ export interface SideCell extends ChildView {
   layoutView?(): void;
   /** Set by the bar. The cell calls it when entrances must be added or removed. */
   refreshCall?: (() => void) | undefined;
-  /** Starts the countdown to the next round of timed orders. */
+  /** Called when the order bar opens, and when the player has seen the result of a round of timed orders. */
   tryStartPrepareCountdown?(): void;
   /** Called after a round of timed orders. Can open the event's pass. */
   tryAutoShowPassCard?(): void;

@@ -35,7 +35,7 @@ export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
  */
 export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
   { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], every: 20 },
-  // Small orders are offered less often, because they distract the player from the large ones.
+  // Small orders are offered less often.
   { types: [TaskType.RandomLowlyTask], every: 120 },
 ];
 

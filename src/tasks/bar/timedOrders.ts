@@ -34,10 +34,7 @@ export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDE
 
 export const timedEventOf = (board: BoardType): TimedEvent | undefined => timedEvent.ask(board);
 
-/**
- * True if the order bar should show the cell that starts the next round: no round is running, and there is time for
- * another one.
- */
+/** True if no round of timed orders is running, and another one can start. */
 export function canOpenNextRun(board: BoardType): boolean {
   const event = timedEventOf(board);
   return event?.hasStarted === true && !event.inLoopTaskTime() && event.canOpenTask();

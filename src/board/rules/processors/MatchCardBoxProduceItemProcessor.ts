@@ -25,7 +25,7 @@ export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProces
   }
 }
 
-/** Small boxes get a different message, because players often keep them for the next season. */
+/** Small boxes get a different message. */
 function noSeason(itemId = ''): BornResult {
   const box = cards()?.cardBoxConfigFrom(itemId)?.id ?? '';
   const isSmall = cards()?.cardRewardTypeFromCardBox(box) === RewardType.LOW_LEVEL_MATCH_CARD;

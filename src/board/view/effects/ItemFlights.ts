@@ -212,7 +212,7 @@ export class ItemFlights {
     this.destroyAnimationItemView(record.animatingItemView);
   }
 
-  /** Destroys the copy one frame later, because the cell's own view becomes visible only then. */
+  /** Destroys the copy one frame later. */
   private destroyAnimationItemView(itemView: ItemView): void {
     void nextFramePromise(() => itemView.destroy());
   }

@@ -97,7 +97,7 @@ export const packs = {
   // Passes and rankings
   /** The reminder to buy a pass appears only if the player has reached this level of the pass. */
   passReminderFrom: ['30128', 10],
-  /** Number of garden pass orders that the player can replace per day by watching videos. */
+  /** Garden pass orders can be replaced only if the player has skipped fewer videos than this today. */
   stoneExchanges: ['30073', 0],
   dailyPassLevel: ['30888', 13],
   leagueLevel: ['30254', 16],

@@ -247,7 +247,8 @@ export class UserDataModel extends LiveModels {
   }
 
   /**
-   * Chooses between this save and the server save at the login. Returns true if the server save has replaced this one.
+   * Replaces this save with the server save if `force` is true or `chooseSave` chooses it. Returns true if it was
+   * replaced.
    */
   override(save: ServerSave, force: boolean): boolean {
     const served = describeServerSave(save);

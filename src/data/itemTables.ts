@@ -23,7 +23,7 @@ const TABLES = [
   MergeItemModel,
 ] as unknown as readonly ItemTable[];
 
-/** Finds the table row of an item of any board. */
+/** Returns the first table row with this item id. */
 export function itemConfigForId(itemId: string): MergeItemModel | undefined {
   for (const table of TABLES) {
     const row = table.getModelById(itemId);

@@ -226,7 +226,7 @@ export const EventName = {
   MAIN_BP_FINISH_TASK: 'main_bp_finish_task',
   MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE: 'main_bp_achieve_task_value_update',
   MAIN_BP_TASK_VALUE_UPDATE: 'main_bp_task_value_update',
-  // Cards and social
+  // Cards, notifications, cups and kitchen
   CARD_VIEW_UPDATE: 'card_view_update',
   CARD_VIDEO_CHEST_CHANGE: 'card_video_chest_change',
   BuyMarketCards: 'buy_market_cards',

@@ -18,7 +18,7 @@ export class SocketTipsViewRef extends TemplateRef {
   declare readonly mask: Node;
 }
 
-/** Window with a message about the connection and up to two buttons. */
+/** Window with a message and up to two buttons. */
 @registerClass('SocketTipsView')
 export class SocketTipsView extends BaseView {
   private options: SocketTipsOptions | undefined;

@@ -19,7 +19,7 @@ export interface SocketTipsOptions {
   readonly sureButtonCallback?: () => void;
 }
 
-/** Opens the window that asks the player to retry or restart after a connection error. */
+/** Opens the window that asks the player to retry or restart. */
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
   private requestedOptions: SocketTipsOptions | undefined;

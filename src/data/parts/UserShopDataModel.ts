@@ -34,7 +34,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     return this.giftBoxs;
   }
 
-  /** Gift packs that can no longer be bought. */
+  /** Gift packs that can no longer be bought, and bought packs of live events. */
   get triggeredGifts(): readonly GiftBoxOffer[] {
     return this.mTriggeredGifts;
   }

@@ -146,7 +146,9 @@ export class SkeletonTrack {
     }
   }
 
-  /** Sends the events up to the time `to`. Returns true if a listener has stopped or replaced the animation. */
+  /**
+   * Sends the events up to the time `to`. Returns true if a listener has paused the skeleton or replaced the animation.
+   */
   private emitEvents(now: Entry, to: number, listener: TrackListener): boolean {
     for (const { time, name } of this.data?.animations.get(now.animation)?.events ?? []) {
       if (time <= now.time || time > to) continue;

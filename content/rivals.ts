@@ -27,7 +27,7 @@ const PATTERN_WORDS = (
   '草莓 小猫 云朵 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃 月亮 南瓜 土豆 蘑菇 桃子 板栗 汤圆 布丁 饼干 麻雀 企鹅 ' +
   '考拉 刺猬 松鼠 蝴蝶 雪人 雨伞 风筝 气球 枕头 茶壶 灯笼 芒果 菠萝 荔枝 海豚 水獭 河马'
 ).split(' ');
-/** Number of different names. */
+/** Number of different names without a number at the end. */
 const NAME_COUNT = FULL_NAMES.length + NAME_PATTERNS.length * PATTERN_WORDS.length;
 /** Number of avatars in the game. Their ids start at 2800001. */
 const AVATAR_COUNT = 10;

@@ -1,6 +1,6 @@
 // Simulates players of the main game, and prints how fast they progress.
 //   npx tsx content/simulate.ts     the first evening, then 5 sessions of 8 minutes a day. Takes half a minute
-//   --days 20 --players 10 --seed 1 --session 8 --log     (--log prints each action of one player in the first evening)
+//   --days 20 --players 10 --seed 1 --session 8 --log     (--log prints what one player does in the first evening)
 //   --json                prints only the orders and energy of each level, as JSON
 import { parseArgs } from 'node:util';
 import type { LevelStats } from './simulation/LevelStats';

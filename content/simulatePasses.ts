@@ -1,6 +1,6 @@
 // Simulates the progress on the rose pass, the pass of the daily tasks, and in rankings. Takes a few seconds.
 //   npx tsx content/simulatePasses.ts     --players 200 --level 14 --roses 0.18 --pairs 0.9
-//   --level is the player's level at the start of the season. `EnergyUse` explains --roses and --pairs.
+//   --level is the players' level. `EnergyUse` explains --roses and --pairs.
 // Target: players with five sessions a day fill the free track two days before its end, casual players two thirds of
 // it.
 import { parseArgs } from 'node:util';

@@ -24,7 +24,7 @@ const RESOURCE_WORTH: Readonly<Record<string, number>> = {
 const BOOSTER = { seconds: 1800, worth: 10 };
 /** Worth in energy of a wand of level 1. Two wands merge into one of the next level. */
 const WAND_WORTH = 8;
-/** Worth in energy of a card box. Orders that give one give less of other rewards. */
+/** Worth in energy of a card box. */
 const CARD_BOX_WORTH = 25;
 /** Energy for one yuan, if the store sells no diamonds. */
 const DEFAULT_ENERGY_PER_YUAN = 50;
@@ -48,7 +48,7 @@ export function appraise(tables: Tables): Appraisal {
 
   const resource: Appraisal['resource'] = (type, amount) => (RESOURCE_WORTH[type ?? ''] ?? 0) * amount;
 
-  /** Returns the average worth of everything that a box contains. */
+  /** Returns the average worth of all items that a parcel or box gives. */
   const worthOfDrops = (row: Item) => {
     const entries = list(row.createData).map((entry) => entry.split('_'));
     const weights = sum(entries.map(([, weight]) => number(weight)));
@@ -59,7 +59,7 @@ export function appraise(tables: Tables): Appraisal {
     const things = tables.selectedChests.filter(({ chestId }) => chestId === id);
     return sum(things.map(({ chestItem }) => item(chestItem))) / things.length;
   };
-  /** Returns the worth of an item. NaN for permanent producers, because they are never sold. */
+  /** Returns the worth of an item. NaN for permanent producers. */
   function item(id: string | undefined): number {
     const row = items.get(id ?? '');
     if (!row) return 0;

@@ -113,7 +113,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
     figure.scale.set(zoom);
     figure.position.set(x + 3 - frame[0] * zoom, y + 3 - frame[1] * zoom);
   };
-  /** Returns the figure at a moment of an animation, after `step` updates, as in the game. */
+  /** Returns the figure at a moment of an animation, reached in small steps as in the game. */
   const posed = (name, time, loop = false) => {
     const figure = make();
     figure.state.setAnimation(0, name, loop);

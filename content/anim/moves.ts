@@ -1,5 +1,5 @@
 // Moves: functions that return the tracks of an animation. Tracks start at time 0. `at(delay, ...)` starts them later.
-// If several moves change the same bone at the same time, their effects are added.
+// Several moves can change the same bone at the same time.
 import type { Picture } from '#content/art/pictures';
 import { at, type Bone, type Key, type Moves, type Part, type Point, type Slot, track } from './skeleton';
 

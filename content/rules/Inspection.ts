@@ -28,7 +28,7 @@ export interface Inspection {
   checkText(where: string, key: string, longest: number): void;
   /** Returns an item. Reports a problem if it does not exist. */
   item(where: string, id: string | undefined): Item | undefined;
-  /** Reports a problem if `id` is neither a bundle nor an item. */
+  /** Reports a problem unless `id` belongs to either a bundle or an item. */
   reward(where: string, id: string): void;
 }
 

@@ -18,7 +18,7 @@ export interface Code {
   readonly texts: ReadonlyMap<string, string>;
   /** Locations and actions that rows of the table "guides" can use. */
   readonly guideWords: ReadonlySet<string>;
-  /** False if an event was removed from the code. Its texts and names are then allowed to be unused. */
+  /** False if an event was removed from the code. Its texts and names in the tables may then be unused. */
   readonly isWhole: boolean;
 }
 

@@ -131,7 +131,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
     );
 }
 
-/** Orders of all tables need different ids. Otherwise, finishing one would finish the other, too. */
+/** Orders of these tables need different ids. */
 export function checkOrderIds({ rows, report }: Inspection): void {
   const tables = [
     'mainTasks',

@@ -31,7 +31,7 @@ const DAILY_POINTS: Readonly<Record<string, number>> = {
 };
 /** Energy that the free track of a pass can give for each day of the event. */
 const DAILY_ENERGY = { least: 50, most: 150 };
-/** Minimum number of levels. The daily pass needs more, because its points are enough for at least 31 levels. */
+/** Minimum number of levels of the daily pass, and of other passes. */
 const MIN_LEVELS = { daily: 31, other: 2 };
 /** Maximum number of rewards for a level on one track. */
 const MAX_REWARDS = 3;

@@ -6,7 +6,7 @@ import type { Making } from './making';
 type Room = Row<'lockAreas'>;
 type Furniture = Row<'scenes'>;
 
-/** Maximum price in stars. With one visit a day, a player earns about 45 stars in a visit. */
+/** Maximum price in stars. */
 const MAX_PRICE = 100;
 /** Maximum number of steps in a line of furniture. */
 const MAX_STEPS = 5;

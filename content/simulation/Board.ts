@@ -6,7 +6,7 @@ import { dropsOf, levelOf, lineOf, pack, tables } from './world';
 const [WIDTH, HEIGHT] = [7, 9];
 /** An unused bubble bursts after 120 seconds and leaves this item. */
 const BURST_BUBBLE = { item: '10215', seconds: 120 };
-/** A merge that makes an ordinary item of level 8 or higher also gives this item. */
+/** Most merges that make an item of level 8 or higher also give this item. */
 const LARGE_MERGE = { level: 8, gift: '10225' };
 const NO_GIFT = [ItemType.Resource, ItemType.Activity, ItemType.BoxProduce, ItemType.Prop];
 

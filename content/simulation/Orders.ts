@@ -70,7 +70,7 @@ export class Orders {
       if (since && this.owner.now - since >= pack('smartOrderLife')) this.doing.delete(key);
   }
 
-  /** Adds new orders: after an order was handed in, or without `after` when the player returns to the board. */
+  /** Adds new orders. `after` is the order that was just handed in, if any. */
   fill(after?: Order): void {
     if (!after || after.kind === 'main') this.fillMain(after?.group);
     if (!this.count('side')) {

@@ -22,7 +22,7 @@ export interface Season {
   readonly orders: number;
 }
 
-/** How players use their energy. The values were measured with bots: `npm run test:soak -- --season five`. */
+/** How players use their energy. */
 export interface EnergyUse {
   /** Share of the energy that is spent on rose orders, from 0 to 1. */
   readonly roses: number;

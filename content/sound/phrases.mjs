@@ -28,7 +28,7 @@ export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
 export const press = role(-23, 0, 0.12); // Touches. Very short, because they play all the time.
-export const tick = role(-26, 0, 0.22); // Ticks that play up to ten times in half a second. Quiet, because they add up.
+export const tick = role(-26, 0, 0.22); // Ticks. Quiet, because several can play at the same time.
 export const move = role(-22, 0.08); // Something moves, or the sound plays together with a louder one.
 export const act = role(-18, 0.08); // Actions of the player, such as merging or opening.
 export const speak = role(-18, 0.08); // Voices of animals and people.

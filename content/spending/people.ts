@@ -7,7 +7,7 @@ export interface Habits {
   readonly boxes: number;
   /** Highest price in diamonds that the player pays for an energy refill. */
   readonly refill: number;
-  /** True if the player takes the free goods of the store. */
+  /** True if the player visits the store. */
   readonly store?: boolean;
   /** True if the player claims the rewards of passes, rankings and cards. */
   readonly events?: boolean;

@@ -14,7 +14,7 @@ export interface View {
   readonly lacks: readonly UnfilledOrder[];
 }
 
-/** One kind of action. Returns false if there is no reason for it. */
+/** One kind of action. Returns false if the player does not do it. */
 export type Habit = (view: View) => boolean;
 
 export const isSpare = ({ spare }: View, { item }: FullCell): boolean => (spare.get(item.id) ?? 0) > 0;

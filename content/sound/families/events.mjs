@@ -39,7 +39,7 @@ import {
 } from '../synth.mjs';
 
 export default {
-  // ---- butterflies, fireflies and clouds
+  // ---- butterflies, fireflies and the sky
   BUTTERFLY_SHOW: gain(() => [
     [0, rustle(0.5, 4300, 40), 0.25],
     ...climb(harp, 'F5', 'F6', 0.06, 0.7),
@@ -146,7 +146,7 @@ export default {
     ...tune(harp, 'F4+C5 - A4+F5 - F4+C5+A5', 0.11, 0.7),
     ...at(0.5, sparkle(0.9, 12, 0.22, 26)),
   ]),
-  // ---- lots, scratch cards and bingo
+  // ---- games of chance
   GUA_1: move(() => [
     [0, rustle(0.75, 3300, 140)],
     [0, swish(0.75, [1800, 3600, 2200]), 0.4],
@@ -212,7 +212,7 @@ export default {
       1 - i * 0.13,
     ]),
   ),
-  // ---- new year
+  // ---- new year and coins
   PLACEBANGER: act(() => [[0, knock(640)], [0.02, rustle(0.06, 2600, 150), 0.4], ...tune(zither, 'F5', 0, 0.3)]),
   BANGERWHIPBOOM: party(() => [
     ...repeat(16, 0.08, (i) => [[((i * 7) % 5) * 0.013, puff(0.16, 2600 + (i % 4) * 500), 0.6 + (i % 3) * 0.2]]),
@@ -271,7 +271,7 @@ export default {
     [0.42, knock(560), 0.7],
     ...at(0.42, tune(marimba, 'C5', 0, 0.4)),
   ]),
-  // ---- kitchen, workshop and pets
+  // ---- workshop and pets
   WORKSHOP_BELL: act(() => tune(bell, 'F6 C6', 0.16, 0.8)),
   WORKSHOP_LAUGH: speak(() =>
     repeat(4, 0.13, (i) => [[0, voice(0.11, [560 - i * 25, 640 - i * 35], 'ea'), 1 - i * 0.12]]),

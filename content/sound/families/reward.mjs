@@ -99,7 +99,7 @@ export default {
     ...tune(harp, 'F4 - A4 C5', 0.1, 0.5),
     ...at(0.4, sparkle(0.6, 8, 0.2, 6)),
   ]),
-  // A guitar chord, played for example when an order is handed in.
+  // Guitar chords, played for example when an order is handed in.
   RECEIVE: gain(() => [
     ...tune(guitar, 'F4 C5 F5 A5', 0.022, 0.8).map((layer) => [...layer, 0.15]),
     ...at(0.16, tune(guitar, 'A4 F5 A5 C6', 0.022, 0.8)).map((layer) => [...layer, 0.4]),

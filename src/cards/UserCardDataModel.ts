@@ -26,9 +26,9 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   matchId = '';
   /** 0 until the player has seen the season's introduction. */
   cardCollect = 0;
-  /** Number of card boxes that the player got for videos today. */
+  /** Number of times that the player got card boxes for a video today. */
   videoChestBuyNumber = 0;
-  /** Number of card boxes that the player bought for diamonds today. */
+  /** Number of times that the player bought card boxes for diamonds today. */
   videoChestByDiamondNumber = 0;
   /** Number of cards that the player gave to friends today. */
   shareNumber = 0;

@@ -76,7 +76,7 @@ export class GroupList {
     this.showCovers();
   }
 
-  /** Flips the visible groups one after another, and shows the groups of the other album on their backs. */
+  /** Replaces the visible groups one after another by those of the other album. */
   async turnTo(groups: readonly CardGroupData[]): Promise<void> {
     this.turn++;
     const { turn } = this;

@@ -19,7 +19,7 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   /** Ids of the seasons whose albums the server has already sent since the game started. */
   private fetched: readonly string[] = [];
 
-  /** Albums of past seasons, the newest first. */
+  /** Albums of past seasons, the highest id first. */
   get historyMatchDatas(): readonly CardMatchData[] {
     const albums = CardController.instance?.getHistoryDatas() ?? [];
     return [...albums].sort((a, b) => (a.matchId < b.matchId ? 1 : -1));

@@ -20,7 +20,7 @@ export class CardLight extends BaseMarketComp<'remote/-card/market/card_light'> 
   }
 }
 
-/** Shows whether a card is selected, and whether it completes its group or nearly does. */
+/** Shows whether a card is selected, and whether its group is nearly complete. */
 export class CardTag extends BaseMarketComp<'remote/-card/market/card_tag'> {
   override updateView(): void {
     const { item: card } = this;

@@ -19,7 +19,7 @@ export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTa
   /** Number of a group of orders. The order bar has at most one order of each group. */
   readonly groupId = this.configModel.taskgroup;
 
-  /** Score by which the order bar sorts. It is higher once all rooms are built. */
+  /** Part of the score by which the order bar sorts. It is higher once all rooms are built. */
   override getDefaultScore(): number {
     return Entry.getController('RoomViewController')?.roomAllBuilt() ? 110 : 95;
   }

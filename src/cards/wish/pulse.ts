@@ -9,7 +9,7 @@ interface Pulse {
   readonly delay?: number;
 }
 
-/** Grows and shrinks a node repeatedly, to invite a tap. */
+/** Grows and shrinks a node repeatedly. */
 export function startPulse(node: Node | undefined, { scale, time, delay = 0 }: Pulse): void {
   if (!node) return;
   stopPulse(node);

@@ -19,7 +19,7 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
     return this.item;
   }
 
-  /** Flips the group. Calls `swap` in the middle, while the group is invisible. */
+  /** Fades the group out and in again. Calls `swap` in the middle, while the group is invisible. */
   async playCardScaleAnimation(swap: () => void): Promise<void> {
     const { boundNode: node, opacity } = this;
     stopMoving(node);

@@ -257,8 +257,7 @@ export class League {
     const simulated = this.simulatedPlayers.group(own, this.gradeRow(own.grade), members.length, until);
     const best = ranked(players, simulated);
     if (!best.length || until >= own.start + WEEK) return best;
-    // During the week, the list has all 12 members. Those without stars follow at the end, players after simulated
-    // ones.
+    // During the week, members without stars follow at the end, players after simulated ones.
     return [...best, ...[...simulated.map(simulatedEntrant), ...players].filter(({ value }) => !value)];
   }
 

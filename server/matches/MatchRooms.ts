@@ -144,7 +144,6 @@ export class MatchRooms {
       this.racerCache.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
     this.racerCache.set(room, racers);
     return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points: times }) => {
-      // In whole seconds, as the points that players report.
       const points = hasSharedGoal ? times.map(Math.ceil) : times;
       const value = points.findLastIndex((time) => time <= now) + 1;
       const extra = extraOf && { extra: extraOf(this.tables, level, value) };

@@ -64,6 +64,6 @@ export function eventOf({ type, activityId }: EventRun): MatchedEvent {
   return event;
 }
 
-/** Key of a match's prize. With `thing`, the key of a reward that only one player in the match can get. */
+/** Key of a match's prize. `thing` names another reward of the match. */
 export const claimOf = ({ activityId }: MatchRun, { match }: Seat, thing = ''): string =>
   `match:${activityId}:${match}${thing && `:${thing}`}`;

@@ -19,10 +19,7 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { type MatchRun, runOf } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 
-/**
- * Requests of the races with five players. The game names the level in each request, but the server decides which one
- * is valid.
- */
+/** Requests of the races with five players. The game names the level, but the server decides which one is valid. */
 export const races: readonly HandlerRow[] = [
   handle(NcJoinFiveGroupRankSchema, join),
   handle(NcSearchFiveGroupSchema, search),

@@ -44,7 +44,7 @@ export class LoadViewTask extends Task {
     );
   }
 
-  /** Loads the prefabs of the views above the room, while the room itself is still loading. */
+  /** Loads the prefabs of the first pages, while the room's furniture is still loading. */
   static loadTemplatesAhead(isNew: boolean): void {
     const views = ['RoomViewController', ...neededViews(isNew, false)].map((name) => name.replace('Controller', ''));
     LoadViewTask.earlyTemplates.push(...views.map(loadTemplate));

@@ -46,7 +46,7 @@ export class AndroidPlatform extends NativePlatform {
     callApp(utils('vibrator'));
   }
 
-  /** Some stores have their own call, which asks the player first. */
+  /** Some stores have their own call. */
   override exitGame(): void {
     const channel = NativeManager.getNativeChannel();
     if (channel === 'DN') {

@@ -36,10 +36,7 @@ export class LoginNoticeViewController extends BaseViewController {
     }
   }
 
-  /**
-   * Shows the server's notice if there is one. Resolves when the player may continue. Rejects if the notice does not
-   * let the player in.
-   */
+  /** Resolves when the player may continue. Rejects if the server's notice does not let the player in. */
   async tryShowLoginNoticeView(): Promise<void> {
     if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
     const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);

@@ -20,7 +20,6 @@ export interface Publisher extends VideoHost, PublisherPayments {
     readonly orderWatchPaid: boolean;
   }): void;
   getLaunchOptionsSync?(): Pick<LaunchOptions, 'query'>;
-  /** With `autoRefresh`, the player is asked for their name and picture immediately. */
   login?(options: { readonly autoRefresh: boolean }): Promise<PublisherPlayer>;
   getUserInfo?(options: { readonly silent: boolean }): Promise<PublisherPlayer>;
 }

@@ -9,7 +9,7 @@ interface Payment {
   readonly orderId: string;
   readonly showLoading: boolean;
   readonly customUi: boolean;
-  /** Called without a notice if the publisher found no payment in time. */
+  /** Called without a notice if there was no payment. */
   readonly notifySuccess: (notice?: Partial<OrderNotice>) => void;
 }
 

@@ -6,7 +6,7 @@ import { StoreAnalyticsSDKAgent } from './StoreAnalyticsSDKAgent';
 
 const EVENTS = ['activate', 'level_up'];
 
-/** Reports only the player's name and level, because the NB store needs nothing else. */
+/** Reports only the player's id, name and level. */
 @registerClass('AnalyticsNBSDKAgent')
 export class AnalyticsNBSDKAgent extends StoreAnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.NB;

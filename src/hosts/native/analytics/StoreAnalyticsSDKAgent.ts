@@ -1,6 +1,6 @@
 import { AnalyticsSDKAgent } from '#platform/analytics/AnalyticsSDKAgent';
 
-/** Base class for the analytics of a store. They get only events, because the store already knows the players. */
+/** Base class for the analytics of a store, which get only events. */
 export abstract class StoreAnalyticsSDKAgent extends AnalyticsSDKAgent {
   protected uid = '';
 

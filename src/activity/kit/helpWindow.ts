@@ -116,7 +116,7 @@ abstract class RulePageView extends BaseView {
     if (mask) mask.siblingIndex = Number.MAX_SAFE_INTEGER;
   }
 
-  /** The first tap shows all pictures at once, the next one closes the window. */
+  /** Shows all pictures at once. If the player has seen them before, closes the window. */
   private showAllOrClose(): void {
     if (this.page.seen.isSeen) {
       this.leave();

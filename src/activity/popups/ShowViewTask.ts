@@ -14,7 +14,7 @@ import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { NOT_DUE, noteReason } from './reasons';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
-/** Tutorials of new tabs. No window opens automatically if one of them is due. */
+/** Tutorials of new tabs. Most windows do not open automatically if one of them is due. */
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
 const CHECK_INTERVAL_SECONDS = 0.5;

@@ -81,8 +81,8 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
 }
 
 /**
- * If the room is finished, goes to the next room. Otherwise shows the game's buttons again, and then a tutorial or the
- * windows about a new level.
+ * If the room is finished, goes to the next room or celebrates the last one. Otherwise shows the game's buttons again,
+ * and then a tutorial or the windows about a new level.
  */
 function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {

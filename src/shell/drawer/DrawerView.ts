@@ -115,7 +115,7 @@ export class DrawerView extends ChildView {
       .start();
   }
 
-  /** Closes the drawer if `point` is beside its panel, unless a tutorial or a mask covers the page there. */
+  /** Closes the drawer if `point` is beside its panel, unless a layer above the pages covers that place. */
   checkHideView(point: Point): void {
     const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.isTouchedAt(point));
     if (this.isOpen && !inside && !isBlocked(point)) this.hideView();

@@ -156,7 +156,7 @@ export class RewardItem extends ChildView {
       .finished();
   }
 
-  /** Moves the reward to its counter or to the board. Rewards without such a target are not animated. */
+  /** Moves the reward to its target, such as its counter or the board. Rewards without a target are not animated. */
   playGetRewardAnimation(extraInfo?: PopupOptions): void {
     const { data } = this;
     if (!data) return;

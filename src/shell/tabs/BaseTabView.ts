@@ -204,7 +204,7 @@ export abstract class BaseTabView extends BaseView {
     }
   }
 
-  /** Tells the player why a tab is locked. Shows nothing if the tab will be unlocked by its tutorial. */
+  /** Tells the player why a tab is locked. */
   showCustomTips(stage: TabStage): void {
     const { tabs } = this;
     const limit = tabs.levelLimitAt(stage);

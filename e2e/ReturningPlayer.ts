@@ -211,7 +211,7 @@ export class ReturningPlayer {
     });
   }
 
-  /** Scrolls to the start of the order bar (1), or to its end (-1). */
+  /** Scrolls the order bar towards its start (1) or its end (-1). */
   private async scrollOrderBar(way: 1 | -1): Promise<void> {
     const { player } = this;
     const { x, y, width, height } = await player.waitFor('task_view');

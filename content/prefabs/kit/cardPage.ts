@@ -88,10 +88,7 @@ export function cardsPage(
   );
 }
 
-/**
- * Returns a window whose middle is `by` units below the middle of the screen, because something stands on its upper
- * edge.
- */
+/** Returns a window whose middle is `by` units below the middle of the screen. */
 export const lowered = (made: NodeDraft, by: number): NodeDraft =>
   node(
     made.data.name,

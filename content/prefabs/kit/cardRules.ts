@@ -57,8 +57,8 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
 }
 
 /**
- * A window that explains rules in numbered steps, which appear one after another. "all_mask" lies above the window: the
- * first tap shows all steps, the second one closes the window. The button `go` is the last step.
+ * A window that explains rules in numbered steps. "all_mask" lies above the window: a tap on it shows all steps, or
+ * closes the window. The button `go` is the last step.
  */
 export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): NodeDraft {
   const lines = Math.ceil(steps.length / 2);

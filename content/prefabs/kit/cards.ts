@@ -68,7 +68,7 @@ export const template = (
 export const rowOf = (name: string, height: number): NodeDraft =>
   node(name, { size: [COLUMN_WIDTH * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
 
-/** What a card shows. Templates use the defaults, which are the first card of a plain album. */
+/** What a card shows. */
 export interface CardLook {
   readonly level?: number;
   readonly season?: boolean;

@@ -35,7 +35,7 @@ const REWARD_SCALE = 1.12;
 export interface ClimbRow {
   readonly level?: number;
   readonly reached?: boolean;
-  /** Set for the highest level that the player has seen: points collected in it, and points needed. */
+  /** Set for the player's current level: points collected in it, and points needed. */
   readonly current?: readonly [has: number, needs: number];
   readonly progress?: number;
   readonly unlockable?: boolean;

@@ -1,4 +1,4 @@
-// A window with QR codes of the game's chat groups. Each tab shows one code.
+// A window with QR codes, for example of the game's chat group. Each tab shows one code.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/builder';

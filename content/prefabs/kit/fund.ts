@@ -24,7 +24,7 @@ import { screen } from './view';
 export const FUND = 'remote/-views/growthfund/textures/fund';
 export const ROW_SIZE = [690, 148] as const;
 
-/** One reward of a row. Code scales "amination_node" for a moment when the whole list is shown. */
+/** One reward of a row. Code scales "amination_node" for a moment. */
 export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): NodeDraft => {
   const image = board
     ? sheetPicture('image', ITEMS, shown as AtlasFrames[typeof ITEMS], { size: [80, 80], at: [0, 6] })

@@ -214,7 +214,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
   );
   const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
   const LIST_TOP = 458;
-  // Distance from the lower edge of the list to the lower edge of the screen. The player's own row ends there.
+  // Distance from the lower edge of the list to the lower edge of the screen.
   const LIST_BOTTOM = 158;
   const size = [686, 1334 - LIST_TOP - LIST_BOTTOM] as const;
   const middle = 667 - LIST_TOP - size[1] / 2;

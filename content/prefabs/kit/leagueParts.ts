@@ -1,4 +1,4 @@
-// Nodes that only the rows of the league have: the list of the player's honours, and the full number of stars.
+// Parts of the league page: choices in lists, and additional nodes for the rows of players.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';

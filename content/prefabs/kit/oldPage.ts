@@ -12,7 +12,7 @@ import { ribbon } from './panels';
 
 const paper = asset('spriteFrame', atlasFrame('remote/-card/groupdetail/page', 'bg_history'));
 
-/** Parts of a page for old card albums: yellowed paper below the status bar, with a list of rows. */
+/** Parts of a page for old card albums: yellowed paper with a list of rows. */
 export const oldPage = (title: string, rows: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   cloth(0xe9cfa0),
   inSafeArea([

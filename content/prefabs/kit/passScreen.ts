@@ -1,4 +1,4 @@
-// The page of a pass: the player's progress, the price of each track, the levels with their rewards, and a large
+// The page of a pass: the player's progress, the prices of the paid tracks, the levels with their rewards, and a large
 // button.
 import { BlockInput } from '#engine/components/BlockInput';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -101,7 +101,7 @@ function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
   );
 }
 
-/** Everything of the page except its list of levels: title, progress, heads of the tracks, and the large button. */
+/** The parts of the page around its list of levels: title, progress, heads of the tracks, and the large button. */
 export function passParts(look: PassScreen, hasHaze = true) {
   const { title, host, points, prices, names, counts = true, go = '去合成', colours = PINK, shown = {} } = look;
   const { time = '', level = 1, has = 0, needs = 1, next, claims = 0 } = shown;

@@ -34,7 +34,7 @@ const grounds = {
   odd: [0xfff2de, 0xe3e6ff, 0xffedb4],
 } as const;
 
-/** The coloured stripes behind a row. Code adds one for each row, and one below the last. */
+/** The coloured stripes behind a row. */
 export const rowGround = (name: string, shade: keyof typeof grounds, tracks = threeTracks): NodeDraft =>
   node(
     name,
@@ -63,10 +63,7 @@ export interface GiftCell {
 /** Maximum number of rewards of a level on one track. */
 const MAX_REWARDS = 3;
 
-/**
- * The slot of one reward. A single reward is large, several share the cell. Code uses `giftPlace` for the same
- * positions.
- */
+/** The slot of one reward. A single reward is large, several share the cell. */
 function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): NodeDraft {
   const gift = gifts[index];
   const { x, scale, amountPosition: amount, amountScale: words } = rewardPosition(index, gifts.length, cellWidth);
@@ -110,7 +107,7 @@ const claimButton = ([width, height]: Tracks['cell'], active: boolean): NodeDraf
     ],
   );
 
-/** The rewards of one track at one level: locked, ready to claim, or claimed. */
+/** The rewards of one track at one level. */
 export function giftCell(
   track: keyof typeof faces,
   place: NodeProps,

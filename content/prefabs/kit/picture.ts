@@ -51,7 +51,7 @@ export const picture = (
   children: readonly NodeDraft[] = [],
 ): NodeDraft => node(name, place, [sprite(shown, place, look)], children);
 
-/** A square picture that code sets. `shown` is the picture until then. */
+/** A square picture. Code can replace it, and must set it if `shown` is left out. */
 export const icon = (name: string, side: number, place: NodeProps = {}, shown?: Frame): NodeDraft => {
   const where: NodeProps = { ...place, size: [side, side] };
   return node(name, where, [shown ? sprite(shown, where) : part(Sprite)]);

@@ -12,7 +12,7 @@ import { text, type } from './text';
 
 const FULL_SCREEN = { size: [2400, 3200] } as const;
 
-/** An invisible button as large as the screen. */
+/** An invisible button that covers the screen. */
 export const tapArea = (name: string, active = true): NodeDraft =>
   node(name, { ...FULL_SCREEN, active }, [part(Button), part(BlockInput)]);
 

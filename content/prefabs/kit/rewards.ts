@@ -16,10 +16,7 @@ export interface RewardOptions extends Omit<NodeProps, 'size'> {
   readonly size?: readonly [width: number, height: number];
 }
 
-/**
- * A reward in its cell. Code finds "icon", "amount" and "title" by name. In windows, three cells stand side by side
- * with gaps of 24.
- */
+/** A reward in its cell. Code finds "icon", "amount" and "title" by name. */
 export function rewardCell(name: string, options: RewardOptions = {}): NodeDraft {
   const { icon: shown, amount, title, gold, size = [162, 194], ...place } = options;
   const where = { ...place, size };

@@ -9,7 +9,7 @@ import { isInGame } from './interruptedLogins';
 import { PHONE } from './interruptedPlays';
 import { Player } from './Player';
 
-/** Time after which the page gives up a script if it has not noticed that the script was loaded. */
+/** Time after which the page has noticed that a script was not loaded. */
 const GIVE_UP_MS = 45_000;
 
 /**

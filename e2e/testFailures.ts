@@ -13,14 +13,13 @@ import { startDuringRelease, startWithDeadConnections } from './startWithFaults'
 import { startWithLostHtml } from './startWithLostHtml';
 
 /*
- * `npm run test:failures` tests failures outside of the game: the server stops, the device is full, the page is hidden
- * for a night, the window changes its size, or the connection is lost. The player may see one message at most, and must
- * not lose anything.
+ * `npm run test:failures` tests failures outside of the game, such as a stopped server, a full device or a lost
+ * connection. The player must not lose anything.
  *
  * `-- WORD` runs only the tests with this word in their name. Three words run only one group of tests:
  * - `tunnel`: connection failures during the tutorial. `--tunnels 40` tests 40 of them
  * - `login`: failures at different moments of the login
- * - `start`: the start in an old browser, with dead connections, and during a release
+ * - `start`: difficult starts, for example with dead connections
  */
 
 const NIGHT_SECONDS = 9 * 3600;

@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite';
 import { polyfills } from '../src/hosts/polyfills.ts';
 
-/** Methods and classes that browsers have only had since 2020. Names that other code uses, too, are left out. */
+/** Methods and classes that phones of 2020 may lack. Names that other code uses, too, are left out. */
 const NEW_METHODS = [
   'allKeyed any at checkVisibility findLast findLastIndex fromAsync getOrInsert getOrInsertComputed groupBy hasOwn',
   'isDisjointFrom isSubsetOf isSupersetOf isWellFormed randomUUID replaceAll requestIdleCallback structuredClone',

@@ -49,7 +49,7 @@ export async function soundNames(): Promise<readonly SoundName[]> {
   return names;
 }
 
-/** Groups of sounds that have their own bundle. */
+/** Folders of the sound families that are not in gameassets/-audio. */
 const FOLDERS: { readonly [family: string]: string } = { story: 'remote/-story/audio', puzzle: 'remote/-audio/puzzle' };
 
 export const soundPath = ({ family, source }: SoundName): string =>

@@ -35,7 +35,7 @@ export class CoveredButtonSearch {
     return [...this.found].map(([fault, where]) => `${where}: ${fault}`);
   }
 
-  /** Starts the sand clock, the fortunate cat and the double use of energy, and fills the order bar. */
+  /** Activates the sand clock, the fortunate cat and double energy, and adds an order for roses. */
   async activateFeatures(): Promise<void> {
     await this.navigator.loadWindowCode();
     await this.navigator.goHome();

@@ -28,7 +28,7 @@ export const POINTS_BESIDE_WINDOWS: readonly Point[] = [
 export const CLOSE_BUTTON = /close|back|^return(_btn)?$/i;
 /** Buttons that probably give a reward. */
 const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
-/** Buttons that end the game or lead out of it. Bots avoid them. */
+/** Buttons that bots avoid, for example because they end the game. */
 export const FORBIDDEN_BUTTON =
   /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
 const PAYMENT_WINDOW = 'pay_view';

@@ -174,7 +174,7 @@ const home = list([
   ['#sounds', 'Sounds'],
 ]);
 
-/** Returns the page for a URL. A URL that starts with "prefab" shows the prefab itself, and has no page. */
+/** Returns the page for a URL. */
 export async function pageOf(shelf: GalleryContent, [name, ...rest]: readonly string[]): Promise<Page> {
   const id = rest.join('/');
   switch (name) {

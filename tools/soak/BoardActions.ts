@@ -326,7 +326,7 @@ export class BoardActions {
     if (gained?.length) this.faults.push(`${what}: doubled ${gained}`);
   }
 
-  /** True for items that can appear at any time: from automatic producers, burst bubbles and lanterns. */
+  /** True for items that can appear at any time, for example from automatic producers. */
   private appearsByItself(id: string): boolean {
     if (id === BURST_BUBBLE_ITEM || isEventBottle.ask(id)) return true;
     return this.freeItems.some(

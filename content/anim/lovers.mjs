@@ -10,7 +10,7 @@ import { calling, small } from './recipes/savings.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 
-/** A heart that beats twice, moves ("start" to "end"), and bursts into small hearts. */
+/** A heart that beats twice, moves ("start" to "end"), and fades in a burst of sparks. */
 function flyingHeart() {
   const sparks = swarm('spark', [flash], { count: 6, at: [0, 0], seed: 5 });
   return {

@@ -89,7 +89,10 @@ const frame = ({ ring, rim, things }: Frame) =>
     })
     .join('')}`;
 
-/** Size of the card behind a player's name. Its left half has no pictures, because the avatar and name are there. */
+/**
+ * Size of the card behind a player's name. The pictures are on its right side, because the avatar and name are on the
+ * left.
+ */
 const [WIDE, HIGH] = [600, 220];
 interface Card {
   readonly ground: readonly [from: string, to: string];

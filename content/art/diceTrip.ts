@@ -258,7 +258,7 @@ const land = drawing(
     // The lake with the podium.
     `${fade('lake', ['#A6DEF8', '#6BB9EA'])}<path d="M-236 40C-262 -86 -150 -214 20 -206C176 -200 262 -110 238 26C222 136 128 176 -6 172C-140 170 -216 136 -236 40z" fill="#fff"/><path d="M-220 42C-242 -78 -140 -198 20 -190C166 -184 244 -102 222 24C206 124 120 160 -6 156C-132 154 -202 128 -220 42z" fill="url(#lake)"/>`,
     '<g fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"><path d="M-150 -60q40 -34 92 -26M40 -130q48 -10 84 18M-128 88q30 22 70 20M96 96q38 -6 58 -34"/></g>',
-    // Objects behind the route, from far to near.
+    // Objects behind the route.
     tree(-380, -540, 150),
     tree(-250, -590, 120),
     tree(230, -590, 110),

@@ -84,7 +84,6 @@ const counter = drawing(
 );
 const lantern = drawing('dumpling-lantern', [-40, -44, 80, 88], sticker('1f3ee', 0, 0, 80));
 
-/** Items of the event's own board. */
 export const dumplingAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-merge/yuanxiao/icon_merge_items': {
     frames: {

@@ -14,7 +14,7 @@ const lying = (code: string, place: number): Picture => ({
   art: { item: { emoji: code, fit: 68 + 2 * place, at: [48, 46], three: false, glint: place === LIGHTS.length - 1 } },
 });
 const SMALL = [-32, -32, 64, 64] as const;
-/** The grey shape of a light that the player has not made yet. */
+/** The pale shape of a light that the player has not made yet. */
 const dark = (code: string, place: number): Picture =>
   drawing(
     `light-${place + 1}-dark`,

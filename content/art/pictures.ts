@@ -81,7 +81,7 @@ const clay = (
 /**
  * Definitions that all drawings can use:
  * - c1, c2 and c3: filters for the clay style on small, medium and large parts
- * - rim: a white outline for pale shapes on pale ground
+ * - rim: a brown outline for pale shapes on pale ground
  * - ghost: the outline of furniture that is not built yet. It grows in two steps, because the SVG renderer cuts off a
  *   dilation at 10 pixels
  * - a gradient for each name in `colours`

@@ -201,7 +201,7 @@ const cloud = (x: number, y: number, size: number, colour: string): string =>
     ),
     '<path d="M-62 8A20 20 0 1 1 -34 -8M20 10A26 26 0 1 1 54 -14" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"/>',
   );
-/** The corner of a tiled roof with lanterns. */
+/** The corner of a tiled roof. */
 const eaves = ([tiles, rim, beam]: readonly [string, string, string]): string => {
   const edge = (x: number) => 54 - Math.sin((Math.min(1, Math.max(0, x / 420)) * Math.PI) / 2) * 18;
   const ends = Array.from({ length: 9 }, (_, i) => i * 48 + 18);

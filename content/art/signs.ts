@@ -1,4 +1,4 @@
-// White icons for round buttons and rows. The sprite sets their colour.
+// Small signs, such as icons for buttons and rows. The sprite sets the colour of white ones.
 import { drawing, type Picture } from './pictures';
 
 const line = (name: string, d: string, width = 9, side = 48): Picture =>

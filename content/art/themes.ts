@@ -1,6 +1,6 @@
 // Backgrounds of the board, and pictures of the theme page.
-// A background is a tile that repeats: a colour, a pattern, and two or three emojis. It may be dark or colourful,
-// because the board cells have their own pale background.
+// A background is a tile that repeats: a colour, a pattern, and some emojis. It may be dark or colourful, because the
+// board cells have their own pale background.
 import { type colours, drawing, group, kit, type Picture, placed, rect, sticker } from './pictures';
 
 const SIDE = 288;

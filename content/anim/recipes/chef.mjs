@@ -1,4 +1,4 @@
-// The cook of the cooking contest, in the order cell of the event.
+// The cook of the cooking contest.
 
 import { shake, swarm } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';

@@ -251,7 +251,7 @@ export function balloonist(looks) {
   };
 }
 
-/** Confetti and stars around a winner. */
+/** A burst of confetti and stars. */
 export function flourish() {
   const papers = swarm('paper', confetti, { count: 14, seed: 41 });
   const sparks = swarm('spark', [star(22), glint, flash], { count: 8, seed: 6 });

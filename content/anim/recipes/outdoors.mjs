@@ -22,8 +22,8 @@ import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
 /**
- * Seconds of one weather loop. Animations with weather last a multiple of it, so that clouds and snow continue without
- * a jump.
+ * Seconds of one weather loop. Animations with weather last a multiple of it, so that clouds and petals continue
+ * without a jump.
  */
 export const loopTime = 1.8;
 
@@ -179,7 +179,7 @@ function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
   };
 }
 
-/** The landscape around the house: sky, clouds, trees, and falling petals or snow. */
+/** The landscape around the house: sky, trees, and clouds or falling petals. */
 export function outside(season, rounds) {
   const { tree, light, falls } = seasons[season];
   const { air, hill, ground, path: lane } = scenery(season);

@@ -118,7 +118,7 @@ export function seller(looks) {
   };
 }
 
-/** A medal that appears with sparks and then floats in front of turning rays. */
+/** A prize that appears with sparks and then floats in front of turning rays. */
 export function award({ thing, size = 1, waits = 'daiji' }) {
   const light = rays({ size: 0.5 * size, alpha: 0 });
   const sparks = swarm('spark', [star(22), glint, star(16)], { count: 8, seed: 31 });

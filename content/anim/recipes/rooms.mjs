@@ -1,4 +1,4 @@
-// Furniture that is built level by level. The parts of a new level land on the existing ones.
+// Furniture that is built level by level. Each level adds parts to the existing ones.
 
 import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';

@@ -10,7 +10,7 @@ const LOOP_SECONDS = 19.2;
 /** x position outside of the widest screen. */
 const OFFSCREEN_X = 620;
 
-/** Fish that cross the screen: [emoji code, size, y, start in seconds, duration in seconds, direction]. */
+/** Sea animals that cross the screen: [emoji code, size, y, start in seconds, duration in seconds, direction]. */
 const swimmers = [
   ['1f41f', 88, -436, 0.6, 9, -1],
   ['1f421', 64, 356, 3.4, 7.6, -1],
@@ -45,7 +45,7 @@ const rise = (name, begins) => {
   );
 };
 
-/** Fish and bubbles behind the wheel, on the whole screen. */
+/** Sea animals and bubbles behind the wheel, on the whole screen. */
 export function sea() {
   const fish = swimmers.map(([code, size, y], i) => piece(`fish${i + 1}`, emoji(code, size), { at: [0, y], alpha: 0 }));
   const rising = columns.map(([x, , size], i) =>

@@ -1,4 +1,4 @@
-// Figures of the workshop event: helpers, the bell, and the cogs that its orders give.
+// Figures of the workshop event, such as helpers, the bell and cogs.
 
 import { appear, bob, hop, pulse, shake, swarm, sway, twinkle } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';
@@ -53,7 +53,7 @@ export function helpers() {
   };
 }
 
-/** An alarm clock for the last seconds of a workshop run. */
+/** An alarm clock that rings. */
 export const alarm = () => ({
   view: [-60, -60, 60, 60],
   parts: [piece('light', glow('#FF9E8C', 'red-glow'), { scale: 0.5, alpha: 0.7 }), piece('clock', emoji('23f0', 66))],

@@ -1,4 +1,4 @@
-// Shared by all outdoor rooms: the size of the background, water, lights and fireworks.
+// Shared by several outdoor rooms: the size of the background, water, lights and fireworks.
 
 import { zoom } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';

@@ -52,7 +52,7 @@ const planks = (colours: readonly [string, string], top = -58) =>
   }) +
   `<path d="M-92 ${top + 1.2}H92" stroke="#FFFFFF" stroke-opacity=".4" stroke-width="2.4"/>`;
 
-/** A string of light bulbs, or of paper lanterns. */
+/** A string of lights. */
 const bulbs = (y: number, sag: number, { dark }: Light, colours: readonly string[], size = 3.4) =>
   `<path d="M-96 ${y}Q0 ${y + sag * 2} 96 ${y}" fill="none" stroke="#4A2A3C" stroke-opacity=".6" stroke-width="1.3"/>` +
   times(9, (i) => {

@@ -69,7 +69,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     return Math.max(1, this.objectIds.indexOf(objectId) + 1);
   }
 
-  /** Loads the skeleton. If this fails, the furniture stays invisible, and the next build tries again. */
+  /** Loads the skeleton. If this fails, the furniture stays invisible, and the next call tries again. */
   async loadSpineResource(): Promise<void> {
     if (!this.loader || this.isSpineSet) return;
     try {

@@ -26,7 +26,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     this.showView();
   }
 
-  /** Releases the room. Its downloaded files are deleted a few seconds later. */
+  /** Releases the room. Its downloaded files are deleted a few seconds later, unless the room is needed then. */
   dropLoader(): void {
     const { loader } = this;
     this.loader = undefined;

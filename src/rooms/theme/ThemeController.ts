@@ -107,10 +107,7 @@ export class ThemeController extends BaseController {
     return this.saved?.chosenNPCs ?? [];
   }
 
-  /**
-   * Saves which characters can be customers. Releases no skeletons, because the views that show a character do this
-   * themselves.
-   */
+  /** Saves which characters can be customers. */
   saveChosenNPCIds(ids: readonly string[]): void {
     if (this.saved) this.saved.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);

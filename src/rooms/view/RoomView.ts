@@ -23,7 +23,7 @@ export class RoomView extends BaseRoomView {
 
   override onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    // The loader was released when the last view was destroyed.
+    // The loader is released when a view is destroyed.
     this.controller.constructLoader();
     if (this.controller.hasUnfinishedPuzzle) return;
     void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());

@@ -30,7 +30,7 @@ const CLOSE_DELAY_SECONDS = 1;
 const FADE_EASING = { easing: 'fade' } as const;
 const UNAFFORDABLE_COLOR = 0xe0483b;
 const PRICE_COLOR = 0x765f51;
-/** Nodes that are hidden while the answers are closed. */
+/** Nodes that are hidden when the answers close. */
 const CHOICE_PARTS = [
   'content_layout_bottom',
   'choice_content',
@@ -324,7 +324,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 }
 
-/** Animations that show the current state of a puzzle when the player returns to it. */
+/** Animations that show the current state of a puzzle. */
 function sceneAnimationsOf({
   step,
   initAnimations,

@@ -51,7 +51,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     const isLast = roomId >= LAST_BUILDING;
     this.setNodeActive('gifts_layer', !isLast);
     this.setNodeActive('end_point', isLast);
-    // The celebration is hidden if the player has not reached the house yet.
+    // The confetti is hidden if the player has not reached the house yet.
     this.setNodeActive('paper', !this.isAhead);
     if (isLast) this.showPlaces();
     else this.showGifts();

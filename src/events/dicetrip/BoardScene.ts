@@ -120,7 +120,7 @@ export class BoardScene {
     if (node.isValid) node.active = false;
   }
 
-  /** Plays another animation of Santa while the cup moves from him to the player's score. */
+  /** Plays another animation of the bear while the cup moves from it to the player's score. */
   async whileCheering(run: (from: Point) => Promise<void>): Promise<void> {
     const { oldMan } = this;
     if (!oldMan) return;

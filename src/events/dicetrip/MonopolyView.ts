@@ -139,7 +139,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     return this.scene?.elk?.getNodeWithName('guide')?.visibleWorldBounds;
   }
 
-  /** World bounds of Santa, for the tutorial. */
+  /** World bounds of the bear that gives golden cups, for the tutorial. */
   getSantaViewRect(): Rect | undefined {
     return this.scene?.oldManArea?.visibleWorldBounds;
   }

@@ -28,7 +28,7 @@ const SPECIAL_COLORS: Readonly<Record<number, number | undefined>> = {
 };
 const HOUR = 3600;
 
-/** One field of the wheel with its reward. While it is closed, a dial shows the remaining time. */
+/** One field of the wheel with its reward. */
 export class WheelField {
   private row: GoddessDayModel | undefined;
   private amount = '';

@@ -25,7 +25,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     return Entry.getController('HalloweenController');
   }
 
-  /** `arg` is set if the page opens automatically. */
+  /** `arg` is set if the page opens automatically for a new match or a reward. */
   override showView(arg?: { readonly auto: 1 }, callback?: (controller: this) => void): void {
     this.isOpenedAutomatically = arg !== undefined;
     super.showView(arg, callback);

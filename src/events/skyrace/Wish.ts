@@ -9,8 +9,8 @@ const isSame = (a: RewardItem, b: RewardItem): boolean => a.type === b.type && a
 const isCard = ({ type }: RewardItem): boolean => type === Kind.REWARD_TYPE_CARD;
 
 /**
- * A wish in the balloon race. The player gets one star for free and can buy the others. All stars are saved until they
- * are granted.
+ * A wish in the balloon race. The player gets one star for free and can buy the others. The chosen and bought stars are
+ * saved until they are granted.
  */
 export class Wish {
   private drawnStars: { readonly bundle: string; readonly stars: readonly RewardItem[] } = { bundle: '', stars: [] };

@@ -22,7 +22,7 @@ const [JUMP_DELAY_SECONDS, JUMP_SECONDS] = [0.3, 0.35];
 /** Height of the curve above the target. */
 const JUMP_HEIGHT = 100;
 
-/** A ship in the space race. It jumps from its start into the river, and from there to its reward. */
+/** A ship in the space race. It jumps from its start into the river of stars, and from there to its reward. */
 export class SpaceTravelPlayerView extends RacerView {
   /** The pilot is different in each skin. */
   protected readonly skins = ['White', 'Purple', 'Purple2', 'Purple3', 'Purple4'];

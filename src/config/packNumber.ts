@@ -135,9 +135,7 @@ export const packs = {
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
   newcomerBelowLevel: ['30097', 15],
-  /**
-   * Seconds until the box with rewards for videos appears, if the player has paid before. Otherwise it has no delay.
-   */
+  /** Seconds until the box with rewards for videos appears for paying players. Others don't have to wait. */
   videoBoxDelay: ['30192', 600],
   videoBoxLevel: ['30193', 5],
   videoBoxPause: ['30194', 300],
@@ -152,10 +150,12 @@ export const packs = {
   dramaEnergy: ['30310', 0],
 
   // Packs of live events
-  /** Seconds that the player spends on the page of an event before its pack opens automatically. */
+  /**
+   * Seconds until the packs of some live events open automatically. `gamePacksAfter` and `eventPacksAfter` are for
+   * other packs.
+   */
   pagePacksAfter: ['30081', 10],
   pagePacksADay: ['30082', 3],
-  /** Seconds until the pack of another event opens automatically. */
   gamePacksAfter: ['30189', 120],
   gamePacksADay: ['30190', 3],
   eventPacksAfter: ['30232', 540],

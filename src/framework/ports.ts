@@ -49,7 +49,7 @@ export interface Ports {
   files: FileOperation | undefined;
   /** The stored files of downloaded bundles. undefined in a browser, which manages its cache itself. */
   downloads: DownloadCache | undefined;
-  /** URL where testers can delete accounts on the test server. undefined for players. */
+  /** URL of the test server's functions for testers. undefined for players. */
   testServer: string | undefined;
 }
 

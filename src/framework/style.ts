@@ -26,7 +26,7 @@ export const color = {
   mint7: 0x2f8c7c,
   coral3: 0xffa08c,
   coral5: 0xfb7263,
-  /** For the text of the selected tab. */
+  /** For red text, such as that of the selected tab. */
   coral7: 0xd64a4a,
   gold3: 0xffd95a,
   /** For text on gold. */

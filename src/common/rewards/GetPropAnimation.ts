@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { loadItemPicture } from './itemPicture';
 
-/** The icon that the status bar moves from an item to its target. */
+/** Icon of an item that the status bar moves to its target. */
 @component('GetPropAnimation')
 export class GetPropAnimation extends Component {
   @stored icon: Sprite | undefined = undefined;

@@ -9,7 +9,7 @@ import { announceUnclaimed } from './unclaimedChanged';
 /** World position of the received items button on the main board. undefined if it is not visible. */
 export const receivedItemsPosition = new Question<[], Point | undefined>(undefined);
 
-/** True if the main board is visible and no window covers it. */
+/** True if the board page of the main game or of the cups is visible and no window covers it. */
 export const isMainBoardOnTop = new Question<[], boolean>(false);
 
 const ANIMATED_KINDS: readonly number[] = [

@@ -214,8 +214,8 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   /**
-   * Call this after the purchase of a weekly pass. The next point of energy then comes after the shorter period of the
-   * pass, at the latest.
+   * Call this at the start of the game if the player has a weekly pass. The next point of energy then comes after the
+   * shorter period of the pass, at the latest.
    */
   setCountTime(): void {
     const power = this.getPowerRecoverData(ResourceType.Power);

@@ -8,7 +8,7 @@ import { tween } from '#engine/Tween';
 /** Returns a random number from `least` to `most`, both included. */
 const wholeNumber = (least: number, most: number): number => least + Math.floor(Math.random() * (most - least + 1));
 
-/** Lets snow fall without end. Flakes that have reached the bottom are used again. */
+/** Lets snowflakes or petals fall without end. Those that have reached the bottom are used again. */
 @component('snowVfx')
 export class snowVfx extends Component {
   @stored spriteFrames: SpriteFrame[] = [];

@@ -1,4 +1,4 @@
-// The model for all windows. It consists only of parts of the kit, and its positions are those of the design.
+// The model for all windows. Its positions are those of the design.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

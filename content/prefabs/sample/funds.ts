@@ -1,4 +1,4 @@
-// Both funds, before the purchase and with half of the levels reached.
+// Both funds. The growth fund is shown before and after the purchase.
 import { type FundRow, fundRow, fundView, rewardImage, tree } from '../kit/fund';
 import lifelongViews, { lifelong } from '../remote/-views/lifelongfund/lifelong_fund_view';
 

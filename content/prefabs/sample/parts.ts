@@ -1,4 +1,4 @@
-// All parts of the kit, on two pages.
+// Common parts of the kit, on two pages.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../kit/bars';

@@ -1,4 +1,4 @@
-// The loading screen: a cottage in the morning, dancing characters, the progress bar and the login buttons.
+// The loading screen: a picture, an animation, the progress bar and the login buttons.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';

@@ -1,4 +1,4 @@
-// The window in which a friend asks for all items of one kind and gives a reward for them.
+// The window in which a friend asks for items that the player has, and gives a reward for them.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { shelf } from '../../../kit/errands';

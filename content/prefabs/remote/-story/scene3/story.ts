@@ -1,4 +1,4 @@
-// The third scene: the evening, when the player learns what all the flour was for.
+// The third scene of the opening story.
 import { actor, cue, fitted, scene } from '../../../kit/stage';
 
 export default scene(fitted('stage', [actor('role', 'remote/-story/scene3/spine/heroine', { plays: 'StartIdle' })]), [

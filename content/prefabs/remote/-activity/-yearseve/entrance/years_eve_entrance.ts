@@ -3,7 +3,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { eventCell } from '../../../../kit/event';
 import { replacedPicture, whipArt } from '../../../../kit/zodiac';
 
-/** The cell of the zodiac event in the order bar, with a character who changes at random after each visit. */
+/** The cell of the zodiac event in the order bar. */
 export default eventCell('years_eve_entrance', {
   shows: node(
     'npc',

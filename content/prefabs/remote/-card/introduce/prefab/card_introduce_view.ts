@@ -118,7 +118,7 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
   ];
 };
 
-/** The window that introduces a new card season, or shows the result of the last one. */
+/** The window that introduces a card album, or shows the result of the last season. */
 export default screen(
   'card_introduce_view',
   { options: { viewAnimation: ViewAnimation.Pop }, assets: { sprites: [MAIN] } },

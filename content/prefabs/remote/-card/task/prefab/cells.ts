@@ -1,5 +1,4 @@
-// Cells in the order bar for orders that give card boxes. Orders for season cards have a row of lights that go out as
-// time passes.
+// Cells in the order bar for orders that give card boxes.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';

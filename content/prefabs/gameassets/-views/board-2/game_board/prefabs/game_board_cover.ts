@@ -6,5 +6,5 @@ const children = [
   boardPicture('vine', 'sealed', { size: CELL_SIZE, active: false }),
 ];
 
-/** Covers an item, such as a parcel or ice. */
+/** Covers an item, such as a parcel. */
 export default node('game_board_cover', { size: CELL_SIZE }, [lookUp(children)], children);

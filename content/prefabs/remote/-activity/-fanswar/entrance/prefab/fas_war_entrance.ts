@@ -14,5 +14,5 @@ const gain = node(
 );
 const children: readonly NodeDraft[] = [...cell.children, gain];
 
-/** The cell of the fan event in the order bar. It shows the player's share of the current round. */
+/** The cell of the fan event in the order bar. */
 export default node('fas_war_entrance', cell.data, [lookUp(children)], children);

@@ -39,7 +39,7 @@ export interface MarketOpening {
 /** The card market. In the last days of a season, the player can buy up to three missing cards at a time. */
 @registerClass('MarketViewController')
 export class MarketViewController extends BaseViewController<MarketView> {
-  /** True if the game has already told the player in this session that the market is open. */
+  /** True if the event `MarketOnLine` was dispatched since the start of the game. */
   isMarketOnline = false;
   private mSelectDatas: readonly CardData[] = [];
   private offers = new Offers(undefined);

@@ -14,7 +14,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
 
   /**
    * Closes the curtain and then calls `done`, even if the curtain could not be shown.
-   * Does nothing if the player has left the page since the touch.
+   * If the player has left the page since the touch, `done` is not called.
    */
   openCurtainAnimation(done: () => void): void {
     const continueTouch = captureTouch();

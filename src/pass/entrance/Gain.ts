@@ -11,7 +11,7 @@ export interface GainLook {
   readonly special?: boolean;
   /** True if the points move along a curve. */
   readonly arc?: boolean;
-  /** Seconds for the animation of one icon. */
+  /** Seconds in which an icon moves to the cell. */
   readonly bezerTime?: number;
   /** Seconds between the starts of two icons. */
   readonly everyDelay?: number;

@@ -92,7 +92,7 @@ export class AdGiftBoxItem extends ChildView {
     }
     trackEvent('watch_ad_tap', { user_type: Entry.getManager(PlayerPayTagManager)?.getPayType() ?? 0 });
     const ads = getVideoManager();
-    // If the daily limit of videos is reached, the callback below is never called.
+    // If no video can be offered, the callback below is never called.
     this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox) ?? false;
     ads?.showRewardAd(RewardAdSpot.AdGiftBox, (watched) => {
       this.isWatching = false;

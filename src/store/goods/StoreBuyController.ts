@@ -197,10 +197,7 @@ export class StoreBuyController extends BaseController {
     return save;
   }
 
-  /**
-   * Refreshes the whole shop if a refresh hour has passed since it was last shown. Otherwise only the bought goods
-   * would be refreshed.
-   */
+  /** Refreshes the whole shop if it is due. */
   private refreshShop({ type }: ShopModel): void {
     store()?.getShowModelByType(type);
   }

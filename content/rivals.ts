@@ -1,6 +1,6 @@
 import { randomElement } from '#framework/lists';
 
-// Simulated players for rankings, for servers with few players.
+// Simulated players for rankings and races.
 // A ranking is computed from its `Contest` at any time, so nothing is stored.
 
 const FULL_NAMES = `

@@ -11,7 +11,7 @@ export const eventGoods: Readonly<Record<string, { readonly event: number; reado
 );
 /**
  * Worth in energy of one of each resource, by its number: 0 is a star, 1 energy, 2 a diamond, 3 a coin.
- * A diamond buys five energy, on average over the first four refills of a day.
+ * A diamond buys five energy, on average over the first two refills of a day.
  */
 const RESOURCE_WORTH: Readonly<Record<string, number>> = {
   ...Object.fromEntries(Object.entries(eventGoods).map(([id, { worth }]) => [id, worth])),

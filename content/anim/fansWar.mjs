@@ -10,7 +10,7 @@ import { person } from './recipes/people.mjs';
 import { seller } from './recipes/prizes.mjs';
 import { calling, small } from './recipes/savings.mjs';
 
-/** A singer: sings in "idle", cheers in "win", is disappointed in "lose". */
+/** A singer who cheers in "win" and is disappointed in "lose". */
 function singer(looks) {
   const me = person(looks);
   const stars = swarm('star', [star(), emoji('1f496', 30), star()], { count: 8, at: [0, 150] });

@@ -146,7 +146,7 @@ const plinth = (name: string, words: string): Picture =>
     [-84, -34, 168, 72],
     rect(-74, -26, 148, 50, 14, 'wood', 'c2') + rect(-46, -14, 92, 26, 9, 'gold', 'c1') + words,
   );
-/** A grey trophy that the player has not won yet. */
+/** A trophy that the player has not won yet. */
 const waiting = drawing(
   'trophy-waits',
   [-118, -262, 236, 274],

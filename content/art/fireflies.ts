@@ -189,7 +189,7 @@ export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
       theirs_half: lanterns.theirs.half,
       theirs_full: lanterns.theirs.full,
       firefly,
-      // Both teams. Shown unless the last match gave no reward.
+      // Both teams.
       end_normal: drawing(
         'firefly-teams',
         [-250, -110, 500, 220],

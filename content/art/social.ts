@@ -123,7 +123,7 @@ const notice: AtlasPlan = {
 
 const tree = (x: number, y: number, size: number) => sticker('1f333', x, y, size);
 
-/** The cottage on the day of the party, for the upper part of a page. It is wider than any screen. */
+/** The cottage and its garden, for the upper part of a page. The picture is wider than any screen. */
 export const party = drawing(
   'party',
   [-504, 0, 1008, 720],

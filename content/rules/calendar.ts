@@ -38,7 +38,6 @@ function checkMoment(moment: number, { report }: Inspection): void {
   const day = `day ${Math.floor(moment)}`;
   const playing = runs.filter(({ play: [from, to] }) => from <= moment && moment < to);
   const count = (...lanes: readonly string[]) => playing.filter(({ lane }) => lanes.includes(lane)).length;
-  // A "festival" changes the look of the board, so there can be only one at a time.
   for (const lane of ['pass', 'ranking', 'festival'])
     if (count(lane) > 1) report('events', `${day} has more than one "${lane}"`);
   if (count('festival', 'game') > 2) report('events', `${day} has more than two festivals and games`);

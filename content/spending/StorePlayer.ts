@@ -14,9 +14,7 @@ const [FULL_ENERGY, VIDEO_ENERGY] = ['1090113', '1090114'];
 /** Id of the card that gives the reward of videos without showing them. */
 const VIDEO_SKIP_CARD = '170005';
 const VIDEO_SECONDS = 30;
-/**
- * Price in stars of a piece of furniture in rooms that have no table rows yet. It is about the price in the last room.
- */
+/** Price in stars of a piece of furniture in rooms that have no table rows yet. */
 const FUTURE_PIECE_PRICE = 120;
 
 const NAMES = {

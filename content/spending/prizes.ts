@@ -4,8 +4,8 @@ import { tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
 
 /**
- * Passes: points for one energy (measured with simulatePasses.ts and simulateCards.ts), required player level, length
- * of a season in days, table of the levels, and id of the goods that open the paid tracks.
+ * Passes: points for one energy, required player level, length of a season in days, table of the levels, and id of the
+ * goods that open the paid tracks.
  */
 const SEASONS = [
   { name: 'MainPassCard', points: 0.153, level: 10, days: 14 },

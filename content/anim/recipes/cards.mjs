@@ -361,7 +361,8 @@ const stand = drawing(
 );
 
 /**
- * The wishing ball with a card in it. "Synthesis" merges three cards into one. The origin is the centre of the ball.
+ * The wishing ball with a card in it. In "Synthesis" the card spins, disappears and comes back. The origin is the
+ * centre of the ball.
  */
 export function wishBall() {
   const stars = swarm('star', [star(40), glint, flash, star(30)], { count: 16, seed: 33 });

@@ -29,7 +29,7 @@ export const isEndPageDue = (): boolean => {
   return isActivityEnd && levelCanPlay && isParticipated;
 };
 
-/** Opens the page with the dumpling board, if the player has already received dough. */
+/** Opens the page with the dumpling board. During play, it only opens for players who have already received dough. */
 @viewController('YuanXiaoBoardViewController')
 export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoardView> {
   protected get rules(): YuanXiaoController | undefined {

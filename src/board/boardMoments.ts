@@ -107,10 +107,7 @@ export const itemLanded = new Moment<[item: BaseItem, board: BoardType]>();
 /** Called when the player has sold or discarded an item. */
 export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPassCardController']);
 
-/**
- * Hands the resource of a used item to its live event. Returns true if an event took it. `from` is in world
- * coordinates.
- */
+/** Hands a resource to its live event. Returns true if an event took it. `from` is in world coordinates. */
 export const giveResourceToEvent = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
 /** Called when a tap has produced an item or used one up. Not called for tutorials and automatic productions. */

@@ -22,7 +22,7 @@ const SLOTS = [
 
 let game: BoardScreen;
 
-/** Fills the board with tea, except for `free` empty cells. Returns the item ids by cell. */
+/** Returns the item ids by cell: tea in all cells except the last `free` ones. */
 function boardWith(free: number): Record<string, string> {
   const cells = Array.from({ length: 63 - free }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
   return Object.fromEntries(cells.map((cell) => [cell, TEA]));

@@ -32,10 +32,7 @@ import type { TabRankView } from './TabRankView';
 
 const CITY_PARAM = '1';
 
-/**
- * Opens the page of the league behind the fifth tab, and stores the data from the server. The game never sends the
- * player's stars, because the server reads them from the save.
- */
+/** Opens the page of the league behind the fifth tab, and stores the data from the server. */
 @registerClass('TabRankViewController')
 export class TabRankViewController extends TabBarViewController<TabRankView> {
   regions = new Regions([]);

@@ -14,7 +14,7 @@ export interface RankingSettings {
   /** The folder with the prefabs of the ranking. */
   readonly folder: string;
   readonly awards: {
-    /** The name of the reward window in popups/flows.ts. */
+    /** The name of the reward window in activity/popups/flows.ts. */
     readonly popup: string;
     /** The source that reports give for these rewards. */
     readonly getType: GetType;

@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { ProduceItem } from './ProduceItem';
 
-/** A producer that gives items automatically when the cells around it change. */
+/** A producer that gives items automatically. */
 @registerClass('AutoProduceItem')
 export class AutoProduceItem extends ProduceItem {}

@@ -8,7 +8,7 @@ import { ItemPayload } from '../marks/ItemPayload';
 import { ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './ItemDefine';
 import { ItemIconHelper } from './ItemIconHelper';
 
-/** Base class of all items on a board, in a bubble or in the warehouse. An item that moves stays the same object. */
+/** Base class of all items on a board, in a bubble or in the warehouse. */
 export abstract class BaseItem {
   /** The item's row in its table; undefined for the placeholder of an unknown item. */
   itemConfig: MergeItemModel | undefined;

@@ -10,7 +10,7 @@ import * as menus from './recipes';
 export type ItemRow = MergeItemModel;
 export type LineRow = MergelineModel;
 
-/** Functions that look something up for an item id: its row, line, picture or stock. */
+/** Functions about items, collected from several files. */
 export class ItemHelper {
   static readonly itemConfigForId = rows.itemConfigForId;
   static readonly allItemConfigs = rows.allItemConfigs;

@@ -45,7 +45,7 @@ function getInitialRounds(state: ItemInitialState, full: number): number {
   return state === ItemInitialState.OneRoundStore ? 1 : 0;
 }
 
-/** Adds the refills for the time that the game was closed, and continues the current refill. */
+/** Adds the refills that have ended in the meantime, and continues the current one. */
 export function calculateProduceCount(item: BaseItem | undefined): void {
   if (!(item instanceof ProduceItem) || !item.isValid || item.isFrozen) return;
   if (item.produceState !== ProduceItemState.Cool) return;

@@ -107,7 +107,6 @@ export class BoardFuncHelper {
     return BoardFuncHelper.doubleBetValidFor(itemId) ? BoardFuncHelper.energyCostFactor(type) : 1;
   }
 
-  /** Prefix of the picture names for this energy type. */
   static getBoardPowerName(type = BoardFuncHelper.powerType): 'chef' | '' {
     return type === ResourceType.ChefPower ? 'chef' : '';
   }

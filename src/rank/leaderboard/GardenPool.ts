@@ -1,7 +1,7 @@
 import { randomElement } from '#framework/lists';
 import { GARDEN_COUNT } from './gardens';
 
-/** Proposes gardens at random. A garden is proposed again only after all others were. */
+/** Proposes gardens at random. None is repeated before all were proposed. */
 export class GardenPool {
   private left: number[] = [];
 

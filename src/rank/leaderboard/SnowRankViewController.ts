@@ -51,10 +51,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     return this.groups.get(this.runId) ?? NO_GROUP;
   }
 
-  /**
-   * Loads the player's groups for all current passes. These requests are sent after the more important ones of the
-   * game's start.
-   */
+  /** Loads the player's groups for all current passes. */
   override onGameStart(): void {
     RequestList.instance.addRequest(() => void this.requestAllGroups());
   }

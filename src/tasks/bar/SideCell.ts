@@ -23,7 +23,7 @@ export interface SideCell extends ChildView {
   getGuideWordRect?(): Rect;
   showView(): void;
   hideView(): void;
-  /** Called once, after the cell was created. */
+  /** Called after the cell was created. */
   onCreateRefresh?(): void;
   /**
    * Called with true while an order can be handed in. The cell then stops its animation, which would distract the

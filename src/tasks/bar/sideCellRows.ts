@@ -17,7 +17,7 @@ export interface SideCellRow<Cell> {
   /** The class must be registered by name. */
   readonly cell: SideCellClass<Cell>;
   readonly boards: readonly BoardType[];
-  /** True if the cell should be on the bar. Called again at each update of the bar. */
+  /** True if the cell should be on the bar. */
   readonly isWanted: () => boolean;
 }
 

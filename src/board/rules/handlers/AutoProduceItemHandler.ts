@@ -4,7 +4,7 @@ import type { BornResult } from '../BornResult';
 import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
 import { BoardItemHandler } from './BoardItemHandler';
 
-/** Lets producers give items automatically when the cells around them change. */
+/** Lets automatic producers give items while cells around them are empty. */
 export class AutoProduceItemHandler extends BoardItemHandler {
   predictAutoProduceResult(...grids: readonly GameBoardGrid[]): boolean {
     return this.filterCanAutoProduceGrids(grids).length > 0;

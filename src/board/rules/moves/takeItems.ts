@@ -6,7 +6,7 @@ import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { getItemsWithMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
-/** Removes the items that an order takes, and reports their marks to live events. */
+/** Removes the items of these cells, and reports their marks to live events. */
 export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, grids: readonly GameBoardGrid[]): void {
   // Items with a special mark are removed last, because the event can move the mark to another item. That item must
   // stay on the board.

@@ -31,7 +31,7 @@ export class WareGrid extends ChildView {
     this.show();
     if (hasItem) this.wareItem?.show();
     else this.wareItem?.hide();
-    // A tap on an empty slot does nothing, so that an inaccurate tap still reaches the price.
+    // A tap on an empty slot does nothing.
     const button = this.boundNode.getComponent(Button);
     if (button) button.enabled = !this.isEmpty;
     const isLocked = isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked;

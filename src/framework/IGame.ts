@@ -1,4 +1,4 @@
-/** Steps of the start that run later if an opening story replaces the first page: the story calls them when it ends. */
+/** Last steps of the start, which the opening story and the first puzzle call. */
 interface StoryEnd {
   preloadGameNeedResources(): Promise<void>;
   mustLoadRoomAllResources(): Promise<void>;

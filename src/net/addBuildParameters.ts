@@ -5,7 +5,7 @@ import { pbVersion } from '#schema/apiMsg';
 import { NetworkManager } from './NetworkManager';
 import type { SocketConfig } from './SocketConfig';
 
-/** Adds platform, version and app id to all later requests and to the login. */
+/** Adds parameters such as the platform and the version to all later requests and to the login. */
 export function addBuildParameters(socket: SocketConfig): void {
   const { platform } = PlatformManager.instance;
   if (!platform) return;

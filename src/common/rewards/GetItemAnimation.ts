@@ -26,7 +26,7 @@ export interface ItemFlight {
 /** Id of the tutorial step that ends the animation early. */
 const SKIPPING_TUTORIAL_STEP = '210096';
 
-/** Moves a glowing item icon to a target. There the icon shrinks, and this view is destroyed. */
+/** Moves a glowing icon to a target. There the icon shrinks, and this view is destroyed. */
 @registerClass('GetItemAnimation')
 export class GetItemAnimation extends ChildView {
   type: GetAnimationType | undefined;

@@ -33,7 +33,7 @@ export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'unanswered' };
 
 /**
- * Claims a reward from the server, and sends the save with the claim. Adds the granted amounts to the live save. Never
+ * Sends a request that can bring rewards, together with the save. Adds the granted amounts to the live save. Never
  * rejects.
  * `expectedRefusals`: error codes that are logged as information, such as "another player was faster".
  * `isRequestedByPlayer`: false hides the loading indicator.

@@ -190,8 +190,7 @@ export class CardController extends BaseController {
     const album = this.curMatchData;
     const hasBegun = album !== undefined && save.beginRun(album, String(this.playableSeason?.id));
     if (this.levelOk) album?.setJoin();
-    // Leaves the season if the player's level is too low. An album with cards stays joined, because only joined albums
-    // are saved.
+    // Leaves the season if the player's level is too low. An album with cards stays joined, so that it is saved.
     else if (!album?.getCollectedCardCount()) album?.clean();
     if (this.cardActivityValid && save.matchId === this.curMatchId && !hasBegun) return;
     if (this.cardActivityValid) {

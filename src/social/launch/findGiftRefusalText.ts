@@ -1,9 +1,6 @@
 import { EnErrorCode } from '#schema/apiMsg';
 
-/**
- * Text key for a gift that the friend's game has not sent to the server yet, because of a bad connection. The player
- * can claim it later.
- */
+/** Text key for a gift that the friend's game has not sent to the server yet. The player can claim it later. */
 export const GIFT_NOT_SENT_YET = 'gift_on_its_way';
 
 /**

@@ -165,7 +165,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return true;
   }
 
-  /** Resets the prices and the number of videos if a new day has begun. */
+  /** Resets the prices and the number of videos if that is due. */
   checkReset(): void {
     Entry.getController('StoreViewController')?.getShowModelByType(ShopType.Power);
   }

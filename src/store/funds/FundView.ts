@@ -99,8 +99,8 @@ export abstract class FundView<
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
   /**
-   * When the player opens the page for the first time, scrolls to the highest reward and back. Then scrolls to the next
-   * reward that can be claimed, if there is one.
+   * When the player opens the page for the first time, shows the highest reward first. Then scrolls to the next reward
+   * that can be claimed, if there is one.
    */
   private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;

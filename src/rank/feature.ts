@@ -8,5 +8,5 @@ serverRoomEntered.attach('Rankings', ({ player }) => {
   hasUnclaimedRewards = Boolean(player?.rankSettleRecordList?.length);
 });
 
-/** Needed from level 3 on, because players can look at rankings before they can take part. */
+/** Needed from level 3 on, and by players with unclaimed rewards. */
 export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasUnclaimedRewards };

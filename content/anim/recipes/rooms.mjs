@@ -105,7 +105,7 @@ export const levelFrames = (levels) =>
  * entry, idle, turn, scale, alpha, z, secret }].
  * - x and y are the position of the picture's origin.
  * - Later parts are in front. `z` changes that: the parts of level 2 have 20.
- * - The next level is visible as an outline, except for parts with `secret`.
+ * - The next level is visible as an outline, without its parts with `secret`.
  * - `idle` is a name from `idleMoves`, or { lasts, moves } for a special loop. `lasts` is 2.4 seconds, doubled any
  * number of times.
  * `works` is the number of purchases for each level. Before the last one, only the colour of the outline changes.

@@ -15,7 +15,7 @@ const SIGN_IN = 231_037;
 const BOXES = [1, 2, 1, 3, 1, 2];
 /** Days until the same pack can be bought again, by the column `type`. Packs of type 2 can be bought only once. */
 const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
-/** Id of a pack that is offered only when the player has no energy. Simulated players do not buy it. */
+/** Id of the pack for players who lack diamonds. Simulated players do not buy it. */
 const BESIDE_ENERGY = '180018';
 const YUAN = '5';
 

@@ -151,7 +151,7 @@ export const places = {
   beach: (light, random) => ({
     back: sea(light, random) + far('1f334', -78, -46, 66, 'dim') + sand(random),
   }),
-  /** The open sea. The lower half of objects and characters is under water. */
+  /** The open sea. The lower part of objects and characters is under water. */
   sea: (light, random) => ({
     back: sea(light, random, -112, 0),
     front:

@@ -48,7 +48,7 @@ const home = {
     'F4 . . . . . A4 . | G4 . . . E4 . . . | F4 . . . . . D4 . | G4 . . . E4 . . . | D4 . . . F4 . . . | F4 . . . D4 . . . | D4 . . . E4 . . . | C4 . . . . . - - |',
 };
 
-// Fast music for boards and the kitchen.
+// Fast music for the kitchen and the scratch cards.
 const busy = {
   a: 'D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - Bb4 C5 | Eb5 - G5 Eb5 - C5 Eb5 - | F5 . Eb5 C5 . - A4 C5 | D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - D5 F5 | Eb5 . D5 C5 A4 . C5 . | Bb4 - - F5 - - Bb4 - |',
   b: 'D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - Bb4 C5 | Eb5 - G5 Eb5 - C5 Eb5 - | F5 . G5 A5 . - F5 A5 | Bb5 . A5 G5 - F5 D5 - | G5 . F5 D5 - Bb4 D5 - | C5 . Eb5 G5 F5 . A4 C5 | Bb4 - - D5 - - Bb4 - |',

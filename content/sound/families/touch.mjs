@@ -7,7 +7,7 @@ export default {
     [0, slide(0.1, glide(1050, 1570), 1.6)],
     [0, knock(2100), 0.08],
   ]), // Played, for example, when an item is selected.
-  LOTO: role(-36, 0, 0.04)(() => tap(880)), // Quiet, because it can play in every frame.
+  LOTO: role(-36, 0, 0.04)(() => tap(880)), // Quiet, because it can play many times in a row.
   SFX_TISHI: move(() => tune(marimba, 'A5 G5', 0.07)),
   POPUP_SHOW: move(() => [[0, swish(0.22, [500, 1600])], ...at(0.12, tune(marimba, 'C5', 0, 0.5))]),
   TITLE_SHOW: move(() => [[0, swish(0.35, [400, 1500, 900])]]),

@@ -56,7 +56,7 @@ export const packs = {
   diceStarsPerPoint: ['30277', 9],
   diceCardStarsPerPoint: ['30278', 9],
 
-  // Player levels and daily limits
+  // Player levels, diamonds and daily limits
   /** Lowest player level for most live events. */
   eventLevel: ['30031', 10],
   storeLevel: ['30016', 5],
@@ -73,7 +73,7 @@ export const packs = {
   returningAfterDays: ['30155', 7],
   returningLevel: ['30156', 6],
 
-  // Settings of sharing
+  // Sharing and reminders
   /** Has the same row as `growthFundLevel`. */
   inviteLevel: ['30064', 4],
   roomShareDiamonds: ['30074', 0],

@@ -183,10 +183,7 @@ export class Touches {
     track.touch.stopped = true;
   }
 
-  /**
-   * Cancels all touches. Used when something appears above the touched nodes, so that nothing is pressed or dropped by
-   * accident.
-   */
+  /** Cancels all touches, so that nothing is pressed or dropped by accident. */
   cancelAll(): void {
     for (const id of [...this.tracks.keys()]) this.cancel(id);
   }

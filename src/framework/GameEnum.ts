@@ -171,7 +171,7 @@ export const EventName = {
   TRIGGER_INFINITE_POWER: 'trigger_infinite_power',
   INFINITE_POWER_END: 'infinite_power_end',
   USER_DECORATE_CHANGE: 'user_decorate_change',
-  // Tutorials, status bar and tabs
+  // Tutorials and the main screen
   GUIDE_BEGIN: 'com.game.event.guide.begin',
   GUIDE_STEP: 'com.game.event.guide.step',
   GUIDE_END: 'com.game.event.guide.end',
@@ -246,7 +246,7 @@ export const EventName = {
   WORKSHOP_RANK_SCROLLING: 'workshop_rank_scrolling',
   WORKSHOP_LOOP_TASK_COMPLETE: 'workshop_loop_task_complete',
   UP_FORTUNATE_CAT: 'up_fortunate_cat',
-  // Races
+  // Races and fans
   SPACE_TRAVEL_STATUS_UPDATE: 'space_travel_status_update',
   SPACE_OBJECT_MERGE: 'space_object_merge',
   SPACE_RANK_CHANGE: 'space_rank_change',

@@ -63,7 +63,7 @@ const isServerReachable = (): Promise<boolean> =>
     () => false,
   );
 
-/** Resolves when the server responds, or when `isWanted` returns false. Use it after the player has chosen to retry. */
+/** Resolves when the server responds, or when `isWanted` returns false. */
 export async function waitForServer(isWanted: () => boolean): Promise<void> {
   await retryUntilLoaded('The server', pingServer, isWanted, SHORT_RETRY_PAUSE_MS);
 }

@@ -34,8 +34,8 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   /** Version up to which this save contains all changes by the server. */
   grantVersion = 0;
   /**
-   * Unix time in seconds of the last login. Saving does not change this value, so it shows whether this is the first
-   * session of the day.
+   * Unix time in seconds on the last day on which the game was saved. Saving does not change this value, so it shows
+   * whether this is the first session of the day.
    */
   lastLoginTime = 0;
   checkNovice = true;

@@ -2,10 +2,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { manager } from '#framework/decorators';
 import type { BaseActivityController } from './BaseActivityController';
 
-/**
- * Starts the rules of all live events together, before any controller reads a record that may belong to an earlier
- * event run.
- */
+/** Starts the rules of live events when the game starts. */
 @manager('ActivityCtrlManager')
 export class ActivityCtrlManager extends BaseManager {
   private controllers: BaseActivityController[] = [];

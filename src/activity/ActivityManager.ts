@@ -53,9 +53,7 @@ export class ActivityManager extends BaseManager {
     return this.activities.find((run) => String(run.id) === id);
   }
 
-  /**
-   * The first event run of this type in the list, even if it has ended. Normally the server lists one run of each type.
-   */
+  /** The first event run of this type in the list, even if it has ended. */
   getActivityByType(type: EnActivityType): Activity | undefined {
     return this.activities.find((run) => run.type === type);
   }

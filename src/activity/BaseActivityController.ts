@@ -119,7 +119,7 @@ export abstract class BaseActivityController extends BaseController implements P
     return true;
   }
 
-  /** True if the board already shows the event's theme in this event run. */
+  /** True if the board has already changed to the event's theme in this event run. */
   get hasChangeTheme(): boolean {
     return this.activity !== undefined && PrefUtils.getBool(this.themeKey);
   }

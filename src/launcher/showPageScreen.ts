@@ -3,8 +3,7 @@ import { ports } from '#framework/ports';
 import { device } from '#platform/page';
 
 /**
- * Lets the web page show the loading screen, and stops drawing the game. On a phone, the first frames would take a
- * quarter of the loading time.
+ * Lets the web page show the loading screen, and stops drawing the game.
  * Returns false if no page shows a loading screen.
  */
 export function showPageScreen(): boolean {

@@ -15,10 +15,7 @@ import { RoomResourceLoader } from './RoomResourceLoader';
 import type { BaseRoomView } from './view/BaseRoomView';
 
 const HIDE_BUTTONS_SECONDS = 0.35;
-/**
- * Options for the animation of experience points: one icon for each point, in quick succession, because the player
- * waits for it after each build.
- */
+/** Options for the animation of experience points. It is fast, because the player waits for it after each build. */
 const EXPERIENCE_ANIMATION = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
 const MAX_EXPERIENCE_SECONDS = 6;
 

@@ -33,9 +33,9 @@ export interface GetItemFlight {
 const RISE_HEIGHT = 80;
 const ROTATION_SECONDS = 5;
 const SHRINK_SECONDS = 0.1;
-/** ID of the tutorial step that ends the animation at once. */
+/** ID of the tutorial step that stops the movement. */
 const ENDING_STEP = '210096';
-/** Every fifth animation can play the sound of a hammer. */
+/** One of this many animations plays the sound of a hammer. */
 const HAMMER_INTERVAL = 5;
 
 /**
@@ -44,7 +44,7 @@ const HAMMER_INTERVAL = 5;
  */
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
-  /** Counts animations, because only a few of them play the sound of a hammer. */
+  /** Counts the animations that can play the sound of a hammer. */
   private static hammerCandidates = 0;
   type = AnimationType.MID_AUTUMN_ANIMATION;
   private flight: Tween<Node> | undefined;

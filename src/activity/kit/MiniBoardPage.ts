@@ -162,8 +162,8 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   }
 
   /**
-   * Shows or hides a button that replaces another one. It appears after a delay, because players who tap the other
-   * button quickly would hit it by mistake.
+   * Shows or hides a button that replaces another one. On an open page it appears after a delay, because players who
+   * tap the other button quickly would hit it by mistake.
    */
   protected showButtonLater(name: string, isNeeded: boolean): void {
     const way = this.nodeHolder?.getNodeWithName(name);

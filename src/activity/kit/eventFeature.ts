@@ -17,8 +17,8 @@ interface EventNeeds {
 }
 
 /**
- * Creates the `feature` for the "feature.ts" of a live event. Its code is loaded while one of the events is online, and
- * afterwards as long as something has to be settled.
+ * Creates the `feature` for the "feature.ts" of a live event. Its code is loaded for players who can see one of the
+ * events, and afterwards as long as something has to be settled.
  */
 export const eventFeature = ({ types, record, until }: EventNeeds): Feature => ({
   concerns: (save) =>

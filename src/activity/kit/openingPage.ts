@@ -38,7 +38,7 @@ interface Invitation extends PageContent {
   readonly seenBy?: 'opening' | 'closing' | 'entering';
   /** Called after a tap on the button. By default, the main board opens at the event's cell. */
   readonly go?: () => void;
-  /** True to hide the close button. Then a tap beside the window closes it. */
+  /** True to hide the close button while the event can be played. */
   readonly hasNoCross?: boolean;
   /**
    * True to enter the event automatically if it starts while the window is open, unless `onShown` has started a

@@ -97,7 +97,7 @@ export class EventMatch<Prize extends Message = Message> {
     this.wait = rules.waits.first;
   }
 
-  /** Players of the current match, with the player's latest own score. Empty before the first response. */
+  /** Players of the current match, best player first. Empty before the first response. */
   get players(): readonly RankEntry[] {
     return this.list?.match === this.rules.record.match ? this.list.players : [];
   }
@@ -112,7 +112,7 @@ export class EventMatch<Prize extends Message = Message> {
     this.timer = 0;
   }
 
-  /** Joins a match. Resolves to true if the player takes part now. Simultaneous calls share one request. */
+  /** Joins a match. Resolves to true if the server has accepted the player. Simultaneous calls share one request. */
   join(): Promise<boolean> {
     this.joining ??= this.tryToJoin().finally(() => {
       this.joining = undefined;

@@ -12,10 +12,7 @@ export interface NoticeContent {
    */
   readonly figure?: readonly [path: string, plays: string, goesOn?: string];
   readonly sound?: string;
-  /**
-   * How the notice closes: after a second (default), after a tap on the dimmed screen, or when the caller calls
-   * `end()`.
-   */
+  /** How the notice closes: by itself (default), after a tap on the dimmed screen, or when the caller calls `end()`. */
   readonly goes?: 'byItself' | 'withTap' | 'whenTold';
 }
 

@@ -85,8 +85,8 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
   }
 
   /**
-   * Starts a new round of daily gifts if the player was away for long, or ends a completed round. Call this only at the
-   * start of a new day, before `loginTime` is updated.
+   * Starts a new round of daily gifts if the player can get one, or ends a completed round. Call this only at the start
+   * of a new day, before `loginTime` is updated.
    */
   tryBeginNewRound(): void {
     const data = this.returningData;

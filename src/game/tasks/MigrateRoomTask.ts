@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
 
-/** Moves a room from an old save to the new format, once. The player gets back the stars that it was worth. */
+/** Gives players of an old version the stars that they have paid in its rooms, once. */
 @registerClass('MigrateRoomTask')
 export class MigrateRoomTask extends Task {
   constructor(private readonly isNew = false) {

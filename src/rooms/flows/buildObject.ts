@@ -54,7 +54,7 @@ export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rew
   });
 }
 
-/** Reports how many hearts the player had before the build. This shows if the event's prices are right. */
+/** Reports how many hearts the player had before the build. */
 function trackEventBuild(row: RoomObjectModel): void {
   if (!(row instanceof VipsceneModel) || !loverEvent()?.isActivityOpenRoom(String(row.belongArea))) return;
   const left = PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Lover_star) ?? 0;

@@ -21,7 +21,7 @@ export enum RoomPuzzleAnimationType {
   NODE_VISIBLE = 5,
 }
 
-/** An animation in the room that belongs to a puzzle. Times are in seconds. Missing values are 0, "" or false. */
+/** An animation in the room that belongs to a puzzle. Times are in seconds. */
 export interface RoomPuzzleAnimation {
   readonly target?: Node | undefined;
   /** `OBJECT_SPINE` by default. */

@@ -97,7 +97,7 @@ export class PowerEntrance extends Component {
     trackEvent('double_bet_toggle', { double_bet_switch: energy.isDoubleBetEnable(), scene: 1 });
   }
 
-  /** Animates the arrow of the weekly pass, which shortens the time until the next point. */
+  /** Animates the arrow of the weekly pass. */
   private animateArrow(): void {
     const arrow = this.weekArrow;
     const opacity = arrow?.getComponent(Opacity);

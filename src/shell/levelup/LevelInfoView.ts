@@ -56,8 +56,7 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     this.setNodeActive('next', rewards.length > 0);
     this.setNodeActive('all_given', rewards.length === 0);
     for (const id of rewards) this.addReward(id);
-    // Experience comes only from building. If everything is built, the hint says that the next level needs another
-    // room.
+    // Players who have built everything get another hint.
     const hint = this.getComponentWithName('hint', i18nLabel);
     if (hint && Entry.getController('RoomViewController')?.roomAllBuilt()) hint.string = 'house_complete';
   }

@@ -50,7 +50,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     this.request({ type, rewards, closeCall, extraInfo });
   }
 
-  /** Opens the box above other windows. */
+  /** Opens the box. With `layer`, it is moved to this layer. */
   showRewardViewWithReorder(
     type = RewardType.COMMON,
     rewards: readonly RewardItem[] = [],

@@ -9,7 +9,7 @@ export interface RewardGrid {
   readonly height: number;
 }
 
-/** Returns the positions of the rewards below the box: two or three in a row, and each row centered. */
+/** Returns the positions of the rewards below the box, in centered rows. */
 export function rewardGrid(count: number, { width, height }: Size): RewardGrid {
   const columns = Math.min(3, Math.max(2, Math.ceil(count / 2)));
   const top = count > 6 ? 20 : height + 20;

@@ -4,7 +4,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { flapWing } from './flapWing';
 
-/** A butterfly with moving wings. It replaces an icon that moves to a pass. */
+/** A butterfly with moving wings, which can replace an icon. */
 @component('ButterFlyAnimation')
 export class ButterFlyAnimation extends Component {
   @stored leftSprite: Sprite | undefined;

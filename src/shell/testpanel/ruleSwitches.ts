@@ -12,7 +12,7 @@ function forceBubbles(from: Point): void {
   BoardFuncHelper.mustMergeBubble = !BoardFuncHelper.mustMergeBubble;
 }
 
-/** Buttons that switch a test mode on and off. All modes are off after a restart. */
+/** Buttons that switch a test mode on and off. */
 export const RULE_SWITCHES: readonly TestFunction[] = [
   {
     key: 'OnlyMergeLuckCard',

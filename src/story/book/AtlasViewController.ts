@@ -14,7 +14,7 @@ import { AtlasType, DestroyAtlasAssetDelayTime } from './AtlasDefine';
 import type { AtlasView } from './AtlasView';
 import { ItemAtlasAreaData, type LineRow } from './ItemAtlasAreaData';
 
-/** Item line of the main pass. The collection book does not show it. */
+/** Item line that the collection book does not show. */
 const ROSE_LINE_ID = '20038';
 const TABS = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF] as const;
 

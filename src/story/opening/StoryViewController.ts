@@ -27,10 +27,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
     });
   }
 
-  /**
-   * Loads the first room during the last scene. Tries until this works, because the tutorial of the first room is shown
-   * only once.
-   */
+  /** Loads the first room during the last scene. Tries until this works. */
   async preloadRoomResources(): Promise<void> {
     await retryUntilLoaded(
       'The first room',

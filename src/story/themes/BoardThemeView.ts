@@ -76,9 +76,6 @@ export class BoardThemeView extends ThemeChildView {
   }
 }
 
-/**
- * True if the player has the theme but does not use it. The tutorial selects the last such theme, because the earlier
- * ones belong to all players.
- */
+/** True if the player has the theme but does not use it. */
 const isOwnedButUnused = ({ id, themeOpen }: BoardThemeModel): boolean =>
   themeOpen > 0 && id !== themes()?.chosenBoardThemeId() && themes()?.isBoardThemeUnlocked(id) === true;

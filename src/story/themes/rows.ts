@@ -10,10 +10,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { runUntilEvent } from '#guide/runUntilEvent';
 
-/*
- * Opens the drawer, which has the button for the themes. The tutorial starts in the cups, because a cup gives the first
- * theme.
- */
+/* Opens the drawer, which has the button for the themes. */
 
 async function openDrawer(): Promise<void> {
   await hideAndWait(Entry.getControllerByName('MyCupsViewController', BaseViewController));

@@ -38,10 +38,7 @@ const ENTRANCE_HEIGHT = 120;
 /** Height of the visible part of the next entrance, which shows that the column can be scrolled. */
 const PEEK_HEIGHT = 60;
 const FOLDING_SECONDS = 0.3;
-/**
- * Number of visible entrances on a phone with the design's aspect ratio. The prices of the room's furniture are below
- * them.
- */
+/** Number of visible entrances on a phone with the design's aspect ratio. */
 const DEFAULT_VISIBLE_COUNT = 4;
 const MAX_VISIBLE_COUNT = 6;
 /** Distance of the red dot from the middle of the column, towards the edge of the screen. */

@@ -108,7 +108,7 @@ export class Controls {
     this.change(uid, (account) => ({ ...account, settlements: [...account.settlements, settlement] }));
   }
 
-  /** Ends all rankings of the player now. The game shows the rewards at the next login. */
+  /** Ends the player's rankings now, except the league. The game shows the rewards at the next login. */
   settleRankings(uid: string): void {
     this.change(uid, (account) => this.server.rankings.withEndedLists(account, Number.POSITIVE_INFINITY));
   }

@@ -99,7 +99,7 @@ export interface CardLuck {
   /** Id of a row of "cardBoxs", "wish" or "zodiac". */
   readonly kind: string;
   readonly claim: string;
-  /** Random numbers from 0 to 1, one for each decision of the draw. */
+  /** Random numbers from 0 to 1. */
   readonly rolls: readonly number[];
 }
 
@@ -185,7 +185,7 @@ export interface Account extends AccountRecords {
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
-  /** Keys of grants that an upload has confirmed. */
+  /** Keys of rewards whose grant cannot be undone any more. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;
 }

@@ -60,10 +60,7 @@ export class Albums {
     return this.savedAlbums.find(({ matchId }) => matchId === id);
   }
 
-  /**
-   * Cards that boxes of the main album can contain.
-   * A group is open if the player has reached its room or accepted its commission, or owns one of its cards.
-   */
+  /** Cards that boxes of the main album can contain. Their group is open, or the player has had one of its cards. */
   openMainCards(): Card[] {
     const { roomId, commissions } = this.readProgress();
     const progress = { roomId, hasCommission: (id: string) => commissions.includes(id) };

@@ -9,11 +9,11 @@ const ROLLS = 3;
 export interface Draw {
   readonly claim: string;
   readonly rolls: readonly number[];
-  /** The account with these random numbers, which are kept until the player's save confirms the draw. */
+  /** The account with these random numbers. */
   readonly account: Account;
 }
 
-/** Returns new random numbers, or the last ones of this kind if the player's save does not contain the last draw. */
+/** Returns new random numbers, or the last ones of this kind if the last draw was undone. */
 export function luckFor(account: Account, kind: string, random: () => number): Draw {
   const last = account.cardLuck.find((luck) => luck.kind === kind);
   if (last && !isGranted(account, last.claim)) return { ...last, account };
@@ -21,7 +21,7 @@ export function luckFor(account: Account, kind: string, random: () => number): D
   const rolls = Array.from({ length: ROLLS }, random);
   const luck: CardLuck = { kind, claim: `cards:${kind}:${number}`, rolls };
   const cardLuck = [...account.cardLuck.filter((each) => each !== last), luck];
-  // The draw before the last one cannot be undone any more, so its claim is not needed.
+  // Only the claim of the latest draw is needed.
   const claimed = account.claimed.filter((claim) => claim !== last?.claim);
   return { ...luck, account: { ...account, cardLuck, claimed } };
 }

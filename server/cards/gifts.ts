@@ -30,7 +30,7 @@ const giftBook = new GiftBook<CardGift>(
 );
 
 /**
- * Removes a spare card from the album and creates a link for it. The first player who opens the link gets the card.
+ * Removes a spare card from the album and creates a link with which another player can take it.
  * If the list of gifts is full, one gift is removed from it. If no player has taken its card, the card returns to the
  * album.
  */

@@ -324,9 +324,7 @@ export function thisWeek({ uid, league }: Account): LeagueWeek {
   return week;
 }
 
-/**
- * Settlements without honours. An honour has no reward to claim, so its record is removed once the player has seen it.
- */
+/** Settlements without the records of honours, which have no reward to claim. */
 export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
   settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT_TYPE || sRecordId !== '');
 

@@ -12,7 +12,10 @@ export interface LeagueWeek {
    */
   readonly from?: number | undefined;
   readonly total: number;
-  /** Stars that the player who opened the group won in the week before. The simulated opponents of the group play at this pace. */
+  /**
+   * Stars that the player who opened the group won in the week before. If they are few, the simulated opponents of the
+   * group get fewer points.
+   */
   readonly usual: number;
   /** Final place. 0 if the player has no stars, undefined until the week is evaluated. */
   readonly place?: number | undefined;

@@ -33,7 +33,7 @@ const OF_CITY = '1';
 
 const isIt = ({ league: all }: Rankings, activityId: string) => all.isLeague(activityId);
 
-/** The league has the same messages as the other rankings. `chooseByEvent` selects the handler. */
+/** The league shares messages with the other rankings. `chooseByEvent` selects the handler. */
 export const league: readonly HandlerRow[] = [
   chooseByEvent(isIt, handle(NcGetActivityRankSchema, getList), rankings),
   chooseByEvent(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),

@@ -22,20 +22,20 @@ export interface Seat {
   readonly match: number;
   /** Row of the event's tables with the rules of the match. Missing if it equals `match`. */
   readonly stage?: number;
-  /** Id of the match room. Players with the same id play against each other. */
+  /** Id of the match room. Players with the same id are in the same match. */
   readonly room: string;
   /** Index of the seat in the room. Unique while its player is in the room. */
   readonly chair?: number | undefined;
   /** Time at which the match starts. Points count from then on. */
   readonly opens: number;
   readonly score: number;
-  /** Time at which the score was reached. */
+  /** Time at which the score was reached. Not exact in matches with a shared goal. */
   readonly since: number;
   /** Time from which the player can collect further points. The time before it was needed for the accepted points. */
   readonly until?: number | undefined;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string | undefined;
-  /** Final place, from 1. Missing until the match is over. */
+  /** Final place, from 1. Missing until the match is over, and always with a shared goal. */
   readonly place?: number;
   /** Time at which the match ended for all its players. Simulated players get no points after it. */
   readonly over?: number;

@@ -47,7 +47,7 @@ export class Matches {
     this.rooms = new MatchRooms(accounts, world, tables);
   }
 
-  /** True if this event run is active or starts soon, and its event has matches. */
+  /** True if this event run is announced and its event has matches. */
   hasMatches(activityId: string): boolean {
     return this.world.events.some((each) => each.activityId === activityId && matchedEvents.has(each.type));
   }
@@ -75,7 +75,8 @@ export class Matches {
   }
 
   /**
-   * Counts the scores of a save that was just uploaded. Points from before the end of the event still count after it.
+   * Counts the scores of the player's save, and sends forgotten prizes by mail. Points from before the end of the event
+   * still count after it.
    */
   withNewScores(account: Account): Account {
     const matches = account.matches.map((run) => this.withSavedScore(account, run));

@@ -28,7 +28,7 @@ export interface SavedMatch {
   readonly purse?: number;
 }
 
-/** Rules of an event with matches. `match` is the level of a race or the number of the match in the event run. */
+/** Rules of an event with matches. `match` is the level or the number of the match in the event run. */
 export interface MatchedEvent {
   /** Number of players in a match, simulated ones included. */
   readonly seats: number;

@@ -88,7 +88,7 @@ function regularPointsOf(random: () => number, begin: number, goal: number, { ev
   return points;
 }
 
-/** Times of the points. Simulated players play at the start of the match and return a few times a day. */
+/** Times of the points. Simulated players play at the start of the match and return later. */
 function pointsOf(
   random: () => number,
   begin: number,

@@ -30,7 +30,7 @@ export function withPayment(account: Account, orderId: string, context: PaymentC
   };
 }
 
-/** Turns the price of a paid order into credit and tells the player by mail. */
+/** Turns the price of an order into credit and tells the player by mail. */
 export function withReturned(account: Account, order: Order, context: PaymentContext): Account {
   return withCredit({ ...account, orders: withOrderState(account, order, 'returned') }, order.amount, context);
 }

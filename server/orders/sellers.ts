@@ -15,7 +15,7 @@ import { isBoughtForGood, rewardTypeOf } from './rights';
 /** The goods that a player wants to buy, and what is needed to check them. */
 export interface GoodsRequest {
   readonly pid: string;
-  /** The contents as the game reports them. Only used for goods whose contents the player can choose. */
+  /** The contents as the game reports them. Most goods ignore them. */
   readonly chosen: readonly RewardItem[];
   readonly account: Account;
   readonly tables: GameTables;

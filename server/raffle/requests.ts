@@ -22,7 +22,7 @@ export const raffle = [
   handle(NcReceiveRewardValentineSchema, claimPrize),
 ];
 
-/** Adds tickets from packs to the save. They get their numbers when the order is finished. */
+/** Adds tickets from packs to the save. `Raffles` gives them their numbers. */
 rewardAdders.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount }) =>
   change.addResource(ResourceType.LoverRewardTicket, amount),
 );

@@ -4,8 +4,8 @@ import { WebSocketTransport } from '@colyseus/ws-transport';
 type Socket = Parameters<WebSocketTransport['onConnection']>[0];
 
 /**
- * Sends all messages as Base64 texts if the address contains "frames=base64". Some runtimes have sockets without binary
- * data.
+ * Sends and receives all messages as Base64 texts if the address contains "frames=base64". Some runtimes have sockets
+ * without binary data.
  */
 export class TextTransport extends WebSocketTransport {
   protected override onConnection(socket: Socket, request: IncomingMessage): Promise<void> {

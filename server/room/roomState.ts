@@ -145,7 +145,6 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
 
 /**
  * Updates the account's data. Lists are replaced as a whole, because the game does not detect changes inside of them.
- * Unchanged lists stay.
  */
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;

@@ -20,7 +20,7 @@ const MAX_VERSIONS_PER_SECOND = 5;
 
 const partNumbers = new Set(UserDataSchema.fields.map((field) => field.number));
 
-/** Throws if no game can have sent this upload, for example because the save was edited. */
+/** Throws if the upload is older than the stored save, or invalid. */
 export function checkUpload({ save, lastSeen, created }: Account, upload: NcUserSaveData, now: number): void {
   const { version, validData, data } = upload;
   if (version < save.version) throw wrongVersion(version, `is below the stored ${save.version}`);

@@ -66,7 +66,7 @@ export class EventMoves {
     this.isOver = true;
   }
 
-  /** Drops items on the board, then lets the bots play their events with what these have given. */
+  /** Tells the events of produced items, then lets the bots play their events with what these have given. */
   async move(): Promise<void> {
     const { itemProduced: produced } = await import('#board/boardMoments');
     const { BornResult } = await import('#board/rules/BornResult');

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import type { GamePage } from './GamePage';
 
-/** Makes all connections of this page fail while `isOffline` returns true. */
+/** Makes all new connections of this page fail while `isOffline` returns true. */
 export function simulateOffline({ game: { services } }: GamePage, isOffline: () => boolean): void {
   const { createRoomClient: openRooms } = services;
   services.createRoomClient = (...address) => {

@@ -160,8 +160,8 @@ export class UserDataModel extends LiveModels {
   }
 
   /**
-   * True if the player has changed something since the last attempt to write the local save. Ignores the log of gains,
-   * because each upload changes it.
+   * True if something has changed since the last attempt to write the local save. Ignores the log of gains, because
+   * each upload changes it.
    */
   hasUnwrittenChanges({ parts }: SyncData): boolean {
     const log = this.writtenParts.get(OPERATION_LOG_PART);

@@ -35,7 +35,7 @@ export class Warehouse {
     return this.allWareObjects.find((slot) => slot.itemData?.itemId === itemId);
   }
 
-  /** The next slot that the player can buy. */
+  /** The next normal slot that is still locked. */
   getCurUnlockData(): WareObject | undefined {
     return this.slots().wareHouseDatas.find((slot) => !slot.unlocked);
   }

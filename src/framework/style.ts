@@ -17,7 +17,7 @@ export const color = {
   wood3: 0xf4bc78,
   wood5: 0xdb9150,
   wood7: 0xb0683a,
-  /** For text on wood. */
+  /** For brown text, such as on wood. */
   wood9: 0x7c4330,
   mint1: 0xddf5ea,
   mint2: 0xc3ecdd,
@@ -29,7 +29,7 @@ export const color = {
   /** For red text, such as that of the selected tab. */
   coral7: 0xd64a4a,
   gold3: 0xffd95a,
-  /** For text on gold. */
+  /** For dark golden text. */
   gold9: 0x9a4e12,
   /** For links. */
   link: 0x2273c4,

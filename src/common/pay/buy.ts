@@ -17,9 +17,9 @@ export interface Sale {
   readonly name: string;
   /** Name of the pack in the payment dialog. `name` by default. */
   readonly title?: string | undefined;
-  /** Number of different rewards in the pack. 1 by default. */
+  /** Amount of goods. 1 by default. */
   readonly count?: number;
-  /** Rewards that the player has chosen or that the game has drawn at random. The server knows the other ones. */
+  /** Rewards that are not fixed in the tables, such as cards that the player has chosen. */
   readonly rewards?: readonly RewardItem[];
 }
 

@@ -144,8 +144,8 @@ export const packs = {
   dramaLevel: ['30308', 10],
   dramaTime: ['30309', 300],
   /**
-   * The window that sells a short drama opens automatically each time the player has spent this much energy on one day.
-   * 0 if it never does.
+   * The window that sells a short drama can open automatically each time the player has spent this much energy on one
+   * day. 0 if it never does.
    */
   dramaEnergy: ['30310', 0],
 

@@ -348,7 +348,9 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Uploads the whole save and stops saving, because the player logs out. Returns false if the upload failed. */
+  /**
+   * Uploads the whole save and stops saving, for example when the player logs out. Returns false if the upload failed.
+   */
   leave(): Promise<boolean> {
     return this.uploadAndStop();
   }

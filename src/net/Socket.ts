@@ -186,7 +186,7 @@ export class Socket {
   private static async tryToReconnect(): Promise<boolean> {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
-      // Rejects the waiting requests, because the next attempt starts only after the player's answer.
+      // Rejects the waiting requests, because the next attempt may start much later.
       Socket.session?.refuseWaiting();
       Socket.askToReconnect('连接服务器失败，请重试');
       throw new Error('reconnect failure');

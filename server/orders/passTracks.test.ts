@@ -11,7 +11,7 @@ const [SILVER, GOLD, BOTH] = ['170007', '170008', '170024'];
 const run = (activityId: string, heightPaied = false) =>
   make(PassCardDataSchema, { activityId, activityType: GARDEN, heightPaied });
 
-/** An account with the given event runs of the garden pass, and with a paid order for a track in the first run. */
+/** An account with the given event runs of the garden pass. `ordered` are goods that were paid in the first run. */
 function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof run>[]) {
   const reward = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: ordered, amount: 1 });
   const order: Order = { orderId: 'a', pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward], state: 'paid' };

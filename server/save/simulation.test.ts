@@ -265,7 +265,7 @@ class SimulatedPlayer implements SaveServer {
     return undefined;
   }
 
-  /** The player continues to play until the response arrives. */
+  /** Lets the player continue while a request is running. */
   private async playWhileWaiting(): Promise<void> {
     for (let steps = this.below(3); steps > 0 && this.page; steps--) {
       const kind = this.below(16);

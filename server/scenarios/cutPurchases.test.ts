@@ -7,7 +7,7 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { preparePurchases } from './preparePurchases';
 
-/* Cuts the connection at each step of a purchase. The player must pay once and get the goods without another touch. */
+/* Cuts the connection at each step of a purchase. The player must pay once and get the goods once. */
 
 const game = freshServer();
 const PACK = { point: EnPayPointType.POINT_GIFT, id: '180018', price: 6, name: '' };

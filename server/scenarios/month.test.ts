@@ -8,10 +8,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 
-/*
- * Buys everything that the store offers for a limited time, on thirty days of the event calendar. The game starts again
- * each day.
- */
+/* Buys funds and limited offers of the store on thirty days of the event calendar. The game starts again each day. */
 
 const DAY = 86_400;
 const DAYS = 30;
@@ -106,7 +103,7 @@ test('delivers all offers of a month once and keeps their limits', async () => {
     // The two funds, once each.
     170012: 1,
     170016: 1,
-    // Packs of the pass: one each day, and three sizes in each of its three event runs.
+    // Packs of the pass: a daily one, and three sizes in each of its three event runs.
     180101: 28,
     180102: 3,
     180103: 3,

@@ -6,7 +6,7 @@ export interface SocialRecord {
   readonly mails: readonly Mail[];
   /** Names of the automatic letters that the player has received. */
   readonly letters: readonly string[];
-  /** Unix time in seconds of the day on which the player last opened the mail. */
+  /** Unix time in seconds of the day on which the game last asked for the mails. */
   readonly lastLook: number;
   readonly takenNotices: readonly string[];
   /** Uids of new players who came through this player's link. */

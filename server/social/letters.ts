@@ -67,7 +67,7 @@ const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
 /** Lowest level for the letter about a new season. */
 const SEASON_LEVEL = 10;
 
-/** Called when the player opens the mail. Adds the letters that are due. */
+/** Called when the game asks for the mails. Adds the letters that are due. */
 export function withLetters(account: Account, world: World, tables: GameTables): Account {
   const now = world.clock.now();
   const today = dayNumber(now);

@@ -17,9 +17,9 @@ import { signs } from './signs';
 import type { TradedGoods } from './TradedGoods';
 
 /*
- * Three players use everything that the server grants or moves. The connection is cut after the server has granted a
+ * Three players use goods that the server grants or moves. The connection is cut after the server has granted a
  * request, but before its response arrives.
- * The sum of what they own must never change. `npm run test:connection` runs a longer version.
+ * Nothing may be lost or doubled. `npm run test:connection` runs a longer version.
  */
 
 const ROUND_COUNT = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 5);

@@ -2,7 +2,7 @@ import type { SDKParameter } from './SDKParameter';
 
 /** Base class for agents. An agent connects the game to one service of a channel, such as its login or payment. */
 export abstract class SDKAgent<Parameter extends SDKParameter = SDKParameter> {
-  /** Shows a message that the player must confirm. */
+  /** Shows a message to the player. */
   sdkCallMsg: ((text: string) => void) | undefined;
 
   protected abstract onInit(parameter: Parameter): void;

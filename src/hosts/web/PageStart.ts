@@ -35,8 +35,7 @@ declare global {
 
 /**
  * Loads the first files while the game's scripts are not running yet, and tells the player if the start takes long.
- * Phones need seconds to start the scripts. Each group of files is requested as late as possible, so that it does not
- * delay the group before it.
+ * Each group of files is requested as late as possible, so that it does not delay the group before it.
  */
 export class PageStart {
   /** Requests by address, until the game uses them. */

@@ -18,7 +18,7 @@ function element(id: string): HTMLElement {
   return found;
 }
 
-/** Fills the bar of the page's loading screen. The game continues it at 23 %. */
+/** Fills the bar of the page's loading screen. */
 const progress = (share: number) => webPage.showProgress?.(share, 1.2);
 
 async function open(): Promise<void> {

@@ -58,7 +58,7 @@ export class PaySDKManager {
     return this.query.hasOpenQuery;
   }
 
-  /** Calls `callback` at most once, with the result of the payment step. Some channels never answer. */
+  /** Calls `callback` with the result of the payment step. Some channels never answer. */
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     const { agent } = this;
     const end = (code: PayFailCode): void => {

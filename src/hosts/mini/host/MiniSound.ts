@@ -10,7 +10,7 @@ export class MiniSound implements Sound {
 
   /**
    * Returns undefined if too many sounds are playing, or if the runtime cannot play any. The last slot is reserved for
-   * music.
+   * sounds that repeat.
    */
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
     const { maxSounds = Number.POSITIVE_INFINITY } = this.machine;

@@ -12,7 +12,7 @@ export enum ToBidEvent {
 
 const helper = (method: string) => ({ iOS: ['ToBidHelper', method] }) as const;
 
-/** The native calls of the ad network ToBid. iOS uses method calls, Android uses events. */
+/** The native calls of the ad network ToBid. */
 export class ToBidNative {
   private static appId = '';
   private static userId = '';

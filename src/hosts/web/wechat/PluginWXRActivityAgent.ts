@@ -17,7 +17,7 @@ export interface WechatPage {
 
 const wechat = (): WechatPage | undefined => (globalThis as { readonly wx?: WechatPage }).wx;
 
-/** A pack for new players that WeChat itself shows and sells. */
+/** An offer that WeChat itself shows and sells. */
 @registerClass('PluginWXRActivityAgent')
 export class PluginWXRActivityAgent extends PluginAgent {
   isEnable(): boolean {

@@ -1,6 +1,6 @@
 import { EnErrorCode } from '#schema/apiMsg';
 
-/** Thrown to refuse a request. Nothing is changed. The client receives the code, the log the reason. */
+/** Thrown to refuse a request. The account is not changed. The client receives the code, the log the reason. */
 export class Refusal extends Error {
   constructor(
     readonly code: EnErrorCode,

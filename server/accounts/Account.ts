@@ -96,7 +96,7 @@ export interface Ban {
  * draw until they like the result.
  */
 export interface CardLuck {
-  /** Id of a row of "cardBoxs", "wish" or "zodiac". */
+  /** Id of a card box, or the text "wish" or "zodiac". */
   readonly kind: string;
   readonly claim: string;
   /** Random numbers from 0 to 1. */

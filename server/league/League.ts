@@ -76,7 +76,7 @@ export class League {
     return mondayBefore(this.world.clock.now());
   }
 
-  /** Counts the stars of a save that was just uploaded. */
+  /** Counts the stars in the player's save. */
   withNewStars(account: Account): Account {
     const { totalBornStar = 0, hasSetTotalStar } = playerOf(account);
     const isRunning = this.world.events.some(({ type, startTime }) => type === EVENT_TYPE && startTime <= this.now);

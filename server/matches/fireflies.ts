@@ -23,7 +23,7 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
 import { claimOf, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 
-/** Requests of the firefly event. The current match is the first one whose prize is not confirmed by an upload. */
+/** Requests of the firefly event. The current match is the first one that is not settled for good. */
 export const fireflies: readonly HandlerRow[] = [
   handle(NcJoinFireflyForestSchema, join),
   handle(NcSearchFireflyForestMatchSchema, search),
@@ -31,7 +31,7 @@ export const fireflies: readonly HandlerRow[] = [
   handle(NcReceiveFireflyForestRewardSchema, claim),
 ];
 
-/** Number of matches whose prize is in the player's save. The game counts them in the same way. */
+/** Number of matches that are settled for good. The game counts them in the same way. */
 const countConfirmedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
 

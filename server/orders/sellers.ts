@@ -30,7 +30,7 @@ export interface Goods {
   readonly rewards: readonly RewardItem[];
 }
 
-/** Returns price and contents from the server's tables. undefined if such goods are not sold. */
+/** Returns price and contents. undefined if such goods are not sold. */
 export type Seller = (wish: GoodsRequest) => Goods | undefined;
 
 /** Add a line for each new type of goods. */

@@ -122,7 +122,7 @@ export class Rankings {
     return { ...account, ranks: [...others, run] };
   }
 
-  /** Counts the scores of a save that was just uploaded. */
+  /** Counts the scores in the player's save. */
   withNewScores(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
     return [...rankedEvents].reduce(

@@ -36,7 +36,7 @@ export interface Answer {
   readonly gains?: readonly Operation[];
 }
 
-/** Answers one type of request. Throws a `Refusal` to change nothing. */
+/** Answers one type of request. Throws a `Refusal` to refuse it. */
 export type Handler = (request: Request) => Answer;
 
 /** Answers a request that needs no account. */

@@ -81,7 +81,7 @@ function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], 
 
 /**
  * Checks a reward for something that the player has done outside the game. Only the game knows about it, so the server
- * only makes sure that the reward is granted once.
+ * only refuses rewards that were granted before.
  */
 function checkOutsideAction(
   { account }: Request<NcPlatformReward>,

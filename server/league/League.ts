@@ -65,8 +65,8 @@ export class League {
   }
 
   /**
-   * True if the event is the league. Also accepts the id of the previous event run, because a running game may still
-   * use it.
+   * True if the event is the league. Also accepts the ids of earlier event runs, because a running game may still use
+   * one.
    */
   isLeague(activityId: string): boolean {
     return this.world.events.some((each) => each.type === EVENT_TYPE && isSameRun(each.activityId, activityId));

@@ -11,7 +11,7 @@ const DAY = 24 * HOUR;
 const HOURS = [8, 12.5, 16, 19.5, 22];
 /** Unix time in seconds of a midnight in UTC+8. */
 const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
-/** Number of fireflies at the start that do not lead to a match. */
+/** Number of fireflies that a player must catch before the first match. */
 const JOINS = 3;
 
 /**

@@ -92,7 +92,7 @@ export function withLetters(account: Account, world: World, tables: GameTables):
 
 function isBirthday(created: number, now: number): boolean {
   const [first, today] = [new GameDate(created), new GameDate(now)];
-  // For a player who came on 29 February, `Date.UTC` returns 1 March in other years.
+  // For a player who came on 29 February, `Date.UTC` returns 1 March in years without this day.
   const day = Date.UTC(today.year, first.month, first.day) / 86_400_000;
   return today.year > first.year && day === dayNumber(now);
 }

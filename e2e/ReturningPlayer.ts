@@ -152,7 +152,7 @@ export class ReturningPlayer {
       return Object.keys(now).find((place) => now[place] !== board[place]);
     });
     const [column = 0, row = 0] = cell.split(',').map(Number);
-    // The open list may cover the box.
+    // The open list of received items may cover the card box.
     await player.tapUntilGone('unclaimed_item_list_view/bg_top');
     await player.until('the card box has given its cards', async () => {
       if ((await player.findVisible('reward_view')).length) return true;

@@ -9,7 +9,7 @@ import { isInGame } from './interruptedLogins';
 import { PHONE } from './interruptedPlays';
 import { Player } from './Player';
 
-/** Time after which the page has noticed that a script was not loaded. */
+/** By this time, the page has offered a reload if a script is still missing. */
 const GIVE_UP_MS = 45_000;
 
 /**

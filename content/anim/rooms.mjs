@@ -14,8 +14,8 @@ import { terrace } from './rooms/terrace.mjs';
 import { toyRoom } from './rooms/toys.mjs';
 
 /**
- * Furniture of each room. `objects` has the parts of each level, in the format of recipes/rooms.mjs.
- * art/roomSpots.ts has the positions, from back to front.
+ * Rooms by id. Each has `walls` and `objects`: its furniture, with the parts of each level (format:
+ * content/anim/recipes/rooms.mjs). The positions are in content/art/roomSpots.ts.
  */
 const furnished = {
   1060001: livingRoom,

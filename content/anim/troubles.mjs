@@ -119,7 +119,7 @@ export const troubles = {
   ],
   1060002: [
     {
-      // A burning pan.
+      // A burning pan. Corn (wrong) makes popcorn, the fire extinguisher (right) puts the fire out.
       things: {
         pan: [prop('1f373', 150), [0, 0]],
         fire: [prop('1f525', 150), [0, 62], { idle: 'flicker' }],

@@ -7,7 +7,7 @@ import { scenery } from './scenery';
 const PLUM = '#7B4FC0';
 const fine = { scale: 2, whole: true };
 
-/** The symbol for 1: a seven. */
+/** Symbol number 1 in the tables: the digit seven. */
 const seven = drawing(
   'symbol-seven',
   [-60, -60, 120, 120],

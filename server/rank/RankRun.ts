@@ -18,8 +18,8 @@ export interface RankRun extends EventRun {
   /** The last score of each day on which it was updated. */
   readonly scores: readonly (readonly [day: number, score: number])[];
   /**
-   * Unix time in seconds from which the player can collect further points. The time before it was needed for the
-   * accepted points.
+   * Unix time in seconds up to which playing time is used up by the accepted points. Only later time allows further
+   * points.
    */
   readonly until?: number | undefined;
   /** Points of the last upload that are accepted later, at `time`, even if no other upload follows. */

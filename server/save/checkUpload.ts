@@ -4,7 +4,6 @@ import type { Account } from '../accounts/Account';
 import { invalid, Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
-/** Largest accepted size of a save. */
 const MAX_SAVE_BYTES = 256 * 1024;
 /** Largest valid amount of a resource or item. No player can reach it. */
 export const MAX_AMOUNT = 10_000_000;

@@ -15,8 +15,8 @@ export class Inspection {
   }
 
   /**
-   * Adds a function that is called when a test moves the time forward. The save, the server and others use it to adjust
-   * their times.
+   * Adds a function that is called when a test moves the time forward, for example to move the test server's clock,
+   * too.
    */
   onForward(run: (seconds: number) => void | Promise<void>): void {
     this.forwardListeners.add(run);

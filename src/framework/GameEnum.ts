@@ -5,7 +5,10 @@ export enum UserType {
   Wechat = 2,
 }
 
-/** The two parts of the game, as bits: the main game and the cups. `All` stands for both. */
+/**
+ * The two parts of the game, as bits: the main game, and the cups (challenges with their own board and room). `All`
+ * stands for both.
+ */
 export enum GameModule {
   None = 0,
   Main = 1,

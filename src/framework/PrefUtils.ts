@@ -1,7 +1,7 @@
 import { Logger } from './Logger';
 import { ports } from './ports';
 
-/** Small settings that are stored on the device. */
+/** Texts that are stored on the device by key: settings, and the local save. */
 export class PrefUtils {
   /** Settings that were read or written since the start. */
   static readonly prefCache = new Map<string, string>();

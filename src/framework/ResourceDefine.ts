@@ -72,6 +72,6 @@ export const PowerTypeList: readonly ResourceType[] = [ResourceType.Power, Resou
 export const RE_ONE_POWER_MINUTE = 2;
 export const MAX_POWER = 100;
 
-/** The same numbers for a player with a weekly pass. They are valid for the energy of the main game only. */
+/** The same numbers for a player with a weekly pass. They don't apply to the energy of the kitchen. */
 export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
 export const WEEKLYPASS_MAX_POWER = 120;

@@ -17,7 +17,7 @@ const MAX_MISSING_CHECKS = 20;
 const MAX_MISSING_HINT_CHECKS = 2;
 const CHECKS_PER_SCROLL = 5;
 
-/** Number of open windows, plus 1 if `isPlayerBusy` is true. */
+/** Counts what can cover a hint: windows, and things such as the open menu, which `isPlayerBusy` reports. */
 const countOpenWindows = (): number =>
   (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 

@@ -36,7 +36,7 @@ import {
 import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
-/** Additional width of a ring's faint edge. */
+/** How much farther out a ring's faint edge reaches than the ring itself. */
 const EDGE_WIDTH = 0.7;
 /** Height of the part of a prompt's tail that is outside its background. */
 const TAIL_HEIGHT = 13;

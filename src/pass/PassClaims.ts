@@ -35,7 +35,7 @@ export interface PassReport {
  * requests. So no reward is lost or granted twice, even if the game closes.
  */
 export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
-  /** Id of the cup for the statistics. "" for passes without cups. */
+  /** For the statistics: id of the cup of this pass. "" for other passes. */
   get trackCupId(): string {
     return '';
   }

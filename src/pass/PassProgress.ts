@@ -79,7 +79,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.activity?.isOnline() ?? false;
   }
 
-  /** True while the player can earn points. */
+  /** True while the event run is open for play. `isPlayable` also checks the player's level. */
   get isOpen(): boolean {
     return this.activity?.isOpenCanPlay() ?? false;
   }

@@ -85,7 +85,10 @@ function registerPassCell(cell: PassCell, rules: Rules): void {
   registerSideCell({ cell: Cell, boards, isWanted: () => rules()?.isPlayable ?? false });
 }
 
-/** Registers the last offer. It is due after the end of the event, while its rewards can still be claimed. */
+/**
+ * Registers the window that offers the pass's unbought tracks. It is due after the end of the event, while rewards can
+ * still be claimed.
+ */
 function registerReminder({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
   const {
     popup,

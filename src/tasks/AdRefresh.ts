@@ -7,8 +7,8 @@ import { TimerManager } from '#framework/TimerManager';
 const DEFAULT_PAUSE_SECONDS = 60;
 
 /**
- * Counts how often the player has exchanged orders of one kind for a video, and measures the pause until the next video
- * can be offered.
+ * Stores how often the player has watched a video to replace an order of one kind, and measures the pause until the
+ * next video can be offered.
  */
 export class AdRefresh {
   private timer = 0;

@@ -27,10 +27,7 @@ function wireSize(file: string): number {
 }
 
 const TUTORIAL_SHOWN = 'The guide speaks: ';
-/**
- * Logs the time at which the tutorial starts. It runs in the page, because the game would take calls from outside for
- * touches, and load its music.
- */
+/** Logs the time at which the tutorial starts. Runs in the page and checks every 10 ms. */
 const LOG_TUTORIAL_START = `const look = setInterval(() => {
   if (document.getElementById('start') || window.game?.state?.().guide === undefined) return;
   clearInterval(look);

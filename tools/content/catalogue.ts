@@ -106,8 +106,8 @@ export function isComplete(out: string): boolean {
 }
 
 /**
- * Returns the text of the build record. The record contains its time, and builds are sorted by it. If all other values
- * are unchanged, the old time stays.
+ * Returns the text of the build record. It contains the time of the build, by which the game finds the newer build. If
+ * all other values are unchanged, the old time stays.
  */
 async function buildRecord(
   path: string,

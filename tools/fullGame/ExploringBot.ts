@@ -126,7 +126,7 @@ export class ExploringBot {
     return this.sortByTaps(buttons).filter(({ path, name }) => !this.tried.has(path) && !FORBIDDEN_BUTTON.test(name));
   }
 
-  /** Returns the buttons that were tapped least often first, over all visits. */
+  /** Sorts the buttons by their number of taps in all visits, lowest first. */
   private sortByTaps(buttons: readonly OpenButton[]): OpenButton[] {
     const times = ({ path }: OpenButton) => this.tapCounts.get(path) ?? 0;
     return [...buttons].sort((a, b) => times(a) - times(b));

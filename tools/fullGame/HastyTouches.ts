@@ -107,7 +107,7 @@ export class HastyTouches {
     game.lift(finger, to);
   }
 
-  /** Drags another item to `spot` and holds it there. Returns a function that drops the item somewhere else. */
+  /** Drags another item to `spot` and holds it there. Returns a function that drops it on a random item. */
   private async holdOtherItem(spot: Point, steps: string[]): Promise<(() => Promise<void>) | undefined> {
     const { game, inventory } = this;
     const from = findOtherItem(spot);

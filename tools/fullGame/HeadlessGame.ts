@@ -97,7 +97,6 @@ export class HeadlessGame implements BotControls {
   readonly host: HeadlessHost;
   readonly sound: SilentSound;
   private readonly lifetime: PageLifetime;
-  /** Warnings and errors that the game has logged. */
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
   /** Seconds of game time in all frames since the page was opened. */
   playedSeconds = 0;

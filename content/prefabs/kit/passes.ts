@@ -14,7 +14,7 @@ import { named } from './view';
 
 const art = artOf('remote/-passCard/trail/textures/pass');
 
-/** Size of a level's row. */
+/** Size of the row that shows the rewards of one pass level. */
 export const LEVEL_ROW = { width: 726, height: 148 } as const;
 const MARK_X = -311;
 const MIDDLE_Y = -LEVEL_ROW.height / 2;
@@ -126,7 +126,7 @@ export function giftCell(
       part(Opacity, { opacity: 150 }),
     ]),
     picture('done', 'check', { at: [width / 2 - 24, height / 2 - 20], scale: 1.15, active: state === 'done' }),
-    // The free track has no lock. Its levels are only not reached yet.
+    // The free track shows no lock, because the player does not have to buy it.
     icon(
       'lock',
       44,

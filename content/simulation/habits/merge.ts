@@ -4,8 +4,8 @@ import { levelOf, lineOf } from '../world';
 import type { Habit } from './View';
 
 /**
- * Merges the most useful pair: first producers, then items on sealed cells, then items that orders need. Other ordinary
- * items are merged only if few cells are empty or no energy is left.
+ * Merges the most useful pair: first lasting producers, then items that match one under ice, then items that orders
+ * need, then the rest.
  */
 export const merge: Habit = (view) => {
   const { player, open, lacks, free, spare } = view;

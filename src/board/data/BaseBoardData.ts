@@ -76,7 +76,8 @@ export abstract class BaseBoardData {
   }
 
   /**
-   * Refills the producers for the time that the game was closed. On a new day, refills take the shortest time again.
+   * Refills the producers for the time that the game was closed. Refills get slower during a day; a new day resets
+   * this.
    */
   recoverProduceItemStore(lastTime: number): void {
     if (!TickManager.isTimeToday(lastTime)) GameBoardHelper.resetProduceRecoverTimes(this.board);

@@ -13,8 +13,8 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
   private animationNumber = 0;
 
   /**
-   * Closes the curtain and then calls `done`, even if the curtain could not be shown.
-   * If the player has left the page since the touch, `done` is not called.
+   * Covers the page with the curtain, then calls `done`, even if the curtain could not be shown. `done` is not called
+   * if the player leaves the page before that.
    */
   openCurtainAnimation(done: () => void): void {
     const continueTouch = captureTouch();

@@ -5,7 +5,10 @@ import type { AssetOfKind } from './assets';
 import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats';
 import { filesNeededBy, loadAndAddRefs, makeAsset } from './makeAsset';
 
-/** Called after each loaded file. `url` is its address, `done` and `total` are numbers of files. */
+/**
+ * Called after each loaded file with its address and the numbers of files. If fewer files than expected were loaded,
+ * called once more at the end with `done` equal to `total`.
+ */
 export type Progress = (done: number, total: number, url: string) => void;
 
 export interface Entry {

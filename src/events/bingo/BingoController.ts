@@ -93,7 +93,7 @@ export class BingoController extends BaseActivityController {
     return [ResourceType.BingoCoin];
   }
 
-  /** Starts a new event run with the coins for one card. */
+  /** Resets the record for a new event run, and adds the coins for one scratch card. */
   override clearOldActivityData(): void {
     super.clearOldActivityData();
     this.addCoins(DRAW_PRICE, GetType.Bingo);

@@ -21,8 +21,8 @@ const POWER_ANIMATION_SECONDS = 1.5;
 const MIN_STIRS = 3;
 
 /**
- * The cell of the cooking contest in the order bar of the main board. It shows how much energy is needed for the next
- * power, and opens the kitchen.
+ * The cell of the cooking contest in the order bar of the main board. It shows how much energy must be spent there to
+ * get more energy for the kitchen, and opens the kitchen.
  */
 @registerClass('ChefExchangePowerView')
 export class ChefExchangePowerView extends EventCell {

@@ -16,7 +16,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
   /** Shows the picture for this kind of mark in the node "container". */
   protected abstract showKind(kind: MarkKind): void;
   protected abstract playAppearance(): void;
-  /** Starts the idle animation. */
+  /** Shows the mark at rest, with an idle animation if it has one. */
   protected abstract playIdle(): void;
   /** Stops the animations and resets all parts to their state in the prefab. */
   protected abstract resetParts(): void;

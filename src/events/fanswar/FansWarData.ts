@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import { FansWarDataSchema } from '#schema/pb';
 
-/** Gains of the player influence the opponent for this long. */
+/** The opponent reacts to how often the player has won fans during this time. */
 const RECENT_SECONDS = 60;
 
 /** The saved data of the fan meeting. */

@@ -58,7 +58,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     else RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), reward);
   }
 
-  /** Replaces the placeholder by the picture of the card when it is loaded. */
+  /** Shows the card above the placeholder when its prefab is loaded. */
   private async showCard(i: (typeof STAR_SLOTS)[number], reward: RewardItem): Promise<void> {
     await loadRewardWidgets([reward]);
     const place = this.getNodeWithName(`icon_${i}`);

@@ -159,8 +159,8 @@ export class YearsEveController extends BaseActivityController {
   }
 
   /**
-   * Exchanges a full chain for a sign and returns the sign's ID. If that fails, the player can add the last
-   * firecracker again.
+   * Exchanges a full chain of firecrackers for a zodiac sign and returns the sign's id. If the request fails, the
+   * player can add the last firecracker again to retry.
    */
   async requestExchangeZodiac(): Promise<string | undefined> {
     const data = this.activityData;

@@ -36,7 +36,7 @@ function stopWatching(file: Expected): void {
   counting = undefined;
 }
 
-/** Restarts the count of this file and of those requested later, because they may be waiting for it. */
+/** Sets the seconds without data to 0 for file number `from` and all later ones, because they may be waiting for it. */
 function resetSilence(from: number): void {
   for (const file of pendingFiles) if (file.fileNumber >= from) file.quiet = 0;
 }

@@ -22,7 +22,7 @@ export interface FundRecord {
   gainRewards: string[];
 }
 
-/** Settings of a fund. */
+/** What differs between the funds: goods, texts, fields of the save, and rewards. */
 export interface FundSettings {
   /** Id of its row in the table "hotsells". */
   readonly goods: string;

@@ -27,7 +27,6 @@ const ORDERS_BY_BOARD: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   },
 };
 
-/** Kinds of timed orders. */
 export const TIMED_KINDS: readonly TaskType[] = [TaskType.WorkshopTask, TaskType.ChefLimitedTask];
 
 export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDERS_BY_BOARD[board];

@@ -65,7 +65,7 @@ export class ButtonList extends ChildView {
   readonly buttons: readonly BaseEntranceBtnData[];
   displayBtnDatas: readonly BaseEntranceBtnData[] = [];
   private readonly controls = new Map<BaseEntranceBtnData, ButtonControl>();
-  /** Result of `neededLayout` for the current layout. */
+  /** Value of `neededLayout` when the layout was last applied. */
   private appliedLayout = '';
 
   constructor(

@@ -25,7 +25,10 @@ export function addToCollectionBook(itemId: string | undefined): void {
   if (itemId) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(itemId);
 }
 
-/** Puts an item on the nearest empty cell. If the board is full, adds it to the received items. */
+/**
+ * Puts an item on the empty cell nearest to `from`. If `from` is a cell, it is used only if no other one is empty. If
+ * the board is full, adds the item to the received items.
+ */
 export function placeItem(
   board: BoardInPlay,
   item: BaseItem,

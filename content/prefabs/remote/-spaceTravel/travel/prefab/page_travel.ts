@@ -20,7 +20,7 @@ const [STEP, FOOT] = [216, 640] as const;
 const HEIGHT = FOOT + (PLANET_COUNT - 1) * STEP + 720;
 /** Colours of the light around the planets. */
 const LIGHT_COLORS = [0x8c5573, 0x4f778c, 0x8c7b43] as const;
-/** x positions of the planets. The path winds upwards. */
+/** Repeated every four planets, so that the path winds. */
 const PLANET_X = [-196, 30, 204, -20] as const;
 
 const planetAt = (i: number): Spot => [PLANET_X[i % 4] ?? 0, FOOT + i * STEP - HEIGHT / 2];

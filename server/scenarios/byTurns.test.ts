@@ -232,7 +232,7 @@ class TwoDevices {
     for (const device of [this.phone, this.tablet]) this.check(await device.open(), device);
   }
 
-  /** Creates a player with diamonds and spare cards who has logged in on both devices. */
+  /** Creates a player with diamonds and spare cards, and stores the login on both devices. */
   private async prepareDevices(): Promise<void> {
     const { phone, tablet } = this;
     const { save, uid } = await phone.open();
@@ -266,7 +266,7 @@ class TwoDevices {
     return Array.from({ length: 1 + this.below(6) }, () => this.oneOf(Object.keys(this.actions)));
   }
 
-  /** The most difficult case: grants or gives away something, then plays on the same device without a connection. */
+  /** The most difficult case: the player gets or gives away something, then loses the connection. */
   private offlineActions(): string[] {
     const dealings = ['buys a pack', 'redeems a gift code', 'gives a card', 'opens a mail', 'gets no answer'];
     const steps = Array.from({ length: this.below(6) }, () => 'plays for a long time');

@@ -250,7 +250,7 @@ class RandomFailures {
     }
   }
 
-  /** Starts a purchase and continues to play before it ends. */
+  /** Starts a purchase. The player does not always wait for its end. */
   private buy(page: GamePage): Promise<unknown> {
     return Promise.race([buy(page, PACK.id), pause(this.below(60))]);
   }

@@ -22,7 +22,7 @@ const { Coin, Diamond } = ResourceType;
 const CARD = '1300101';
 const game = freshServer();
 
-/** Storage of another device on which the same player has logged in. */
+/** Storage of another device with the login of the same player. */
 function otherDevice(own: MemoryStore): MemoryStore {
   const other = new MemoryStore();
   other.set('com.socket.account', own.get('com.socket.account') ?? expect.fail('nobody plays here'));

@@ -6,10 +6,7 @@ import { registerPopup } from './popups/Popup';
 
 const data = () => PlayerManager.instance?.userData.activityData;
 
-/**
- * Remembers rewards that were granted at the end of an event run, so that an automatic window can show them later, even
- * after a restart. The rewards themselves are already in the save.
- */
+/** Remembers granted rewards, so that an automatic window can show them later, even after a restart. */
 export function showLater(rewards: readonly RewardItem[]): void {
   const events = data();
   if (events) events.untold = [...events.untold, ...rewards];

@@ -38,7 +38,7 @@ export interface HelpWindow {
 /** Argument for `showView` if the event's page is already open. The button is hidden, and any tap closes the window. */
 export const STAY = 'stay';
 
-/** Controller of a help window, which explains an event with small pictures and a few words. */
+/** Controller of a help window with small pictures and a few words. */
 export abstract class HelpWindowController extends BaseViewController {}
 
 /** Creates the classes of a help window: `name`, such as "XRuleView", and its controller "XRuleViewController". */

@@ -5,7 +5,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import type { EventNewsView } from './EventNewsView';
 import type { NoticeContent, ShownNotice } from './showNotice';
 
-/** Shows the notices of live events one after another. */
+/** Shows notices one after another. */
 @viewController('EventNewsViewController')
 export class EventNewsViewController extends BaseViewController<EventNewsView> {
   private readonly queue = new AsyncQueue('A notice');

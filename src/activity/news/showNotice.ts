@@ -27,6 +27,6 @@ export interface ShownNotice {
 
 const SKIPPED_NOTICE: ShownNotice = { shown: Promise.resolve(), gone: Promise.resolve(), end: () => undefined };
 
-/** Shows a notice about a live event. Several notices follow each other. */
+/** Shows a notice. Several notices follow each other. */
 export const showNotice = (news: NoticeContent): ShownNotice =>
   Entry.getController('EventNewsViewController')?.tell(news) ?? SKIPPED_NOTICE;

@@ -7,7 +7,7 @@ import { NsUserLoginSchema } from '#schema/pb';
 import type { ILoginSDKAgent, LoginResult } from '../login/ILoginSDKAgent';
 import { SDKManager } from '../SDKManager';
 
-/** Renews the login at a channel while the player is playing. */
+/** Logs in at a channel while the player is playing. */
 @registerClass('AuthorizeViewController')
 export class AuthorizeViewController extends BaseViewController {
   /** Opens a window that asks the player to agree, and then logs in. Rejects with the reason if the login fails. */

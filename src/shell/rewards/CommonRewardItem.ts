@@ -30,7 +30,7 @@ const isBoardItem = (goodId: string): boolean =>
 const PICTURE_Y_WITH_AMOUNT = 14;
 const PICTURE_Y = 4;
 
-/** One reward in the small reward window. */
+/** One reward with its picture and amount. */
 @component('CommonRewardItem', { single: true })
 export class CommonRewardItem extends Component {
   @stored value: Label | undefined = undefined;

@@ -88,7 +88,7 @@ export class CounterAnimations {
     return { x: icon ? icon.worldPosition.x : layer.worldPosition.x, y };
   }
 
-  /** Moves won items to the board. `from` and `to` contain world positions by item ID. */
+  /** Moves items. `from` and `to` contain world positions by item ID. */
   items(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
     for (const [id, start] of from) {
       void this.flyItem(id, start, to.get(id) ?? start, delay, time).finally(() => onDone?.());

@@ -17,7 +17,7 @@ interface Talk {
   readonly neverCame?: (() => void) | undefined;
 }
 
-/** Shows the talk of a commission, or its letter. */
+/** Shows the talks and letters of commissions. */
 @viewController('EntrustDialogViewController')
 export class EntrustDialogViewController extends BaseViewController<EntrustDialogView> {
   getDialogDatas(talkId: string): readonly TalkLine[] {

@@ -8,7 +8,7 @@ import { waitAtMost } from '#framework/waitAtMost';
 
 const IDLE_ANIMATION = 'NormalIdle1';
 
-/** Seconds after which the text is shown without the character. */
+/** Seconds after which the caller continues without the character. */
 const MAX_WAIT_SECONDS = 3;
 /** Name of the character that each skeleton component must show. A character that is loaded too late is ignored. */
 const requestedNames = new WeakMap<Skeleton, string>();

@@ -3,7 +3,7 @@ import type { RewardItem } from '#schema/pb';
 import type { World } from '../World';
 
 /**
- * Replaces goods of events that are not running by energy of the same value.
+ * Replaces event goods that the player cannot use now by energy of the same value.
  * Tools and tickets are useless after the event, and the next event run starts without them.
  */
 export function usableRewards(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {

@@ -194,7 +194,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.runPassRoomProcess();
   }
 
-  /** Goes to the next room. If the last build has brought a new level, the level-up window comes first. */
+  /**
+   * Goes to the next room if the current one is finished. If the last build has brought a new level, the level-up
+   * window comes first.
+   */
   async gameStartCheckGotoNextRoom(): Promise<void> {
     if (this.canGoNextRoom()) await this.busyWhile(async () => newLevel()?.celebrated());
     await this.tryGotoNextRoom();

@@ -62,7 +62,7 @@ export interface RoomPuzzleFocusAnimation {
 /** One of the two answers to a puzzle. */
 export interface RoomPuzzleChoiceItem {
   readonly choiceAnimations?: readonly RoomPuzzleAnimation[];
-  /** Replaces `choiceAnimations` if the player has given the wrong answer before. */
+  /** Replaces `choiceAnimations` when the right answer follows a wrong one. */
   readonly choiceAnimationsFromFail?: readonly RoomPuzzleAnimation[];
   /** Animations that show the room when the player returns to the puzzle after this answer. */
   readonly idleAnimations?: readonly RoomPuzzleAnimation[];

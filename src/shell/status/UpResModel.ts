@@ -5,7 +5,7 @@ import type { ResourceType } from '#framework/ResourceDefine';
 
 /** A change of a resource, with options for its animation. */
 export interface UpResModel extends ResourceChange {
-  /** True if the change is not in the save yet. It is then added to the number on the counter. */
+  /** True to add `addValue` to the number on the counter, instead of showing the saved amount. */
   readonly fake?: boolean | undefined;
   /** Seconds that each icon needs to reach the counter. */
   readonly bezerTime?: number | undefined;

@@ -55,7 +55,7 @@ export const fireflyTeams: MatchedEvent = {
       return { every, gain: [least, most] };
     },
   }),
-  // While a producer is lit, each production can give a firefly.
+  // Each production can give a firefly.
   maxPointsPerSecond: 2,
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);

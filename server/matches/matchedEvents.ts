@@ -93,7 +93,7 @@ function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace
     searchSeconds: 8,
     goal: (tables, level) => stageOf(tables, level)?.target ?? 0,
     pace: () => pace,
-    // With double energy, each tap at a producer gives many points.
+    // Merges give points. With double energy, taps at a producer give points, too.
     maxPointsPerSecond: 6,
     scoreIn(parts, activityId) {
       const record = recordIn(parts);

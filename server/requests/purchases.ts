@@ -184,7 +184,7 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   const context = { tables, now: world.clock.now() };
   const account = withUsableGoods(payFromCredit(known, context), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
-  // Delivers one order at a time, because the game expects that the save has changed by one version.
+  // Delivers one order at a time. The next request delivers the next one.
   const delivered = paid.reduce(
     (given, order) => (given === account ? deliver(account, order, context) : given),
     account,

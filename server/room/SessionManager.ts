@@ -195,7 +195,7 @@ export class SessionManager {
   private accountOfTicket(text = ''): Account {
     const ticket = readTicket(text);
     const account = ticket && this.accounts.find(ticket.uid);
-    // An "invalid token" would make the game forget the account. After a system error, it tries again later.
+    // An "invalid token" would make the game forget the account.
     if (ticket && !account && this.accounts.isDamaged(ticket.uid))
       throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the file of this account is damaged');
     if (!ticket || !account || !isTicketOf(ticket, account.token))

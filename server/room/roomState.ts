@@ -143,9 +143,7 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
   refreshWorld(state, world);
 }
 
-/**
- * Updates the account's data. Lists are replaced as a whole, because the game does not detect changes inside of them.
- */
+/** Updates the account's data. Lists are replaced as a whole. */
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;
   player.userDataSnapshotMd5 = save.sign;

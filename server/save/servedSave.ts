@@ -13,7 +13,7 @@ export function servedSave(account: Account, only?: readonly number[]): NsUserDa
   const parts = wanted ? new Map([...save.parts].filter(([number]) => wanted.includes(number))) : save.parts;
   const data = joinSave(parts);
   namePlayer(data, account);
-  // The game always reads these two parts, even if it keeps its own save.
+  // A complete save contains these two parts, even if they are empty.
   if (!only) completeOwned(data);
   const { version, sign, device } = save;
   return make(NsUserDataSchema, { version, data, sign, device, playedVersion: lastUploadVersion(account) });

@@ -18,10 +18,7 @@ import { isValidAt, type Mail } from './Mail';
 
 export const mails: [EnMid, Handler][] = [[EnMid.MID_NC_EMAIL_LIST, listMails], handle(NcTakeEmailSchema, takeMail)];
 
-/**
- * Lists the valid mails. Mails whose rewards are in the save are removed if they have expired, because the game cannot
- * report them any more.
- */
+/** Lists the valid mails. Expired mails whose rewards are in the save are removed. */
 function listMails({ account, world, tables }: Request): Answer {
   const now = world.clock.now();
   const receipts = takenIdsOf(account, 'mailId');

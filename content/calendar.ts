@@ -18,7 +18,7 @@ interface PlannedRun {
 
 interface Plan {
   readonly days: number;
-  /** Types of the events that the game has screens for. */
+  /** Event types that are announced by default. */
   readonly built: readonly number[];
   /** Description of each event type. */
   readonly about: Readonly<Record<string, string>>;
@@ -33,7 +33,7 @@ export interface Run extends PlannedRun {
   readonly params: readonly string[];
 }
 
-/** An event run as the server sends it at the login. Times are Unix times in seconds. */
+/** An event run as the server sends it. Times are Unix times in seconds. */
 export interface AnnouncedRun {
   readonly activityId: string;
   readonly type: number;
@@ -69,8 +69,8 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
 /** Event type for packs that are sold beside another event. Its parameter names the entrance and that event. */
 export const GIFT_EVENT = 24;
 /**
- * The game can show one run of each kind at a time. A kind is an event type. Gift events have one kind for each
- * parameter.
+ * Returns the kind of an event run: its type, for gift events together with the parameter. The game can show one run of
+ * each kind at a time.
  */
 export const kindOf = (type: number, param: string): string =>
   type === GIFT_EVENT ? `${type} ${param}` : String(type);
@@ -82,8 +82,8 @@ interface ListOptions {
 }
 
 /**
- * Returns the event runs for a player's login, at most one of each kind. `start` is the Unix time in seconds at which
- * the plan started, a Monday at 00:00 UTC+8.
+ * Returns the event runs to announce at the time `now`, at most one of each kind. `start` is the Unix time in seconds
+ * at which the plan started.
  */
 export function announced(
   now: number,

@@ -1,5 +1,5 @@
-// Lists all goods that are sold for money, with their worth.
-//   npx tsx content/offers.ts                                all goods
+// Lists goods that are sold for money, with their worth.
+//   npx tsx content/offers.ts                                all of them
 //   npx tsx content/offers.ts <id of a bundle or item> …     worth and undiscounted price of these
 import { fileURLToPath } from 'node:url';
 import { number, readTables, type Tables } from './loadTables';
@@ -29,10 +29,7 @@ interface Step {
 }
 
 const YUAN = '5';
-/**
- * Duration of the cards with daily benefits, in days by id. The price of a longer one is compared with the next shorter
- * one.
- */
+/** Duration of special cards, in days by id. Used for the undiscounted prices of the longer ones. */
 const CARD_DAYS: Readonly<Record<string, number>> = { 170002: 7, 170003: 30, 170004: 365 };
 /** Columns with the rewards of each paid track. */
 const TRACK_COLUMNS: Readonly<Record<Track, readonly ('xiaokelaoGift' | 'kelaoGift')[]>> = {
@@ -95,7 +92,7 @@ export function offers(tables: Tables): readonly Offer[] {
   return [...paid.filter(({ price }) => price > 0), ...cards(tables)];
 }
 
-/** Returns the goods of the table `hotsells`: cards with daily benefits, funds and passes. */
+/** Returns the goods of the table `hotsells`, such as special cards, funds and passes. */
 function cards(tables: Tables): readonly Offer[] {
   const { bundle, listPrice } = appraise(tables);
   const paidOut = paidOutSteps(tables);

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 
-/** Tables with the levels of a pass. All of them have the same columns. */
+/** Names of tables with the levels of a pass. passes.json also uses others, which have the same columns. */
 export type LevelTable = 'battlePasss' | 'mainLineBattlepasss' | 'cardBattlePasss';
 /** Name of a paid track. `both` is a purchase that opens the two others. */
 export type Track = 'middle' | 'high' | 'both';

@@ -1,7 +1,6 @@
 import { randomElement } from '#framework/lists';
 
-// Simulated players for rankings and races.
-// A ranking is computed from its `Contest` at any time, so nothing is stored.
+// Simulated players and their points. They are computed from a `Contest`.
 
 const FULL_NAMES = `
   橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
@@ -38,10 +37,10 @@ const DAY = 86400;
 export interface Rival {
   readonly userId: string;
   readonly nickName: string;
-  /** Id of an avatar, which is a frame of the avatar atlas. */
+  /** Id of one of the game's avatars. */
   readonly systemAvatar: string;
   readonly level: number;
-  /** Points at the end of the ranking. */
+  /** Points when the ranking has ended. */
   readonly points: number;
   readonly sittings: readonly Sitting[];
 }
@@ -56,12 +55,12 @@ interface Sitting {
 }
 
 export interface Contest {
-  /** A different text for each ranking, event run and group, such as "2601:group:7". */
+  /** Text that determines the random numbers, such as "2601:group:7". */
   readonly seed: string;
   readonly count?: number;
   readonly begin: number;
   readonly end: number;
-  /** Final points of the best simulated player. `middle` has those of the player in the middle of the ranking. */
+  /** Planned final points for the first place. `middle` is for the middle of the ranking. */
   readonly best: number;
   readonly middle: number;
   /** Points that the real player usually reaches. If they are low, the whole group gets up to 30 % fewer points. */
@@ -70,10 +69,10 @@ export interface Contest {
 }
 
 type Random = () => number;
-/** "early" for a player who earns more points at the start, "late" for one who earns more on the last evening. */
+/** "early" for a player who earns more points at the start, "late" for one who earns more near the end. */
 type Habit = 'early' | 'late' | '';
 
-/** Returns a generator of random numbers from 0 to 1. The same seed gives the same numbers. */
+/** Returns a generator of random numbers from 0 to below 1. The same seed gives the same numbers. */
 export const randomFrom = (seed: string): Random => {
   let state = 2166136261;
   for (const sign of seed) state = Math.imul(state ^ (sign.codePointAt(0) ?? 0), 16777619);
@@ -86,7 +85,7 @@ export const randomFrom = (seed: string): Random => {
 };
 const between = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
-/** Returns the final points for a place in the ranking, from 0 (first) to 1 (last). */
+/** Returns the final points for `place`, from 0 (first) to 1 (last). */
 const finalPointsAt = (place: number, best: number, middle: number): number =>
   place < 0.5 ? best + (middle - best) * (place * 2) ** 1.25 : middle * (1 - 0.92 * (place * 2 - 1));
 
@@ -152,7 +151,7 @@ function drawName(random: Random, taken: Set<string>): string {
   return random() < 0.08 ? name + String(Math.floor(random() * 98) + 1).padStart(2, '0') : name;
 }
 
-/** Returns the points of a simulated player at `now`, in Unix seconds. They increase with each simulated order. */
+/** Returns the points that a simulated player has at `now`, a Unix time in seconds. */
 export function pointsOf({ points, sittings: all }: Rival, now: number): number {
   let part = 0;
   for (const { from, length, share, orders } of all)
@@ -161,8 +160,7 @@ export function pointsOf({ points, sittings: all }: Rival, now: number): number 
 }
 
 /**
- * Returns the players with points at the time `now`, the best first. With `since`, only later points count, as in the
- * ranking of a day.
+ * Returns the players who have points at `now`, the best first. With `since`, only points earned after this time count.
  */
 export function rankingAt(
   people: readonly Rival[],

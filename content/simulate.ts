@@ -1,7 +1,8 @@
 // Simulates players of the main game, and prints how fast they progress.
-//   npx tsx content/simulate.ts     the first evening, then 5 sessions of 8 minutes a day. Takes half a minute
-//   --days 20 --players 10 --seed 1 --session 8 --log     (--log prints what one player does in the first evening)
-//   --json                prints only the orders and energy of each level, as JSON
+//   npx tsx content/simulate.ts     --days 20 --players 10 --seed 1 --session 8
+//   --session is the length of a session in minutes. Players have five sessions a day.
+//   --log     also prints what one player does in the first evening
+//   --json    prints only the orders and energy of each level, as JSON
 import { parseArgs } from 'node:util';
 import type { LevelStats } from './simulation/LevelStats';
 import { Player, START_OF_SESSIONS } from './simulation/Player';
@@ -121,7 +122,7 @@ function printRooms(all: readonly Player[]): void {
   console.log(`waited for a refill: ${Math.floor(waitedSeconds / days)} s a day`);
 }
 
-/** Prints how many visits each piece of furniture takes for players with one session a day. */
+/** Prints for each room how many visits a piece of furniture takes on average, with one session a day. */
 function printOneVisitADay(): void {
   const visits = new Map<string, { visits: number; steps: number }>();
   for (const each of seeds) {

@@ -31,7 +31,7 @@ interface Habit {
   readonly small: number;
   readonly main: number;
   readonly wishes: boolean;
-  /** Numbers of stars of the cards that the player buys, one card for each. */
+  /** Number of stars of each card that the player buys. */
   readonly boughtCards?: readonly number[];
 }
 const DAILY: Habit = { large: 1.5, small: 1.8, main: 2.4, wishes: true };
@@ -52,7 +52,7 @@ function play({ large, small, wishes, boughtCards = [] }: Habit): Album {
   for (let day = 0; day < days; day++) {
     openSome(album, large, oddsOf(BOX_ITEMS.large, season));
     openSome(album, small, oddsOf(BOX_ITEMS.small, season));
-    // One wish a day, after a third of the season. Before that, players have few spare cards.
+    // One wish a day, after a third of the season.
     if (wishes && day > days / 3) album.wish(oddsOf(BOX_ITEMS.small, season));
   }
   for (const stars of boughtCards) album.addAny(stars);

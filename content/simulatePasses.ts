@@ -35,7 +35,7 @@ const habits: Readonly<Record<string, Habit>> = {
 };
 const DAY = 86_400;
 const BEGIN = 1_800_000_000;
-/** Settings of the league simulation: number of weeks, players in a group, and simulated runs. */
+/** Numbers for the league simulation: weeks, players in a group, and simulated players of each kind. */
 const [WEEKS, GROUP_SIZE, LEAGUE_PLAYERS] = [26, 12, 20];
 
 /** Returns a generator of random numbers for one simulated player. */
@@ -82,7 +82,8 @@ function printRoseRanking(): void {
   const end = BEGIN + ROSE_DAYS * DAY;
   for (const [title, habit] of Object.entries(habits)) {
     const places = Array.from({ length: 60 }, (_, player) => {
-      // Points of the best and the middle player, relative to the points of the full free track.
+      // Final points of the best player and of the player in the middle. `track` is the number of points that fill the
+      // free track.
       const group = { best: track * 1.3, middle: track * 0.6 };
       const people = makeRivals({ seed: `2601:${player}`, begin: BEGIN, end, ...group });
       return placeOf(people, end, playRoses(habit, player).points);

@@ -1,7 +1,6 @@
-// Simulates 30 days of players who pay nothing, some money, or buy everything that is offered, and compares their
-// progress.
-//   npx tsx content/spenders.ts     --days 30 --players 4 --seed 1
-// Takes a minute. Exits with 1 if a group progresses too fast.
+// Simulates players who pay nothing, some money or a lot, and compares their progress after 30 days. Exits with 1 if a
+// group progresses too fast.
+//   npx tsx content/spenders.ts --days 30 --players 4 --seed 1
 import { parseArgs } from 'node:util';
 import { START_OF_SESSIONS } from './simulation/Player';
 import { mean } from './simulation/world';

@@ -5,12 +5,12 @@ import { PropType } from '#framework/GameEnum';
 import { type Item, is, list, number, type Row, type Tables } from './loadTables';
 import { goodsOf } from './rules/bundles';
 
-/** Resources of live events, by their number in the save: type of the event, and worth of one in energy. */
+/** Resources of live events, by their number. `worth` is the worth of one unit in energy. */
 export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> = JSON.parse(
   readFileSync(new URL('eventGoods.json', import.meta.url), 'utf8'),
 );
 /**
- * Worth in energy of one of each resource, by its number: 0 is a star, 1 energy, 2 a diamond, 3 a coin.
+ * Worth in energy of one unit of a resource, by its number: 0 is a star, 1 energy, 2 a diamond, 3 a coin.
  * A diamond buys five energy, on average over the first two refills of a day.
  */
 const RESOURCE_WORTH: Readonly<Record<string, number>> = {
@@ -20,7 +20,7 @@ const RESOURCE_WORTH: Readonly<Record<string, number>> = {
   2: 5,
   3: 0.5,
 };
-/** Worth in energy of a booster, which saves half an hour of waiting for a producer. */
+/** Worth in energy of a booster that shortens a refill by this many seconds. */
 const BOOSTER = { seconds: 1800, worth: 10 };
 /** Worth in energy of a wand of level 1. Two wands merge into one of the next level. */
 const WAND_WORTH = 8;
@@ -29,7 +29,7 @@ const CARD_BOX_WORTH = 25;
 /** Energy for one yuan, if the store sells no diamonds. */
 const DEFAULT_ENERGY_PER_YUAN = 50;
 
-/** Functions that compute the worth of goods in energy. */
+/** Functions that compute the worth of items and goods in energy. */
 export interface Appraisal {
   resource(type: string | number | undefined, amount: number): number;
   item(id: string | undefined): number;
@@ -48,7 +48,7 @@ export function appraise(tables: Tables): Appraisal {
 
   const resource: Appraisal['resource'] = (type, amount) => (RESOURCE_WORTH[type ?? ''] ?? 0) * amount;
 
-  /** Returns the average worth of all items that a parcel or box gives. */
+  /** Returns the average total worth of the items that one parcel or box gives. */
   const worthOfDrops = (row: Item) => {
     const entries = list(row.createData).map((entry) => entry.split('_'));
     const weights = sum(entries.map(([, weight]) => number(weight)));
@@ -111,7 +111,7 @@ export function appraise(tables: Tables): Appraisal {
   const goods = ({ items: what, itemsnum }: Row<'shops'>) =>
     what.length < 4 ? resource(what, number(itemsnum)) : item(what);
 
-  /** The smallest pack of diamonds sets the undiscounted price. */
+  /** The offer of diamonds with the lowest price. `listPrice` is based on it. */
   const [bag] = tables.shops.filter(({ type }) => type === '6').sort((a, b) => number(a.price) - number(b.price));
   const energyPerYuan = bag ? goods(bag) / number(bag.price) : DEFAULT_ENERGY_PER_YUAN;
   const listPrice = (worth: number) => Math.floor(worth / energyPerYuan + 1e-9);

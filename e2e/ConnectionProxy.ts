@@ -8,7 +8,7 @@ import { isNamedByContent } from '#tools/compressedFiles';
  */
 export type ConnectionState = 'open' | 'cut' | 'hanging';
 
-/** Time that the browser needs to open all its connections. `dropConnectionsAt` drops these, too. */
+/** Milliseconds after the trigger in which `dropConnectionsAt` also drops new connections. */
 const HANG_MS = 1000;
 
 const NOT_FOUND = 'HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n';
@@ -39,7 +39,7 @@ export class ConnectionProxy {
     return `http://${this.host}:${(this.server.address() as AddressInfo).port}/`;
   }
 
-  /** True if everything that `dropConnectionsAt` or `releaseVersionAt` has prepared has happened. */
+  /** True if no trigger of `dropConnectionsAt` or `releaseVersionAt` is pending. */
   get hasHappened(): boolean {
     return this.dropTrigger === undefined && this.release?.isPublished !== false;
   }
@@ -62,8 +62,8 @@ export class ConnectionProxy {
   }
 
   /**
-   * When the browser sends the text `trigger`, the files of the current version are no longer found, as after a
-   * release. They are found again after a reload of the page.
+   * When the browser sends the text `trigger`, files whose name depends on their content are no longer found, as after
+   * a release. They are found again after a reload of the page.
    */
   releaseVersionAt(trigger: string): void {
     this.release = { trigger, isPublished: false };
@@ -90,7 +90,10 @@ export class ConnectionProxy {
     this.forward(game, phone);
   }
 
-  /** True if the request is for a file of the old version. A request for the page itself ends the simulated release. */
+  /**
+   * True if the simulated release has removed the requested file. A request for the page itself ends the simulated
+   * release.
+   */
   private isOldFile(data: Buffer): boolean {
     const { release } = this;
     const request = data.toString('latin1');

@@ -18,7 +18,7 @@ export class DisconnectedNewcomer extends InterruptedNewcomer {
   protected override async watchStory(): Promise<void> {
     const { player } = this;
     const watch = async () => {
-      // Another tap would complete the first tutorial step.
+      // Stops in the room, because another tap would complete the first tutorial step.
       if ((await player.findVisible('main_view')).length > 0) return true;
       const seen = (await Promise.all(STORY_BUTTONS.map((button) => player.findVisible(button)))).flat();
       if (seen[0]) await player.touch(seen[0]);

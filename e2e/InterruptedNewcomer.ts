@@ -4,14 +4,14 @@ import { BREAD, CROISSANT, cellsWith, Newcomer, pickProgress, WHEAT } from './Ne
 
 /** A reload during one of these steps starts the tutorial again from its first step. */
 const RESTARTING_STEPS = ['210001', '210002', '210003', '210004', '210005', '210006'];
-/** In this step items keep moving as a hint, so the game never becomes idle. */
+/** In this step, an animated hint may keep the game from becoming idle. */
 const HINT_STEP = '210014';
 /** Steps that a tap anywhere completes. */
 const DIALOG_STEPS = ['210001', '210006', '210011'];
 
 /**
- * Reloads the page once in each tutorial step, mostly after taps on nodes that the step does not ask for. After the
- * reload the progress must be the same, or the tutorial must start again.
+ * Plays the tutorial, and reloads the page once in each step. After the reload the progress must be the same, or the
+ * tutorial must start again.
  */
 export class InterruptedNewcomer extends Newcomer {
   private readonly actions: Readonly<Record<string, () => Promise<void>>> = {
@@ -81,8 +81,7 @@ export class InterruptedNewcomer extends Newcomer {
   }
 
   /**
-   * Makes one useful move while no tutorial step is open, for example a merge. Does nothing if a step has opened in the
-   * meantime.
+   * Makes one move between two tutorial steps, for example a merge. Does nothing if the next step has already started.
    */
   private async playWithoutTutorial(): Promise<void> {
     const { player } = this;

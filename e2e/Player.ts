@@ -4,7 +4,8 @@ import type { FoundNode } from '#hosts/web/gameHandle';
 /** Result of `game.state()` in the page when the board and the room are loaded. */
 export interface State {
   /**
-   * Item ids by board cell, such as "3,4". An id ends with "!" if the item is in a web, and with "?" if it is in a box.
+   * Item ids by board cell, such as "3,4". An id ends with "?" if the item is in a box, and with "!" if it is visible
+   * but cannot move yet.
    */
   readonly board: Readonly<Record<string, string>>;
   readonly room: { readonly id: string; readonly built: readonly string[] };
@@ -23,17 +24,17 @@ interface Handle {
 
 /** Width of the board, center of the first board cell, and distance between two cells, in design units. */
 const BOARD_LAYOUT = { width: 701, firstCell: 62, cellDistance: 96 } as const;
-/** Default timeout of all waiting methods. It is long, because a busy machine is slow. */
+/** Default timeout of `until`. It is long, because a busy machine is slow. */
 const DEFAULT_TIMEOUT_SECONDS = 120;
 const POLL_INTERVAL_MS = 100;
 /** Seconds after which `tapUntilGone` taps again. */
 const REACTION_SECONDS = 1;
 /** Longest time that `settle` waits. */
 const MAX_SETTLE_SECONDS = 10;
-/** Node name of the window that covers the game while the connection is lost. */
+/** Node name of the window that tells the player about a lost connection. */
 export const CONNECTION_LOST_WINDOW = 'socket_tips_view';
 
-/** Function that is called repeatedly until it returns a value. */
+/** Function that is called repeatedly until its result is truthy. */
 export type Poll<T> = () => Promise<T | undefined | false | null>;
 
 /** Finds nodes of the game in a browser page, and touches them like a player. */
@@ -69,10 +70,7 @@ export class Player {
     await this.until('the game is idle', () => this.becomesIdle());
   }
 
-  /**
-   * Waits until the game is idle, but for 10 seconds at most: on a busy machine, animated hints may start earlier, and
-   * then the game never becomes idle.
-   */
+  /** Waits until the game is idle, but for 10 seconds at most, because animated hints can keep it busy. */
   async settle(): Promise<void> {
     await Promise.race([this.becomesIdle(), this.pause(MAX_SETTLE_SECONDS)]);
   }
@@ -170,7 +168,8 @@ export class Player {
   }
 
   /**
-   * Calls `poll` until it returns a value, and returns this value. Returns undefined if it takes longer than `seconds`.
+   * Calls `poll` until its result is truthy, and returns this result. Returns undefined if it takes longer than
+   * `seconds`.
    */
   async within<T>(seconds: number, poll: Poll<T>): Promise<T | undefined> {
     const end = Date.now() + seconds * 1000;

@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
 import { CONNECTION_LOST_WINDOW, type PagePoint, Player, type Poll } from './Player';
 
-/** A player with a bad connection: presses every retry button, and continues if the page reloads. */
+/** A player with a bad connection: presses retry buttons, and continues if the page reloads. */
 export class RetryingPlayer extends Player {
   /** `pressesLeft` limits how often the player presses a retry button. */
   constructor(

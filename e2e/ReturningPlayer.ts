@@ -4,7 +4,7 @@ import type { FoundNode } from '#hosts/web/gameHandle';
 import { EnActivityType } from '#schema/pb';
 import type { Player, State } from './Player';
 
-/** Buttons that close an automatic window. The bot taps the first one that is visible. */
+/** Buttons that close windows. The bot taps the first one that is visible. */
 const CLOSE_BUTTONS = [
   'reward_view/click_btn',
   'close_btn',
@@ -17,17 +17,14 @@ const CLOSE_BUTTONS = [
   'close_btn2',
   'goto_btn',
 ];
-/**
- * Windows with these buttons may have no close button, and the button itself opens another page. So the bot taps at the
- * left edge of the screen.
- */
+/** The bot closes windows with these nodes by a tap at the left edge of the screen. */
 const CLOSED_BY_MARGIN = ['all_mask', 'goto_btn'];
 const LEFT_MARGIN = { x: 0, width: 8 };
 /** After this many looks without an open window, no other automatic window is expected. */
 const LOOKS_WITHOUT_WINDOW = 4;
 /** The list of entrances at the right side of a page. */
 const ENTRANCE_LIST = 'right_btn_list/scroll/content';
-/** Number of drags from one end of the order bar to the other. */
+/** Number of drags after which `findOnOrderBar` scrolls in the other direction. */
 const MAX_SCROLLS = 6;
 /** Time in which a window opens after a tap, also on a busy machine. */
 const OPEN_TIMEOUT_SECONDS = 15;
@@ -90,7 +87,7 @@ export class ReturningPlayer {
     });
     const day = await this.today();
     await player.tapUntilGone(button);
-    // At midnight the window may close, because a new week starts. Then a new day counts, too.
+    // The window may close at midnight, so the bot also continues if a new day has started.
     const isSigned = async () =>
       (await player.findVisible('sign_in_view/signined_btn')).length || (await this.today()) !== day;
     await player.until('the sign-in reward is claimed', isSigned);
@@ -101,7 +98,7 @@ export class ReturningPlayer {
     return dayNumber(await this.player.time());
   }
 
-  /** Buys a pack with play money. It contains diamonds and a card box. */
+  /** Buys a pack with play money. It contains diamonds and card boxes. */
   private async buyCards(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();
@@ -117,10 +114,7 @@ export class ReturningPlayer {
     await this.closeAll();
   }
 
-  /**
-   * Returns the entrance to the card box offer: the last one without a countdown. The market may be below it, but has a
-   * countdown.
-   */
+  /** Returns the entrance to the card box offer, which is the last one without a countdown. */
   private async findBoxOffer(): Promise<FoundNode> {
     const entrances = await this.player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);
     const times = await this.player.findVisible(`${ENTRANCE_LIST}/btn_text/activity_text`);
@@ -134,8 +128,8 @@ export class ReturningPlayer {
     await this.openTab('item_board', 'game_board');
     await this.closeAll();
     const { board } = await player.state();
-    // The received items are at the start of the order bar, but the bar scrolls to the first order that is ready. So
-    // the bot repeats this until the list is open.
+    // The received items are at the start of the order bar, but the bar can scroll away from them to an order that is
+    // ready. So the bot scrolls back until their list is open.
     await player.until('the list of received items is open', async () => {
       if ((await player.findVisible('unclaimed_item')).length) return true;
       await this.closeAll();
@@ -199,7 +193,7 @@ export class ReturningPlayer {
     await this.closeAll();
   }
 
-  /** Scrolls the order bar until the node is visible. Its position changes with each order that becomes ready. */
+  /** Scrolls the order bar back and forth until the node is visible, and returns the node. */
   private findOnOrderBar(name: string): Promise<FoundNode> {
     const { player } = this;
     let scrolls = 0;
@@ -221,7 +215,7 @@ export class ReturningPlayer {
     await player.pause(1);
   }
 
-  /** Opens a tab. From the board, all other tabs are reached through the room. */
+  /** Opens a tab. If the current page has a back button, the bot returns to the room first. */
   private async openTab(name: string, page: string): Promise<void> {
     const { player } = this;
     await this.goHome();
@@ -236,8 +230,8 @@ export class ReturningPlayer {
   }
 
   /**
-   * Taps the button that `way` returns until `wanted` is visible. Closes automatic windows in between, because they may
-   * have received the tap.
+   * Taps the button that `way` returns until `wanted` is visible. Closes all windows before it tries again, because one
+   * of them may have received the tap.
    */
   private async open(wanted: string, way: () => Promise<FoundNode>): Promise<void> {
     const { player } = this;
@@ -261,7 +255,7 @@ export class ReturningPlayer {
     let looksWithoutWindow = 0;
     await player.until('no window is open', async () => {
       await player.pause(0.5);
-      // A window may still be opening, or a node that is not visible yet may receive the next tap.
+      // A window may still be opening.
       await player.settle();
       if (wanted && (await player.findVisible(wanted)).length) return true;
       const way = await this.findCloseButton();

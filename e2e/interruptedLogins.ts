@@ -9,10 +9,7 @@ import type { Player } from './Player';
 import { RetryingPlayer } from './RetryingPlayer';
 
 interface LoginFailure {
-  /**
-   * Number of messages from the server room before the failure. After 2 the session has its state, after 3 the first
-   * heartbeat is answered, after 4 the save has arrived.
-   */
+  /** Number of WebSocket messages that the page receives before the failure. */
   readonly messages: number;
   /** Seconds without a connection. undefined if the server restarts instead. */
   readonly seconds?: number;
@@ -23,7 +20,7 @@ interface LoginFailure {
  * on the same machine.
  */
 const ANSWER_DELAY_MS = 300;
-/** Time in which the game must open after the failure. */
+/** Time in which the game must open when the failure is over. */
 const LOGIN_TIMEOUT_SECONDS = 60;
 const LOGIN_FAILURES: readonly LoginFailure[] = [2, 3, 4].flatMap((messages) => [
   { messages, seconds: 2 },
@@ -82,16 +79,13 @@ async function testInterruptedLogin(
   }
 }
 
-/** True if the opening story or the room is visible. The game skips the story if its files can't be loaded. */
+/** True if the first button of the opening story or the room is visible. */
 export async function isInGame(player: Player): Promise<boolean> {
   const seen = await Promise.all([player.findVisible(STORY_BUTTONS[0] ?? ''), player.findVisible('main_view')]);
   return seen.flat().length > 0;
 }
 
-/**
- * Resolves after `count` messages from the server, over all connections of the page. There may be several, because the
- * server also restarts for other players.
- */
+/** Resolves when the page has received `count` messages, over all WebSockets that it opens from now on. */
 const afterMessages = (page: Page, count: number): Promise<void> =>
   new Promise((resolve) => {
     let heard = 0;

@@ -9,7 +9,7 @@ import { isInGame } from './interruptedLogins';
 import { PHONE } from './interruptedPlays';
 import { Player } from './Player';
 
-/** By this time, the page has offered a reload if a script is still missing. */
+/** Longer than the timeout after which the page offers to reload. */
 const GIVE_UP_MS = 45_000;
 
 /**

@@ -15,8 +15,8 @@ const at = process.argv.indexOf('--shots');
 const shots = at < 0 ? undefined : process.argv[at + 1];
 
 /**
- * Plays a script in one page of a phone's size, with touches only. The test fails if the page logs an error. `--shots
- * FOLDER` saves a screenshot of each stage, and `--webgl1` disables WebGL 2.
+ * Runs a script in a page of a phone's size. The test fails if the page logs an error.
+ * `--shots FOLDER` saves a screenshot of each stage, and `--webgl1` disables WebGL 2.
  */
 export function playPage(
   script: (player: Player, onStage: StageCallback, reload: () => Promise<unknown>, game: RunningGame) => Promise<void>,

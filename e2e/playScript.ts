@@ -8,7 +8,10 @@ import { createPlayerSave, type PlayerOptions } from '#tools/players/playerOptio
 import { chromiumPath } from '../tools/chromium.mjs';
 
 export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustChannels' | 'page'> {
-  /** Day of the event calendar on which the test starts, at noon. So the events don't depend on the real date. */
+  /**
+   * Day of the event calendar on which the test starts. So the events don't depend on the real date. 6.25 is day 6, six
+   * hours after noon.
+   */
   readonly day?: number;
   /** Progress of the player. Without it, a new player plays. */
   readonly player?: PlayerOptions;

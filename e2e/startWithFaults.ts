@@ -22,7 +22,7 @@ const STAGE_REQUESTS = {
 type Stage = keyof typeof STAGE_REQUESTS;
 const ALL_STAGES = Object.keys(STAGE_REQUESTS) as Stage[];
 
-/** Time in which the game must open. Up to 40 seconds of it pass until a script that does not arrive is given up. */
+/** Time in which the game must open. It includes the 40 seconds after which the page offers to reload. */
 const START_TIMEOUT_SECONDS = 120;
 
 /**

@@ -8,7 +8,7 @@ import { RetryingPlayer } from './RetryingPlayer';
 
 const TIMEOUT_SECONDS = 120;
 
-/** Runs in the page. Every second it adds a script that can't be loaded, as ad blockers and mobile carriers do. */
+/** Runs in the page. Every second it adds a script that can't be loaded. */
 function addForeignScripts(): void {
   setInterval(() => {
     const script = document.createElement('script');

@@ -8,8 +8,8 @@ import { runInParallel } from './interruptedPlays';
 
 /*
  * `npm run test:calendar` plays a short visit on each day of the event calendar, and over some midnights.
- * `-- 28 6.25` plays only these days, as e2e/testVisit.ts does. `--shots FOLDER` saves the screenshots of each day in a
- * subfolder.
+ * `-- 28 6.25` plays only two visits: on day 28 at noon, and on day 6, six hours after noon. `--shots FOLDER` saves the
+ * screenshots of each day in a subfolder.
  */
 
 /**

@@ -5,8 +5,7 @@ import { ReturningPlayer } from './ReturningPlayer';
 import { slowDown } from './slowPhone';
 
 /*
- * On a slow phone, the player taps two buttons of the home page between two frames. Only the window of the second one may
- * open, and the player must be able to close it and to go on.
+ * On a slow phone, the player taps two buttons between two frames. Only the second button may open its window or page.
  */
 
 const MAP = 'chapter_map_view';

@@ -103,12 +103,12 @@ export class Controls {
     this.server.sessions.refreshAll();
   }
 
-  /** Gives the player a reward of an ended ranking, which they can claim. */
+  /** Adds the result of an ended ranking to the account, so that the player can claim its reward. */
   settleRanking(uid: string, settlement: RankSettlement): void {
     this.change(uid, (account) => ({ ...account, settlements: [...account.settlements, settlement] }));
   }
 
-  /** Ends the player's rankings now, except the league. The game shows the rewards at the next login. */
+  /** Evaluates the player's rankings of live events now, as if they had ended. The league is not included. */
   settleRankings(uid: string): void {
     this.change(uid, (account) => this.server.rankings.withEndedLists(account, Number.POSITIVE_INFINITY));
   }
@@ -128,9 +128,7 @@ export class Controls {
     this.change(uid, (account) => ({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }));
   }
 
-  /**
-   * Gives resources and items to a player. A running game receives them at once, other games after their next upload.
-   */
+  /** Gives resources and items to a player. The server adds them to the save at the player's next upload. */
   giveGoods(
     uid: string,
     resources: Readonly<Record<string, number>>,

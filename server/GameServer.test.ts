@@ -420,7 +420,7 @@ test('answers signed requests over HTTP with signed responses', async () => {
   await player.save();
   expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
   expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
-  // The response to a wrong signature is not signed. Otherwise anybody could get requests signed.
+  // The response to a wrong signature is not signed. Otherwise an attacker could get a valid signature.
   expect(await post(uploadOf(9, energy(9)), { sign: 'x' })).toMatchObject({
     bodies: [{ code: 4505 }],
     isSigned: false,

@@ -22,7 +22,7 @@ import type { SaveParts } from './save/saveParts';
 import { World } from './World';
 
 export interface GameServerOptions extends LoginOptions {
-  /** Folder for accounts and settings. They survive a restart. */
+  /** Folder in which the server stores its data. */
   readonly dataFolder: string;
   /** 0 by default, which takes any unused port. */
   readonly port?: number;
@@ -31,11 +31,11 @@ export interface GameServerOptions extends LoginOptions {
   readonly log?: ServerLog;
   /** Returns the Unix time in milliseconds. `Date.now` by default. */
   readonly now?: () => number;
-  /** Returns a random number from 0 to 1. Tests pass a generator with a seed. */
+  /** `Math.random` by default. Tests pass a generator with a seed. */
   readonly random?: () => number;
   /** Returns the id of a new player. Tests count up, because a player's simulated opponents depend on the id. */
   readonly newUid?: () => number;
-  /** Folders with tables that replace the game's own. */
+  /** Folders with the tables of the game. content/tables by default. */
   readonly tables?: readonly string[];
   /** New players start with this save. */
   readonly played?: SaveParts;
@@ -48,7 +48,7 @@ export interface GameServerOptions extends LoginOptions {
 const { controller } = matchMaker;
 const invoke = controller.invokeMethod;
 
-/** The local game server. Only one can run in a process, because the Colyseus library has global state. */
+/** The game server. Only one can run in a process, because the Colyseus library has global state. */
 export class GameServer {
   readonly faults = new Faults();
   readonly tables: GameTables;
@@ -163,7 +163,8 @@ export class GameServer {
     const drop = () => undefined;
     const error = (text: unknown) => {
       const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
-      // An error without our own code in its stack was caused by a client, so it is only logged as information.
+      // An error without our own code in its stack is only logged as information, because clients can cause such
+      // errors.
       if (/\/server\/(?!node_modules)\w/.test(String(text))) this.log.error(line);
       else this.log.info(line);
     };

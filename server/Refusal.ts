@@ -1,6 +1,9 @@
 import { EnErrorCode } from '#schema/apiMsg';
 
-/** Thrown to refuse a request. The account is not changed. The client receives the code, the log the reason. */
+/**
+ * Thrown to refuse a request. The account is not changed. The client receives the code, and the log contains the
+ * reason.
+ */
 export class Refusal extends Error {
   constructor(
     readonly code: EnErrorCode,

@@ -143,7 +143,10 @@ export class RequestProcessor {
     return account;
   }
 
-  /** Signs with the token only if the request was proven. Otherwise an attacker could use the signature to log in. */
+  /**
+   * Signs with the token only if the signature of the request was correct. Otherwise an attacker could get a valid
+   * signature.
+   */
   private reply(mid: EnMid, head: NcHead | undefined, bodies: NsBody[], account?: Account): Reply {
     const cTime = head?.cTime ?? 0;
     const sTime = this.world.clock.now();
@@ -167,7 +170,7 @@ function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefine
   return message;
 }
 
-/** Returns the save that is uploaded with the request. undefined if the request contains none. */
+/** Returns the field `saveData` of the request. undefined if the request has none. */
 function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
   return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
 }

@@ -18,8 +18,7 @@ export interface SeenRequest {
 }
 
 /**
- * Remembers signed requests for ten minutes, so that an intercepted request cannot be used again in this time. Older
- * requests over HTTP are refused because of their time, unless the clock of the device is ahead.
+ * Remembers signed requests for ten minutes. In this time, an intercepted request cannot be sent again over HTTP.
  * The signature does not cover the body of a request. Only TLS protects it.
  */
 export class SeenRequests {

@@ -1,4 +1,3 @@
-/** Log of the server. */
 export interface ServerLog {
   info(line: string): void;
   error(line: string, error?: unknown): void;

@@ -62,11 +62,7 @@ export class World {
     private readonly disk: Disk,
     log: ServerLog,
     now?: () => number,
-    /**
-     * True if orders are paid with play money, and pictures replace video ads.
-     * Without it nothing is sold and no videos are offered, because the server has no payment service and no
-     * advertiser.
-     */
+    /** True if orders can be paid with play money, and pictures can replace video ads. */
     readonly playMoney = false,
     /** True if the server accepts channel logins without proof. For tests only. */
     readonly trustChannels = false,
@@ -125,7 +121,7 @@ export class World {
     void this.disk.write([this.setCode(code)]);
   }
 
-  /** Changes the code in memory. The caller must write the returned file to the disk. */
+  /** Adds or replaces a gift code in memory. The caller must write the returned file to the disk. */
   setCode(code: GiftCode): FileWrite {
     this.record = { ...this.record, codes: [...this.codes.filter((each) => each.code !== code.code), code] };
     return this.fileWrite;

@@ -7,8 +7,8 @@ import { md5 } from './sign';
 const project = fileURLToPath(new URL('../', import.meta.url));
 
 /**
- * Folder of the accounts of this checkout. It is outside the project, because the development server serves all project
- * files, and the accounts contain secret tokens.
+ * Returns the folder for the data of this checkout's server. It is outside the project, because the development server
+ * serves all project files, and the accounts contain secret tokens.
  */
 export function dataFolder(): string {
   const home = process.env.XDG_DATA_HOME ?? join(homedir(), '.local/share');

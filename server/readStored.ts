@@ -4,8 +4,8 @@ import type { ServerLog } from './ServerLog';
 export const damaged = (path: string): string => `${path}.damaged`;
 
 /**
- * Reads a file of the server. undefined if it does not exist.
- * If `read` throws, the file is renamed to "....damaged" for a manual repair, and the server continues without it.
+ * Reads a file of the server. undefined if the file does not exist.
+ * If `read` throws, appends ".damaged" to the file's name, so that it can be repaired by hand, and returns undefined.
  */
 export function readStored<Content>(
   path: string,

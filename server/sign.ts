@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 
-/** Lower-case hexadecimal MD5 of the joined texts. Used for signatures and hashes of the protocol. */
+/** Returns the MD5 hash of the joined texts, in lower-case hexadecimal digits. */
 export function md5(...pieces: readonly (string | number)[]): string {
   return createHash('md5').update(pieces.join('')).digest('hex');
 }

@@ -1,7 +1,10 @@
 /** Milliseconds between two lines if the output is not a terminal. */
 const LOG_INTERVAL_MS = 10_000;
 
-/** Shows the progress of a long task. In a terminal it updates one line. In a log it adds a line every ten seconds. */
+/**
+ * Shows the progress of a long task. In a terminal it updates one line. In a log it adds at most one line every ten
+ * seconds.
+ */
 export class ProgressLine {
   private lastWritten = Number.NEGATIVE_INFINITY;
 

@@ -3,7 +3,7 @@ import { delimiter, join } from 'node:path';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** Returns the path of the installed browser: CHROMIUM_PATH, or the first Chromium or Chrome on PATH. */
+/** Returns the path of the browser: the environment variable CHROMIUM_PATH, or the first Chromium or Chrome on PATH. */
 export function chromiumPath() {
   const { CHROMIUM_PATH, PATH = '' } = process.env;
   if (CHROMIUM_PATH) return CHROMIUM_PATH;

@@ -4,11 +4,11 @@ import { fileURLToPath } from 'node:url';
 import { sourceFiles } from './check/imports';
 
 /*
- * The game finds components, managers, controllers and views by their names, and calls hooks, so no file imports them.
- * This program finds their files, and writes the code that loads them:
- * - at the start: everything that is not listed below
- * - features: a folder with a feature.ts is one download, which starts when the player needs the feature
- * - windows: an `XView` with an `XViewController` is loaded when the window is opened for the first time
+ * Writes the code that loads the game's classes. The game finds classes by their names, so other files don't have to
+ * import them.
+ * - A folder with a feature.ts is loaded when the player needs the feature.
+ * - Most windows (an `XView` with an `XViewController`) are loaded when they are opened for the first time.
+ * - The other classes are loaded at the start.
  */
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
@@ -17,8 +17,8 @@ const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.
 const EXCLUDED_FOLDERS = ['game', 'launcher', 'hosts'];
 
 /**
- * Windows that are loaded at the start, because the player sees them in the first minute, or because they report that
- * something can't be loaded. The windows in `LOGIN_FOLDERS` are loaded at the start, too.
+ * Windows that are loaded at the start, not when they are opened. The windows in `LOGIN_FOLDERS` are loaded at the
+ * start, too.
  */
 const FIRST_WINDOWS = [
   'AnimationView',
@@ -40,7 +40,7 @@ const FEATURE = 'feature.ts';
 const all = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' })
   .map((file) => file.replaceAll('\\', '/'))
   .filter((file) => /(?<!\.test)\.ts$/.test(file) && !EXCLUDED_FOLDERS.includes(file.split('/')[0] ?? ''))
-  // These files contain the bots for events, and are no part of the game.
+  // These files contain test helpers and bots, and are no part of the game.
   .filter((file) => !file.includes('/testing/') && basename(file) !== 'play.ts')
   .sort();
 const textOf = (file: string) => readFileSync(join(root, 'src', file), 'utf8');
@@ -68,7 +68,7 @@ const isScreen = (file: string) =>
 
 const imported = (file: string) => `'#${file.slice(0, -3)}'`;
 
-/** Returns the code of a module that imports these files. Windows are imported only when they are opened. */
+/** Returns the code of a module that imports these files. Most windows are imported later, when they are opened. */
 function moduleOf(own: readonly string[]): string {
   const screens = own.filter(isScreen);
   const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
@@ -89,8 +89,8 @@ function write(name: string, text: string): void {
 
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
- * Features use small files of the lower layers that the start does not need. The bundler would create a dozen small
- * downloads for them, so they are loaded together. Files that only events use are loaded with the events.
+ * Files outside of the features that these features import. Events are left out. The files are loaded at the start,
+ * because the bundler would create many small downloads for them otherwise.
  */
 const shared = new Set(
   all
@@ -125,8 +125,8 @@ write(
 );
 
 /**
- * If at least this many features use the same file, it is loaded with the first of these features, together with all
- * other such files. Otherwise there would be a dozen small downloads.
+ * Files that at least this many features use are loaded together, with the first feature that needs one of them.
+ * Otherwise there would be many small downloads.
  */
 const MIN_FEATURES = 9;
 const sources = sourceFiles('src');

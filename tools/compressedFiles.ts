@@ -20,12 +20,12 @@ export const isNamedByContent = (path: string): boolean =>
 const compress = promisify(brotliCompress);
 const compressFile = async (file: string, quality: number): Promise<Buffer> =>
   compress(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
-/** Brotli qualities. The best one takes ten times as long, so the first request gets a quickly compressed file. */
+/** Brotli qualities. The best one takes much longer, so the first request gets a quickly compressed file. */
 const [QUICK_QUALITY, BEST_QUALITY] = [9, 11];
 
 /**
- * Vite plugin: serves the built page as a good web server should. Files with a hash in their name are cached for a
- * year, and texts are compressed.
+ * Vite plugin: lets the browser cache files of the built page for a year if their names change with their content.
+ * Scripts, texts and data are also compressed.
  */
 export function compressedFiles(): Plugin {
   return {
@@ -39,7 +39,7 @@ export function compressedFiles(): Plugin {
         const quick = compressFile(file, QUICK_QUALITY);
         files.set(pathname, quick);
         bestCompression = bestCompression.then(async () => {
-          // If the file is missing, the quick compression reports it.
+          // A missing file is ignored, because the quick compression fails with the same error.
           const best = await compressFile(file, BEST_QUALITY).catch(() => undefined);
           if (best && files.get(pathname) === quick) files.set(pathname, Promise.resolve(best));
         });

@@ -19,7 +19,7 @@ const node = (...args) =>
     shell: false,
   });
 
-/** Checks the rules for tables and texts, and prints what breaks them. */
+/** Checks the tables and texts. Returns 1 if they have errors, otherwise 0. */
 function check() {
   const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
   if (node('content/check.ts', '--pictures', join(pictures, 'assets')) === 0) return 0;

@@ -29,8 +29,8 @@ let bundleBuilder: ChildProcess | undefined;
 const requested = new Set<string>();
 
 /**
- * Builds everything that `npm start` has left out on a new machine. What is needed first is built first, because the
- * game may already be in use.
+ * Builds all content that is not built yet. Bundles that players need soon are built first, because the game may
+ * already be in use.
  */
 export function finishContent(): Promise<void> {
   building ??= isComplete(CONTENT) ? Promise.resolve() : finish();
@@ -40,7 +40,7 @@ export function finishContent(): Promise<void> {
 async function finish(): Promise<void> {
   const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
   bundleBuilder = fork('tools/content/requestedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
-  // Without this process, all bundles are built in their usual order.
+  // If this process fails, all bundles are still built, but in their usual order.
   bundleBuilder.on('error', (error) => console.error(error.message));
   bundleBuilder.on('exit', () => (bundleBuilder = undefined));
   try {

@@ -41,11 +41,11 @@ export interface GameOptions {
   readonly played?: SaveParts | undefined;
   /** True if new players start with the opening story. */
   readonly story?: boolean | undefined;
-  /** True if the server accepts logins from mini games without checking them. */
+  /** True if the server accepts logins through channels without checking them. */
   readonly trustChannels?: boolean | undefined;
   /** Events that replace those of the event calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
-  /** Time in milliseconds at which the server and the page start, whatever the clock of the machine shows. */
+  /** Unix time in milliseconds at which the clocks of the server and the page start. The current time by default. */
   readonly start?: number | undefined;
 }
 
@@ -66,7 +66,7 @@ export interface RunningGame {
   stop(): Promise<void>;
 }
 
-/** Forwards the page's requests for the game server to this server. So the page needs only one address. */
+/** Returns proxy options that forward the page's requests to the game server. So the page needs only one address. */
 function toGameServer(port: number): Record<string, ProxyOptions> {
   const target = `http://localhost:${port}`;
   return {
@@ -88,7 +88,7 @@ function pageLog(isQuiet: boolean): Logger {
   return log;
 }
 
-/** Vite plugin: the clock of the page is this many milliseconds ahead. */
+/** Vite plugin: sets the clock of the page ahead by `clockOffset` milliseconds. */
 const moveDeviceClock = (clockOffset: number): Plugin => ({
   name: 'device-ahead',
   transformIndexHtml: () => [
@@ -103,7 +103,7 @@ const moveDeviceClock = (clockOffset: number): Plugin => ({
 type Open = (viteOptions: InlineConfig, serverOptions: CommonServerOptions, data: string) => Promise<PageServer>;
 
 const PAGES = {
-  /** Builds the page as players get it. Only the object `game` in the console is added. */
+  /** Builds the page as players get it, but with the object `game` in the console. Then serves it. */
   async built(viteOptions, serverOptions, data) {
     const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
     await build({
@@ -193,8 +193,8 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     page: values.live ? 'live' : 'built',
     network: values.phone,
     story: true,
-    // Uses a free port and a new folder. So the browser starts with a new player, and the player at the usual address
-    // is not changed.
+    // A prepared save uses a free port and a new folder. So the browser starts with a new player, and the player at the
+    // usual address is not changed.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
   console.log(`\nPlay at ${withEventOptions(address, values)} (controls of the server: ${switches})`);

@@ -16,7 +16,7 @@ export function importHelper(): Plugin {
       build: {
         modulePreload: {
           polyfill: false,
-          // If a script needs no other files, Vite leaves it out of its own list.
+          // Vite leaves the list empty if a script needs no other files. Then the script itself is added.
           resolveDependencies: (script, needed, { hostType }) =>
             hostType === 'js' && !needed.length ? [script] : needed,
         },

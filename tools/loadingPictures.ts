@@ -22,10 +22,7 @@ export const startPictures = (): string => `${CONTENT}assets/${folderOf(BUNDLE)}
 export const withPictures = (html: string): string =>
   BUNDLES.reduce((text, bundle) => text.replaceAll(`/assets/${bundle}/`, `/assets/${folderOf(bundle)}/`), html);
 
-/**
- * Vite plugin: lets index.html show the pictures of the loading screen before any script runs. The game uses the same
- * files later.
- */
+/** Vite plugin: lets index.html load the pictures of the loading screen from the newest content build. */
 export function loadingPictures(): Plugin {
   return {
     name: 'loading-pictures',

@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite';
 import { polyfills } from '../src/hosts/polyfills.ts';
 
-/** Methods and classes that phones of 2020 may lack. Names that other code uses, too, are left out. */
+/** Methods and classes that phones of 2020 may lack. */
 const NEW_METHODS = [
   'allKeyed any at checkVisibility findLast findLastIndex fromAsync getOrInsert getOrInsertComputed groupBy hasOwn',
   'isDisjointFrom isSubsetOf isSupersetOf isWellFormed randomUUID replaceAll requestIdleCallback structuredClone',
@@ -10,7 +10,7 @@ const NEW_METHODS = [
 ].flatMap((names) => names.split(' '));
 
 const polyfilled = new Set(polyfills.flatMap(([, methods]) => Object.keys(methods)));
-/** Finds calls, but no definitions, because classes of the game have methods with the same names. */
+/** Finds calls of `NEW_METHODS` that have no polyfill. */
 const NEW_CALL = new RegExp(
   `(?<=[.=(,:?&|!]|\\bnew )(?:${NEW_METHODS.filter((name) => !polyfilled.has(name)).join('|')})\\(`,
 );
@@ -21,8 +21,7 @@ const NEW_CALL = new RegExp(
 const NEW_SYNTAX = /\.#\w|\bstatic\s*\{|(?:\?\?|\|\||&&)=|\(\?<[=!]/;
 
 /**
- * Returns the first part of a built script that phones of 2020 can't run, with the code around it. undefined if there
- * is none.
+ * Returns a part of a built script that phones of 2020 can't run, with the code around it. undefined if there is none.
  */
 export function findUnsupportedCode(code: string): string | undefined {
   const place = [NEW_CALL, NEW_SYNTAX].map((each) => code.search(each)).find((at) => at >= 0);

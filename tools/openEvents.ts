@@ -30,7 +30,7 @@ export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): rea
 
 const LEAGUE = 40;
 
-/** Like `openEvents`, but adds the league, which every game needs. The league has its own tab and never ends. */
+/** Like `openEvents`, but adds the league. */
 export const eventsBesideLeague = (types = ''): readonly LiveEvent[] | undefined =>
   openEvents(types && `${types},${LEAGUE}`);
 

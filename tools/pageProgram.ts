@@ -8,8 +8,8 @@ const PROGRAM = '/src/hosts/web/pageProgram.ts';
 const TAG = new RegExp(`<script src="${PROGRAM}"[^>]*></script>`);
 
 /**
- * Oldest version of JavaScript for which this program is compiled. Browsers that are even older can't show the message
- * that they are too old.
+ * JavaScript version of the page's first program. It is lower than for the game, so that old browsers can at least show
+ * a message.
  */
 const OLDEST_TARGET = 'es2015';
 
@@ -33,8 +33,8 @@ async function compileProgram(files: StartFiles, { oxc }: ResolvedConfig): Promi
 }
 
 /**
- * Returns a link that preloads the first script. It must come before the script, because Firefox would not call
- * `onload` otherwise. `onload` must be an attribute, because Chromium calls listeners that are added later too late.
+ * Returns a link that preloads the first script. It must be in the page before that script, because Firefox would not
+ * call `onload` otherwise. `onload` must be an attribute, because Chromium would call an added listener too late.
  */
 const preloadLink = (href: string): string =>
   `<link rel="modulepreload" crossorigin href="${href}" onload="pageStart.firstArrived()">`;

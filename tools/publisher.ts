@@ -12,7 +12,7 @@ export interface Publisher {
 
 const MODULE_ID = 'virtual:publisher';
 
-/** Vite plugin: adds the publisher's settings and libraries. They run before the game. */
+/** Vite plugin: adds the publisher's settings and libraries to the build. */
 export function publisher({ settings, module }: Publisher): Plugin {
   const file = module && resolve(module);
   if (file && !existsSync(file)) throw new Error(`The publisher's module "${file}" does not exist.`);

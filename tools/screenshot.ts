@@ -30,9 +30,9 @@ import { withoutWebGL2 } from './withoutWebGL2';
  * - "wait 2": waits for 2 seconds
  * - "until NAME": waits until a node is visible
  * - "idle": waits until nothing moves or loads
- * - "alone": does the same, and closes automatic windows
+ * - "alone": closes automatic windows, and waits like "idle"
  * - "shot FILE": takes a screenshot
- * - "sheet FILE": shows a phone, a long phone and a tablet side by side
+ * - "sheet FILE": takes a screenshot with the sizes of a phone, a long phone and a tablet side by side
  * - "tap NAME", "touch X Y", "drag NAME NAME", "swipe X Y X Y"
  * - "forward 3600": moves the time forward by an hour
  * - "reload", "offline", "online"
@@ -74,7 +74,7 @@ const [width = 750, height = 1334] = values.size.split('x').map(Number);
 const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until a node must be visible. */
 const TIMEOUT_MS = 60_000;
-/** More than the number of automatic windows at any start. */
+/** Largest number of automatic windows that the step "alone" closes. */
 const MAX_WINDOWS = 10;
 /** A phone, a long phone, and a tablet. */
 const SHEET_SIZES = [

@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite';
 
 /**
- * Each of these groups is one file, with everything that its modules need and that no group above it has. Otherwise the
- * bundler would create a file for whatever two others share, and each file costs time on a phone.
+ * Groups of modules. Each group becomes one file, with everything that its modules need and that no group above it has.
+ * More files would take longer to load on a phone.
  */
 const CHUNKS = {
   // PlayerManager and rooms are loaded at the same time.
@@ -10,7 +10,7 @@ const CHUNKS = {
   launch: /\/src\/launcher\/launch\.ts$/,
   // Code that every player needs. It is loaded during the login.
   play: /\/src\/(game\/generated\/features\/(store|social)|board\/screen\/BoardView)\.ts$/,
-  // Features of the first levels. The opening story is left out, because only new players need it.
+  // Features such as the cards and the passes. The opening story is left out, because only new players need it.
   levels: /\/src\/game\/generated\/features\/(activity|cards|league|pass|rank|story)(\/(?!opening)\w+)*\.ts$/,
 };
 

@@ -1,4 +1,4 @@
-// Prepares a new machine. What is missing is installed. If this script may not install it, an error names it.
+// Prepares a new machine: installs what is missing, or throws an error that names it.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
@@ -8,7 +8,7 @@ import { hasChromium } from './chromium.mjs';
 
 const MIN_NODE_VERSION = 20;
 const STAMP_FILE = 'node_modules/.installed';
-/** Programs and fonts that only the tests need, with the names of their Debian packages. */
+/** Programs and fonts that the tests need, with the names of their Debian packages. */
 const TEST_REQUIREMENTS = [
   { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
   { what: 'a font with Chinese letters', name: 'fonts-noto-cjk', isThere: hasChineseFont },
@@ -41,7 +41,7 @@ export function setup() {
   writeFileSync(STAMP_FILE, lock);
 }
 
-/** npm and buf store downloads in the user's home folder. If this folder is read-only, they use .cache/home. */
+/** Lets npm and buf store downloads in .cache/home if the user's home folder is read-only. */
 function chooseCacheFolder() {
   try {
     accessSync(homedir(), constants.W_OK);
@@ -51,7 +51,7 @@ function chooseCacheFolder() {
   }
 }
 
-/** Installs what only the tests need, or throws an error that names it. */
+/** Installs the programs and fonts that the tests need, or throws an error that names the missing ones. */
 export function setupTests() {
   const missing = () => TEST_REQUIREMENTS.filter(({ isThere }) => !isThere());
   const mayInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
@@ -71,9 +71,7 @@ function install(names) {
   run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...names], { env });
 }
 
-/**
- * True if a font with Chinese letters is installed. Only checked on Linux, because all other systems have such a font.
- */
+/** True if a font with Chinese letters is installed. Only checked on Linux. */
 function hasChineseFont() {
   if (process.platform !== 'linux') return true;
   return Boolean(spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim());

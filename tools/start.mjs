@@ -12,8 +12,8 @@ try {
   console.log('Generating code…');
   if (run('npm', ['run', '--silent', 'generate']) !== 0)
     throw new Error('The code could not be generated: see the errors above.');
-  // A new player can start before all content is built. tools/dev.ts builds the rest. A player with more progress would
-  // see an empty room, so the whole content is built first.
+  // A new player can start before all content is built, because tools/dev.ts builds the rest. With options such as
+  // `--level 8`, the whole content is built first.
   const isNewcomer = process.argv.slice(2).every((word) => word === '--phone');
   if (run('npm', ['run', '--silent', 'content', '--', isNewcomer ? '--begin' : '--tell']) !== 0) {
     throw new Error('The content could not be built: see the errors above.');

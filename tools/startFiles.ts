@@ -27,7 +27,7 @@ const FIRST_ASSETS = [
   'gameassets/common-5/common',
 ];
 
-/** Views that every start creates. They are loaded while the login waits for the server. */
+/** Views that every start creates. Their files are requested after those of `FIRST_ASSETS`. */
 const SHELL_ASSETS = [
   'gameassets/room/room_view',
   'gameassets/-views/status/status_bar_view',
@@ -39,8 +39,8 @@ const SHELL_ASSETS = [
 ];
 
 /**
- * Bundles of a new player's first room. Only their lists are loaded here. They are small, and the pictures can't be
- * requested without them.
+ * Bundles of a new player's first room. Only their lists are loaded early, because the pictures can't be requested
+ * without them.
  */
 const FIRST_ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
 

@@ -22,7 +22,7 @@ const { values } = parseArgs({
   },
 });
 
-/** Number of players in one process. With more of them, they would wait for their own process. */
+/** Number of players in one process. With more players, the process itself would delay the requests. */
 const PLAYERS_PER_PROCESS = 500;
 /** The measurement starts this many seconds before the end of the week. */
 const SECONDS_BEFORE_MIDNIGHT = 10;

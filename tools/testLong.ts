@@ -26,8 +26,8 @@ const { values } = parseArgs({
 
 const SAMPLE_SECONDS = 20;
 /**
- * Factors by which these values may grow. They grow a little even without a fault, because the save lists discovered
- * items, and because compiled code, painted texts and closed windows are kept.
+ * Factors by which these values may grow. Some of them grow even without a fault, for example because closed windows
+ * may stay in memory.
  */
 const ALLOWED_GROWTH: Sample = {
   save: 1.25,

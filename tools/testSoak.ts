@@ -16,7 +16,7 @@ import { VISIT_HOURS } from './soak/visits';
  * - all buttons of all pages: where they lead, and if other nodes cover them
  * - two quick taps on any two buttons. All pairs take some hundred hours, so `--part 2/8` tests only the second eighth
  * - a game that is open at midnight, and files that get no answer
- * `--hours 2` is the game time of each test. `--seed 7` changes the random numbers.
+ * `--hours 2` is the game time of the tests that have no fixed end. `--seed 7` changes the random numbers.
  *
  * For designers:
  * - `--event 45` plays an event from its start to its end, with one visit a day and with five. Prints the progress and
@@ -26,7 +26,7 @@ import { VISIT_HOURS } from './soak/visits';
  *
  * `--days 30` plays three short visits a day on a real server, with the events of the calendar. All gains and costs
  * must be explained. It takes about half an hour. More options:
- * - `--level 1`: starts with a new player
+ * - `--level 1`: the player starts at this level instead of 18
  * - `--from 28`: starts on day 28 of the event calendar
  * - `--pays`: the player buys goods
  * - `--cuts`: adds connection failures, lost answers, and pages that are closed abruptly

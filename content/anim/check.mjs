@@ -1,8 +1,8 @@
-// Plays all figures in a browser, checks their animations, and saves contact sheets as PNG files.
+// Plays figures in a browser, checks their animations, and saves pictures of them.
 //   npm run figures [part of a path ...]
-// Each figure gets a file in .screenshots/figures, and figures.png shows all of them.
-// Checks that each animation finishes and sends its events, that loops end as they start, and that the poses of
-// consecutive animations match.
+// Without arguments, plays all figures. The pictures are PNG files in .screenshots/figures.
+// Checks that each animation finishes and sends its events, and that the animations in `chains` follow each other
+// without a jump.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { createRequire } from 'node:module';
@@ -55,7 +55,7 @@ page.on(
 );
 await page.goto(`http://127.0.0.1:${server.address().port}/`);
 
-/** Runs in the browser page. Loads one figure, checks it and renders its contact sheet. */
+/** Runs in the browser page. Loads a figure, checks it, and renders pictures of its animations. */
 async function inspect({ path, chains, events, columns, paper, view, skin, hero }) {
   if (!window.renderer) {
     window.renderer = await PIXI.autoDetectRenderer({
@@ -113,7 +113,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
     figure.scale.set(zoom);
     figure.position.set(x + 3 - frame[0] * zoom, y + 3 - frame[1] * zoom);
   };
-  /** Returns the figure at a moment of an animation, reached in small steps as in the game. */
+  /** Returns the figure `time` seconds after an animation has started. */
   const posed = (name, time, loop = false) => {
     const figure = make();
     figure.state.setAnimation(0, name, loop);
@@ -154,7 +154,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
       }
     });
   }
-  // The overview shows the moment at which the most pixels and edges are visible.
+  // Finds a moment for the overview. Visible pixels and edges increase its score.
   const best = { score: -1 };
   for (const { name, duration: lasts } of animations.filter((each) => !hero || each.name === hero)) {
     for (const share of [0.25, 0.4, 0.55, 0.7]) {

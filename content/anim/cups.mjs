@@ -1,4 +1,4 @@
-// Figures of the cups: trophies, titles, fireworks, and the entrance and offers beside the room.
+// Figures of the cups, by asset path: trophies, the title and effects for a won trophy, and icons of entrances.
 
 import { bob, fade, land, settle, squeeze, swarm, twinkle } from '#content/anim/moves';
 import { at, event, length, piece } from '#content/anim/skeleton';
@@ -12,8 +12,8 @@ const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 const LOOP_SECONDS = 2.4;
 
 /**
- * A trophy. "an1" plays when the player wins it, "an2" while it stands still, "an3" when it has arrived in the cabinet.
- * The origin is its foot.
+ * A trophy. In "an1" it falls into view, in "an2" it floats, in "an3" it is squeezed for a moment. The origin is its
+ * foot.
  */
 function trophy(picture) {
   const glints = [

@@ -13,10 +13,7 @@ const SNOW = '#BFE0F5';
 const SIZE = 104;
 const flake = emoji('2744-fe0f', 34);
 
-/**
- * A die that tumbles and then shows its face. If the player may throw again, the animation starts at the event "throw",
- * where the die is already visible.
- */
+/** A die that appears, tumbles, and then shows its face. It starts to tumble at the event "throw". */
 function dice() {
   const colours = ['blue', 'gold'];
   const faces = Object.fromEntries(
@@ -67,7 +64,9 @@ function dice() {
   };
 }
 
-/** A glass ball that appears and bursts. The page draws the ball itself and the reward in it. */
+/**
+ * Effects for a glass ball that appears ("generate") or bursts ("open"). The ball itself is not part of this figure.
+ */
 function bubble() {
   const sparks = swarm('spark', [flash, glint], { count: 9, seed: 8 });
   const drops = swarm('drop', [{ ...globe, name: 'drop' }], { count: 7, seed: 21 });
@@ -92,7 +91,7 @@ function bubble() {
   };
 }
 
-/** Light for a field whose effect starts. */
+/** A flash of light for a field of the board game. */
 function fieldLight() {
   const sparks = swarm('spark', [star(26), glint], { count: 8, seed: 3 });
   return {
@@ -156,10 +155,7 @@ function elk() {
   };
 }
 
-/**
- * A bear that gives a golden cup to each player who passes. In "idle2" the cup is hidden, because the game moves it to
- * the player.
- */
+/** A bear with a golden cup. In "idle2" the bear jumps, and the cup is hidden. */
 function oldBear() {
   const bear = person({ head: '1f43b-200d-2744-fe0f', coat: 'coral', apron: 'milk', size: 0.66 });
   const cup = piece('cup', emoji('1f3c6', 72), { at: [64, 112], parent: 'body' });
@@ -199,7 +195,7 @@ function prizeBox(looks) {
   };
 }
 
-/** A die in the order cell of the event. It jumps when the player has collected enough snow for a new die. */
+/** A die for the event's cell in the order bar. It jumps in "idle2". */
 function littleDie() {
   const snow = swarm('snow', [flake, glint], { count: 8, seed: 6 });
   return {

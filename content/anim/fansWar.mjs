@@ -36,7 +36,7 @@ function singer(looks) {
   };
 }
 
-/** Light behind the winner of a round. */
+/** A burst of light, stars and confetti for a round that the player has won. */
 function wonRound() {
   const { animations, ...burst } = objectBurst();
   return { ...burst, animations: { an: animations.Big } };

@@ -2,7 +2,7 @@ import type { Picture } from '#content/art/pictures';
 import type { Piece } from '#content/art/roomIcons';
 import type { Recipe } from './skeleton';
 
-/** A figure: its recipe, and settings for the checks and contact sheets. */
+/** A figure: its recipe, and settings for its checks and preview pictures. */
 export interface Figure extends Recipe {
   readonly chains?: readonly string[];
   readonly paper?: string;

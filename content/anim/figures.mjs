@@ -1,5 +1,4 @@
-// All figures (skeletal animations) by asset path. The build writes <path>.json, .atlas and .webp for each.
-// An entry calls a recipe with the colours and pictures of the figure.
+// All figures (skeletal animations) by asset path. Each entry is a function that returns the figure.
 import { bingoCoin, symbols } from '#content/art/bingo';
 import { die } from '#content/art/diceTrip';
 import { fullBowl } from '#content/art/dumplings';
@@ -419,16 +418,16 @@ export const figures = {
   ),
 };
 
-/** Single pictures that are used together with figures. The build writes them as <path>.webp. */
+/** Single pictures that are used together with figures, by asset path. */
 export const pictures = {
   'remote/-drawing/Amy/name': word('糯米', 52, '#96283A'),
   ...Object.fromEntries(Object.entries(rooms).map(([room, { walls }]) => [wallsPath(room), walls])),
 };
 
 /**
- * Arrangements of figures for the overview, on a screen of 750 x 1334. A figure is [path, animations, x, y, size], from
- * back to front. x and y are measured from the centre of the screen, with y up. `walls` is the picture behind the
- * figures.
+ * Example screens of 750 x 1334 for the overview that `npm run figures` saves.
+ * `figures` lists the figures from back to front, as [path, animations, x, y, size]. x and y are measured from the
+ * centre of the screen, with y up. `walls` is the picture behind the figures.
  */
 export const scenes = [
   ...Object.entries(rooms).map(([room, { objects }]) => ({

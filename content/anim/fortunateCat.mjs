@@ -21,7 +21,7 @@ function coinShower() {
   };
 }
 
-/** A cat that waves with one paw and holds a coin in the other. */
+/** A cat with a coin. It waves and jumps. */
 function luckyCat() {
   const cat = person({ head: '1f431', coat: 'coral', apron: 'gold' });
   const coins = swarm('coin', [emoji('1fa99', 34), star(22), glint], { count: 9, at: [0, 210], seed: 11 });

@@ -10,7 +10,7 @@ import { calling, small } from './recipes/savings.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 
-/** A heart that beats twice, moves ("start" to "end"), and fades in a burst of sparks. */
+/** A heart that appears, beats, and fades with sparks. The game moves it between the events "start" and "end". */
 function flyingHeart() {
   const sparks = swarm('spark', [flash], { count: 6, at: [0, 0], seed: 5 });
   return {

@@ -1,5 +1,5 @@
-// Moves: functions that return the tracks of an animation. Tracks start at time 0. `at(delay, ...)` starts them later.
-// Several moves can change the same bone at the same time.
+// Moves: functions that return the tracks of an animation. `at(delay, ...)` starts them later. Several moves can change
+// the same bone at the same time.
 import type { Picture } from '#content/art/pictures';
 import { at, type Bone, type Key, type Moves, type Part, type Point, type Slot, track } from './skeleton';
 
@@ -27,7 +27,7 @@ export const squeeze = (
   track(bone, 'scaley', [0, 1], ...keys.map(([time, , tall]): Key => [time, tall, 'sineInOut'])),
 ];
 
-// ---- loops: they end with the pose in which they start
+// ---- loops
 
 export const breathe = (bone: string, { length = 2.4, by = 0.02 }: Loop & { readonly by?: number } = {}): Moves =>
   squeeze(bone, [length / 2, 1 - by * 0.6, 1 + by], [length, 1, 1]);
@@ -319,8 +319,8 @@ interface Rainfall extends Part {
 }
 
 /**
- * Small pictures that fall without end. After `length` seconds, each picture has reached the position of the next one
- * in its column. So all animations whose length is a multiple of `length` fit together.
+ * Small pictures that fall in a loop of `length` seconds. In this time, each picture moves to the position of the next
+ * one in its column.
  */
 export function rainfall(
   name: string,

@@ -117,7 +117,6 @@ export const at = (delay: number, ...moves: readonly Moves[]): readonly Move[] =
     return 'event' in move ? { ...move, time: move.time + delay } : { length: move.length + delay };
   });
 
-/** Flattens a nested list. */
 const flat = <T extends object>(nested: Nested<T>): T[] => (isList(nested) ? nested.flatMap(flat<T>) : [nested]);
 const isList = <T>(nested: Nested<T>): nested is readonly Nested<T>[] => Array.isArray(nested);
 
@@ -263,7 +262,7 @@ const curveOf = (keys: readonly Key[], i: number): Json => {
 
 const timeline = (keys: readonly Key[], value: (value: number) => Json): Json[] =>
   keys.map((key, i) => ({ ...(key[0] > 0 && { time: round(key[0]) }), ...value(key[1]), ...curveOf(keys, i) }));
-/** Returns an empty object for the default value, because the file leaves it out. */
+/** Returns an empty object if the value is the default one, because the Spine file leaves out default values. */
 const unless =
   (usual: number) =>
   (value: number): Json =>

@@ -1,4 +1,4 @@
-// Figures of the hot-air balloon race: balloons, meteors, and the rainbow above the order cell.
+// Figures of the hot-air balloon race: balloons, meteors, and the rainbow above the event's cell in the order bar.
 
 import { appear, breathe, fade, hop, swarm, sway, zoom } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -50,7 +50,7 @@ function balloon() {
   };
 }
 
-/** Meteors that cross the whole page from the upper right, when a wish is granted. */
+/** Meteors that cross the whole page from the upper right. */
 function shower() {
   const comets = Array.from({ length: 18 }, (_, i) => ({
     name: `comet${i + 1}`,
@@ -75,7 +75,7 @@ function shower() {
   };
 }
 
-/** A rainbow that appears over the order cell of the event. */
+/** A rainbow that appears above the event's cell in the order bar. */
 function rising() {
   const feet = ['left', 'right'];
   const sparks = swarm('spark', [star(), glint], { count: 9, seed: 6 });

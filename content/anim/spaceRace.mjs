@@ -75,7 +75,7 @@ function ship() {
   };
 }
 
-/** Dust at the start and landing of a ship. */
+/** Dust for a ship that jumps. */
 function splash() {
   const dust = swarm('dust', [puff, star(34), puff, glint], { count: 10, seed: 8 });
   return {

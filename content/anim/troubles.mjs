@@ -1,4 +1,5 @@
-// Puzzles of each room, in the order in which they are solved. They come before the furniture.
+// Puzzles of the first rooms, in the order in which the player solves them. The player can furnish a room after its
+// puzzles.
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
 /** An emoji whose origin is its foot. */
@@ -136,7 +137,7 @@ export const troubles = {
       right: ['1f9ef', 'ring'],
     },
     {
-      // A mouse with the last spoon.
+      // A mouse with a spoon.
       things: {
         mouse: [prop('1f401', 130), [0, 0], { idle: 'tremble' }],
         broom: [emoji('1f9f9', 190), [0, 70], { idle: 'sway', turn: -42 }],

@@ -1,5 +1,4 @@
 // All atlases, with the frame names that the game uses. Equal pictures of an atlas are stored only once.
-// The atlas "common" has the pictures of the first room. The pictures of the board are on its second texture page.
 
 import { answers } from '../anim/troubles.mjs';
 import type { AtlasPlan } from './AtlasPlan';
@@ -69,10 +68,7 @@ const SEAMLESS = new Set('gingham gingham-white awning roof counter tabbar'.spli
 /** True for kit parts that only the chapter map uses. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-/**
- * Kit parts that few windows use. Parts of many windows must not be in this list, because each of these windows would
- * have to load the whole page of rare parts.
- */
+/** Kit parts that few windows use. They are on separate texture pages. */
 const RARE_PARTS = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +
@@ -80,7 +76,7 @@ const RARE_PARTS = new Set(
   ).split(' '),
 );
 
-/** Kit parts of the first room, of the transition before it, and of the windows for errors during the start. */
+/** Kit parts of the first texture page, such as those of the first room. */
 const FIRST_PARTS = new Set(
   (
     'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
@@ -227,7 +223,7 @@ const firstThings = {
   home: icon('1f3e1'),
   lock: icon('1f512'),
   shop: icon('1f6cd-fe0f'),
-  /** Without a shadow, because it turns while the game loads. */
+  /** Without a shadow, because it turns. */
   loading: emoji('1f369', 128),
 };
 
@@ -239,8 +235,7 @@ const things = {
   like_icon: icon('1f44d'),
   calendar: icon('1f4c5'),
   default_avatar: emoji('1f430', 96),
-  // Icons for the settings. They are loaded early, because many new players open the settings first to turn the sound
-  // off.
+  // Icons for the settings. New players may open the settings first, to turn the sound off.
   guitar: icon('1f3b8'),
   speaker: icon('1f50a'),
   vibration: icon('1f4f3'),

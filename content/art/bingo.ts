@@ -101,7 +101,7 @@ export const foil: readonly Picture[] = Array.from({ length: STRIPS }, (_, i) =>
   ),
 );
 
-/** The counter below the card. */
+/** The counter of the shop. */
 const counter = drawing(
   'bingo-counter',
   [-360, -40, 720, 90],

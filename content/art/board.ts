@@ -17,7 +17,7 @@ const trayOf = (name: string, top: string, foot: string, lip: string, ground: st
   slice: [44, 44, 46, 44],
 });
 
-/** The tray behind the board cells. Its hollow has the size of all cells together. */
+/** The wooden tray behind the board cells. */
 export const tray = trayOf('tray', '#F4BC78', '#DB9150', '#B0683A', '#C98450');
 /** The tray for boards that are not made of wood. The game gives it a colour. */
 export const plainTray = trayOf('plain-tray', '#FFFFFF', '#F0E9E5', '#C4B8B2', '#D6CCC6');

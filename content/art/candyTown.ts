@@ -119,7 +119,7 @@ const { side, height } = BEND;
 const way = `M${side} ${height / 2}C${side} ${height / 6} ${-side} ${-height / 6} ${-side} ${-height / 2}`;
 const stroke = (width: number, colour: string, more = '') =>
   `<path d="${way}" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
-/** One bend of the road. It is drawn at half its size, because it is large and soft. */
+/** One bend of the road, drawn at half its size. */
 const bend = drawing(
   'candy-road',
   [-100, -height / 4, 200, height / 2],
@@ -242,7 +242,6 @@ const plants = {
 // ---- the candy jar, medals and small icons
 
 const glass = 'M-40 -40H40Q54 -30 54 -10V38Q54 54 38 54H-38Q-54 54 -54 38V-10Q-54 -30 -40 -40z';
-/** The candy jar, which is the icon of the event. */
 export const candyJar: Picture = drawing(
   'candy-jar',
   [-60, -66, 120, 124],
@@ -259,7 +258,7 @@ export const candyJar: Picture = drawing(
     )}<path d="${glass}" fill="#BFE6F7" fill-opacity=".22" stroke="#FFFFFF" stroke-width="5"/><path d="M-38 -18V28" stroke="#fff" stroke-opacity=".85" stroke-width="8" stroke-linecap="round"/>${rect(-44, -62, 88, 26, 11, 'coral', 'c1')}`,
 );
 
-/** Returns a car with its wheels, for pictures of packs. */
+/** Returns a car with its wheels. */
 const parked = (picture: Picture) =>
   placed(picture, 0, 0) + [-54, 56].map((x) => sticker('1f369', x, -16, 50)).join('');
 export const candyCar = drawing('candy-car-parked', [-104, -150, 208, 160], parked(cars[2]?.picture ?? candyJar));

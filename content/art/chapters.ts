@@ -1,5 +1,5 @@
 // Pictures of the chapter map: the finished rooms, and the character of each chapter.
-// They are created from the tables, so a new room or chapter needs no change in this file.
+// A new room or chapter in the tables needs no change in this file.
 import { readFileSync } from 'node:fs';
 import { rooms } from '../anim/rooms.mjs';
 import { drapes } from './drapes';
@@ -7,7 +7,7 @@ import { drawing, emoji, group, inner, kit, lettered, type Picture, sticker } fr
 
 const content = new URL('../', import.meta.url);
 const texts = JSON.parse(readFileSync(new URL('texts/zh.json', content), 'utf8')) as { readonly [key: string]: string };
-/** Returns the rows of a table. Each row is a function from a column name to the cell. */
+/** Returns the rows of a table. Each row is a function that takes the name of a column and returns the cell. */
 const rowsOf = (table: string) => {
   const [head = '', ...rows] = readFileSync(new URL(`tables/${table}.tsv`, content), 'utf8')
     .trimEnd()
@@ -18,7 +18,7 @@ const rowsOf = (table: string) => {
     return (name: string) => cells[columns.indexOf(name)] ?? '';
   });
 };
-/** Rooms of live events. The map shows them after the rooms of their chapter. */
+/** Rooms of live events. */
 const guests = rowsOf('vipareas');
 const chapters = rowsOf('chapters').map((chapter) => ({
   name: texts[chapter('chapterName')] ?? '',
@@ -127,7 +127,6 @@ export const mapParts: { readonly [frame: string]: Picture } = {
 };
 
 const far = (code: string) => sticker(code, 0, 0, 108);
-/** Pictures of the chapter cards. */
 export const chapterCards: { readonly [frame: string]: Picture } = {
   character_bg_grey: kit('chapter-grey'),
   character_bg01: kit('chapter-gold'),

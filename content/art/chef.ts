@@ -11,7 +11,7 @@ const cap =
   '<path d="M-11 -2L-9 14M11 -2L9 14" stroke="#D9BDA4" stroke-width="4" stroke-linecap="round"/>' +
   rect(-30, 16, 60, 20, 9, 'coral', 'c1');
 
-/** A cook's hat. Orders of the cooking contest give these as points. */
+/** A cook's hat. Orders of the cooking contest give such hats as points. */
 export const toque: Picture = drawing('toque', [-50, -50, 100, 100], `<g filter="url(#rim)">${cap}</g>`);
 
 const first = drawing(

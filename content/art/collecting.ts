@@ -1,9 +1,9 @@
-// Pictures of the butterfly and balloon events: the marks on items, and icons of the events.
+// Pictures of the butterfly and balloon events.
 import type { AtlasPlan } from './AtlasPlan';
 import { type Colour, colours, drawing, group, oval, type Picture, path, placed, sticker } from './pictures';
 
 const ROUND_LINES = 'stroke-linejoin="round" stroke-linecap="round"';
-/** A shape with an outline, so that it is visible on any item. */
+/** The outline behind a shape. It keeps the shape visible on any item. */
 const rim = (d: string, width: number, colour = '#FFFFFF') =>
   `<path d="${d}" fill="${colour}" stroke="${colour}" stroke-width="${width}" ${ROUND_LINES}/>`;
 
@@ -88,7 +88,7 @@ const plainBalloon = (colour: Colour, ribbon: Colour) =>
   bow(-17, ribbon);
 
 export const balloon: Picture = drawing('balloon', [-40, -92, 80, 96], plainBalloon('pink', 'blue'));
-/** The rare balloon, which has the shape of a star. */
+/** The naughty balloon, a special kind in the shape of a star. */
 export const naughtyBalloon: Picture = drawing(
   'balloon-naughty',
   [-50, -106, 100, 110],
@@ -113,14 +113,14 @@ export const wings = {
 /** Returns a balloon in another colour. */
 export const balloonIn = (colour: Colour, ribbon: Colour): Picture =>
   drawing(`balloon-${colour}`, [-40, -92, 80, 96], plainBalloon(colour, ribbon));
-/** The string between the rare balloon and the item. */
+/** The string of the naughty balloon, as a separate picture. */
 export const balloonLine: Picture = drawing(
   'balloon-line',
   [-12, -44, 24, 50],
   '<path d="M0 -40C-9 -28 9 -14 0 2" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round"/><path d="M0 -40C-9 -28 9 -14 0 2" fill="none" stroke="#B0683A" stroke-width="3" stroke-linecap="round"/>',
 );
 
-// ---- notices above the board
+// ---- notices
 
 const scene = (name: string, svg: string) => drawing(name, [-80, -80, 160, 160], svg, { scale: 1.6 });
 const dash = (d: string) =>
@@ -166,7 +166,7 @@ const winged = {
   'butterfly/CSCBR': wings.colourful.right,
 };
 
-/** The marks on the board, and the same pictures for the animation that moves them to the pass. */
+/** Pictures for the marks on items, and for the butterfly animation in the status bar. */
 export const collectingAtlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/-views/board-2/textures/board_textures': {
     frames: {},

@@ -15,7 +15,7 @@ interface CupLook {
   readonly paper: readonly [box: string, seal: string];
 }
 
-/** The golden foot of all trophies. `handles` and `bowl` are the other shared parts. */
+/** The foot of all trophies. `handles` and `bowl` are the other shared parts. */
 const stand =
   path('M-66 0Q-66 -26 -44 -28H44Q66 -26 66 0Q66 8 56 8H-56Q-66 8 -66 0z', 'dark', 'c2') +
   rect(-32, -20, 64, 20, 8, 'gold', 'c1') +
@@ -40,7 +40,7 @@ const summerTrophy = drawing(
     sticker('1f41a', 0, -116, 50),
 );
 
-/** The trophy of the autumn cup: wheat, a leaf, grapes, a mushroom and an apple. */
+/** The trophy of the autumn cup: ears of rice, a leaf, grapes, a mushroom and an apple. */
 const autumnTrophy = drawing(
   'trophy-autumn',
   [-118, -262, 236, 274],
@@ -110,7 +110,7 @@ function recoloured(svg: string, box: string, seal: string): string {
     return red - green > 100 ? shade(tone, seal) : shade(tone, box);
   });
 }
-/** Returns `colour` with the brightness of `tone`. */
+/** Returns `colour`, made lighter or darker to match `tone`. */
 function mix(colour: string, tone: string): string {
   const parts = (text: string) => [1, 3, 5].map((at) => Number.parseInt(text.slice(at, at + 2), 16));
   const light = (text: string) => parts(text).reduce((sum, part, i) => sum + part * ([0.3, 0.59, 0.11][i] ?? 0), 0);

@@ -1,5 +1,5 @@
 // Decorations for players in lists: avatars, frames around them, and cards behind their names.
-// Frame names with `_reward` are small versions for rewards.
+// Pictures with `_reward` in their name are small versions for rewards.
 import { type colours, drawing, group, oval, type Picture, rect, sticker } from './pictures';
 import { roundBust } from './themes';
 

@@ -87,7 +87,7 @@ export function die(colour: DieColour, face: number, size: number): Picture {
 
 const WIDE = 100;
 
-/** A field, which is a flat stone on the snow. */
+/** A field of the route. */
 function slab(name: string, face: Tones, lip: string, rim: string, more = ''): Picture {
   const svg =
     fade(name, face) +
@@ -125,7 +125,7 @@ const onward = (steps: number): Picture =>
     { whole: true },
   );
 
-/** Signs of the fields' effects. */
+/** Signs on the fields. */
 const signs = {
   event_101: die('gold', 6, 46),
   event_102: drawing(
@@ -239,10 +239,7 @@ const drift = (x: number, y: number, wide: number, high: number): string =>
 const home = (code: string, x: number, y: number, size: number): string =>
   `<ellipse cx="${x}" cy="${y}" rx="${size * 0.52}" ry="${size * 0.13}" fill="#6FA8CF" fill-opacity=".5"/>${sticker(code, x, y - size * 0.42, size)}`;
 
-/**
- * The landscape around the route. It is drawn at half its size. Its lower edge is plain snow, because wider screens
- * show more of it.
- */
+/** The landscape around the route, drawn at half its size. */
 const land = drawing(
   'snow-land',
   [-314, -418, 628, 836],
@@ -255,10 +252,10 @@ const land = drawing(
     drift(540, 190, 180, 170),
     drift(-360, 640, 330, 120),
     drift(400, 620, 320, 130),
-    // The lake with the podium.
+    // The lake in the middle.
     `${fade('lake', ['#A6DEF8', '#6BB9EA'])}<path d="M-236 40C-262 -86 -150 -214 20 -206C176 -200 262 -110 238 26C222 136 128 176 -6 172C-140 170 -216 136 -236 40z" fill="#fff"/><path d="M-220 42C-242 -78 -140 -198 20 -190C166 -184 244 -102 222 24C206 124 120 160 -6 156C-132 154 -202 128 -220 42z" fill="url(#lake)"/>`,
     '<g fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"><path d="M-150 -60q40 -34 92 -26M40 -130q48 -10 84 18M-128 88q30 22 70 20M96 96q38 -6 58 -34"/></g>',
-    // Objects behind the route.
+    // Trees and houses behind the lake and beside it.
     tree(-380, -540, 150),
     tree(-250, -590, 120),
     tree(230, -590, 110),

@@ -6,7 +6,7 @@ import { drawing, group, oval, type Picture, path, rect, sticker } from './pictu
 const COAT = '#E3D3FB';
 const ROUND_LINES = 'stroke-linecap="round" stroke-linejoin="round"';
 
-// ---- the horse. The origin of each part is its joint, with y down
+// ---- the horse. The origin of the tail and of a leg is its joint
 
 const TAIL = 'M0 0C20 -14 44 -2 42 24C40 44 50 52 58 54C38 66 18 54 18 34C18 18 8 14 0 8z';
 export const horseParts = {

@@ -43,7 +43,7 @@ const pair = lying('dumpling-pair', ball(-18, -9, 25), ball(17, 12, 25, 'pink'))
 const three = lying('dumplings-three', ball(0, -20, 23), ball(-21, 15, 23, 'pink'), ball(22, 15, 23, 'leaf'));
 export const fullBowl = lying('dumpling-bowl', group('translate(0 2)', bowl('coral')));
 
-/** The pot on the stove. `steam` is drawn above it. */
+/** A pot with dumplings. `steam` is drawn above it. */
 export const pot = drawing(
   'dumpling-pot',
   [-104, -84, 208, 168],

@@ -1,4 +1,4 @@
-// Pictures of the fan event: the two-coloured stage, light sticks, and the road with titles.
+// Pictures of the fan event: the two-coloured stage, light sticks, and a road.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground, vista } from './passes';
 import { drawing, emoji, half, path, rect } from './pictures';

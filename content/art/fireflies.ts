@@ -1,4 +1,4 @@
-// Pictures of the firefly event: fireflies, the lanterns of both teams, and the tree with the treasure.
+// Pictures of the firefly event: fireflies, the lanterns of both teams, and the forest.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { colours, drawing, group, oval, type Picture, path, placed, rect, sticker } from './pictures';
@@ -189,7 +189,7 @@ export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
       theirs_half: lanterns.theirs.half,
       theirs_full: lanterns.theirs.full,
       firefly,
-      // Both teams.
+      // The lanterns and fireflies of both teams.
       end_normal: drawing(
         'firefly-teams',
         [-250, -110, 500, 220],

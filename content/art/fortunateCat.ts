@@ -1,4 +1,4 @@
-// Pictures of the lucky cat event: its shop, and the cat with more and more ornaments for better orders.
+// Pictures of the lucky cat event: its shop, and three cats with more and more ornaments.
 import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, oval, type Picture, path, rect, sticker } from './pictures';
 

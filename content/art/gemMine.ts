@@ -1,4 +1,4 @@
-// Pictures of the gem mine event: the gems below the ice, the crown that collects them, and the map.
+// Pictures of the gem mine event: the gems, the ice above them, and the crown.
 import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground } from './passes';
 import { colours, drawing, emoji, group, inner, kit, oval, type Picture, path, placed, sticker } from './pictures';
@@ -53,7 +53,7 @@ function cut({ outline, tones: [light, deep] }: Cut): string {
   );
 }
 
-/** Returns `count` corners on an oval, clockwise from the top. */
+/** Returns `count` corners on an oval, clockwise. */
 const round = (count: number, width: number, height: number): readonly Point[] =>
   Array.from({ length: count }, (_, i) => {
     const angle = ((i + 0.5) / count) * 2 * Math.PI - Math.PI / 2;
@@ -188,7 +188,7 @@ const cells = {
   ),
 };
 
-/** The snow around the map. The game stretches it to the size of the map. */
+/** The snow around the map. It can be stretched. */
 const snow: Picture = {
   ...drawing(
     'snow',

@@ -68,7 +68,7 @@ export const pigPlaces = {
 } as const;
 type Place = keyof typeof pigPlaces;
 
-/** Combines parts of the pig to one drawing. */
+/** Combines parts of the pig into one drawing. */
 const stand = (places: readonly (readonly [Place, Picture, turn?: number])[]): string =>
   places
     .map(([place, part, turn = 0]) => {

@@ -1,6 +1,5 @@
-// Pictures of goods in the store: packs in baskets, carts and jars, bags of diamonds and coins, the piggy bank, and the
-// stall.
-// The origin is the centre of the picture. Packs stand on the line y = 120.
+// Pictures of goods in the store: packs in baskets, carts and jars, bags of diamonds and coins, and the stall.
+// Before they are scaled, packs stand on the line y = 120.
 
 import { bingoCoin } from './bingo';
 import { candyCar, candyHouse, candyJar } from './candyTown';
@@ -23,7 +22,7 @@ const FOOT = 120;
 const shade = (width: number, y = FOOT) =>
   `<radialGradient id="ground"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".34"/><stop offset=".65" stop-color="#4A2A3C" stop-opacity=".16"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></radialGradient><ellipse cy="${y}" rx="${width / 2}" ry="${width / 12}" fill="url(#ground)"/>`;
 
-/** A tub that is wider at the top. `inside` is drawn on its side. */
+/** A tub that is wider at the top. `inside` is the pattern on its front. */
 const tub = (name: string, top: number, bottom: number, from: number, to: number, colour: string, inside = '') => {
   const [a, b, r] = [top / 2, bottom / 2, Math.min(34, (to - from) / 3)];
   const d = `M${-a} ${from}H${a}L${b} ${to - r}Q${b - 3} ${to} ${b - r} ${to}H${r - b}Q${3 - b} ${to} ${-b} ${to - r}z`;

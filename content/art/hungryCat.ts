@@ -32,7 +32,7 @@ export const clasp: Picture = drawing(
 );
 export const crown: Picture = emoji('1f451', 64);
 
-// ---- vans. They look to the left. The origin is the ground below their centre
+// ---- vans. They face left. The origin is the ground below their centre
 
 const van = (name: string, colour: Colour, load: string): Picture =>
   drawing(
@@ -70,7 +70,7 @@ const smallVan: Picture = drawing(
   placed(vans.little, 0, 46, 0.29) + [-27, 27].map((x) => placed(wheel, x, 37, 0.29)).join(''),
 );
 
-/** The street behind the vans. It is repeated sideways on wide screens. */
+/** The street behind the vans. */
 const street: Picture = drawing(
   'fish-street',
   [0, 0, 1200, 430],

@@ -8,7 +8,7 @@ import { lying } from './scratchCards';
 /** Width and height of a piece without its knobs. The picture has three columns and three rows. */
 const PIECE = 200;
 const HALF = PIECE / 2;
-/** How far a knob reaches into the neighbouring piece. */
+/** The largest distance by which a knob can reach into the neighbouring piece. */
 const KNOB = 42;
 const BOX = [-HALF - KNOB - 6, -HALF - KNOB - 6, PIECE + 2 * KNOB + 12, PIECE + 2 * KNOB + 12] as const;
 
@@ -38,7 +38,7 @@ const outline = ([top, right, bottom, left]: readonly [Side, Side, Side, Side]):
   return `M${a.join(' ')}${side(a, b, top)}${side(b, c, right)}${side(c, d, bottom)}${side(d, a, left)}z`;
 };
 
-/** Returns which of two neighbouring pieces has the knob. It alternates. */
+/** Returns 1 or -1, alternating from piece to piece. */
 const turn = (column: number, row: number): Side => ((column + row) % 2 ? -1 : 1);
 const opposite = (knob: Side): Side => (knob === 0 ? 0 : knob === 1 ? -1 : 1);
 const shapes = Array.from({ length: 9 }, (_, i) => {
@@ -50,7 +50,7 @@ const shapes = Array.from({ length: 9 }, (_, i) => {
   return { shape: outline([top, right, bottom, left]), middle: [(column - 1) * PIECE, (row - 1) * PIECE] as Spot };
 });
 
-// ---- the picture. Each of its pieces shows something special
+// ---- the picture
 
 const friend = (head: string, coat: string, apron: string, x: number, y: number, size: number): string => {
   const name = `park-${head}`;
@@ -103,10 +103,7 @@ const RIM = 'fill="none" stroke="#fff" stroke-width="5" stroke-linejoin="round"'
 const cut = (i: number, { shape, middle: [x, y] }: (typeof shapes)[number]): string =>
   `<clipPath id="cut"><path d="${shape}"/></clipPath><g clip-path="url(#cut)"><g transform="translate(${-x} ${-y})">${scene}</g></g><path d="${shape}" ${RIM} stroke-opacity=".75"/><path d="${shape}" fill="none" stroke="#4A2A3C" stroke-opacity=".2" stroke-width="1.5"/><!-- ${i} -->`;
 
-/**
- * Scale at which pieces are stored, so that all of them fit into one texture page. The second one is for empty slots
- * and glows.
- */
+/** Scales at which pieces are stored. The second one is for empty slots and glows. */
 export const [PIECE_SCALE, PLAIN_PIECE_SCALE] = [0.75, 0.4] as const;
 const sized = (name: string, size: number, svg: string): Picture => {
   const [x, y, width, height] = BOX;
@@ -129,7 +126,7 @@ const glows = shapes.map(({ shape }, i) =>
   ),
 );
 
-// ---- small pieces for the tray, for rewards, and for the board
+// ---- small pieces
 
 const SMALL = 0.42;
 const shadow = (shape: string) => `<path d="${shape}" fill="#4A2A3C" fill-opacity=".28" transform="translate(0 12)"/>`;

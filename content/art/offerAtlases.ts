@@ -1,4 +1,4 @@
-// Pictures of offers: cards with daily benefits, energy offers, boxes, and double energy.
+// Pictures of offers, such as special cards, offers in the energy window, and double energy.
 import type { AtlasPlan } from './AtlasPlan';
 import { packs } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
@@ -9,7 +9,7 @@ const turned = (angle: number, x: number, y: number, svg: string) =>
   group(`translate(${x} ${y}) rotate(${angle})`, svg);
 const bolt = (x: number, y: number, size: number) => placed(kit('bolt'), x, y, size);
 
-// ---- cards with daily benefits
+// ---- special cards
 
 const CARD = [-170, -130, 340, 260] as const;
 const scene = (name: string, ...drawn: readonly string[]): Picture =>
@@ -40,7 +40,7 @@ const cards = {
     sticker('2728', 128, -78, 56),
   ),
   card_vip: scene('vip', cushion, sticker('1f451', 0, -28, 206), sticker('2728', -122, -74, 56)),
-  /** The cushion below the selected duration of the card. */
+  /** An empty cushion with sparkles. */
   cushion: scene('cushion', cushion, sticker('2728', -128, -84, 52), sticker('2728', 128, -44, 40)),
   card_ad: scene(
     'no-ads',
@@ -72,7 +72,7 @@ const told = (name: string, ring: string, disc: string, more: string): Picture =
     `<circle cy="6" r="100" fill="#4A2A3C" fill-opacity=".22"/>${oval(0, 0, 100, 100, ring, 'c3')}${oval(0, 0, 80, 80, disc, 'c1')}${more}`,
   );
 
-// ---- boxes that a video opens
+// ---- gift boxes that the player opens by watching a video
 
 const lamp = (name: string, colour: string, light: string): Picture =>
   drawing(
@@ -131,7 +131,7 @@ export const offerAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** Returns the asset path of the picture behind the three packs of an event. */
+/** Returns the asset path of a picture in the window that offers the three packs of an event. */
 const behindPacks = (event: number) =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${event}/common/texture/texture`;
 export const offerSingles: { readonly [path: string]: Picture } = {

@@ -1,4 +1,4 @@
-// Pictures of the party pot event: five jars of sweets with paper fringes, and the garden around them.
+// Pictures of the party pot event: five pots with paper fringes, and the garden around them.
 import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground } from './passes';
 import {
@@ -19,13 +19,13 @@ import {
 const INK = '#4A2A3C';
 
 interface Look {
-  /** Colours of the fringes. They repeat from top to bottom. */
+  /** Colours of the fringes, from bottom to top. They repeat. */
   readonly fringes: readonly [Colour, Colour, Colour];
   readonly rim: Colour;
   readonly emblem: string;
 }
 
-/** The looks of the pot. Each round shows the next one. */
+/** The looks of the pot, in the order of the rounds. */
 const looks: readonly Look[] = [
   { fringes: ['coral', 'gold', 'pink'], rim: 'gold', emblem: '1f36c' },
   { fringes: ['plum', 'pink', 'blue'], rim: 'gold', emblem: '1f319' },
@@ -75,7 +75,7 @@ const tassel = ({ fringes: [first, second], rim }: Look, name: string): Picture 
       oval(0, -6, 8, 7, rim, ''),
   );
 
-/** Pictures of each pot. The origin of a pot is its centre, that of a tassel the point where it hangs. */
+/** Pictures of each pot. The origin of the pot is its centre. The origin of a tassel is the point where it hangs. */
 export const potParts = looks.map((look, i) => ({
   body: drawing(`party-pot-${i + 1}`, [-146, -144, 292, 284], body(look)),
   tassel: tassel(look, `party-tassel-${i + 1}`),
@@ -151,7 +151,7 @@ export const sweets = ['1f36c', '1f36d', '1f36b', '1f369', '1f36a', '1f9c1'].map
 const bulb = (x: number, y: number, colour: string) =>
   `<path d="M${x} ${y - 9}v8" stroke="${INK}" stroke-opacity=".5" stroke-width="4"/><circle cx="${x}" cy="${y + 9}" r="34" fill="${colour}" fill-opacity=".16"/><circle cx="${x}" cy="${y + 9}" r="20" fill="${colour}" fill-opacity=".22"/>${oval(x, y + 9, 11, 13, colour, '')}<ellipse cx="${x - 3}" cy="${y + 5}" rx="3" ry="5" fill="#fff" fill-opacity=".9"/>`;
 
-/** A string of lights between two trees. */
+/** A string of lights. */
 const garland = (name: string, width: number, hang: number, count: number): Picture => {
   const yAt = (x: number) => hang * (1 - ((2 * x) / width) ** 2);
   const tones = ['#FFE07A', '#FF9C88', '#7FDCC4', '#FFB3C7', '#7CC9FF'];
@@ -196,7 +196,7 @@ const lawn = drawing(
   { whole: true },
 );
 
-/** The seat of a party guest: a drum in the guest's colour. */
+/** The seat of a party guest: a drum. */
 const drum = (name: string, colour: Colour): Picture =>
   drawing(
     name,
@@ -207,7 +207,7 @@ const drum = (name: string, colour: Colour): Picture =>
       oval(0, 0, 70, 22, 'milk', 'c1'),
   );
 
-/** A guest under a sheet. Only the ears show which animal it is. */
+/** A guest under a sheet that covers the face. */
 const sheet = (head: string, colour: string, cloth: string): Picture =>
   drawing(
     `party-sheet-${head}`,

@@ -1,4 +1,4 @@
-// Pictures of passes, rankings and daily tasks. They are loaded with their pages.
+// Pictures of passes, rankings and daily tasks.
 import type { AtlasPlan } from './AtlasPlan';
 import { friend } from './cards/friends';
 import {
@@ -63,7 +63,7 @@ const petals = (count: number, radius: number, size: number, paint: string, turn
     return `<circle cx="${(Math.cos(angle) * radius).toFixed(1)}" cy="${(Math.sin(angle) * radius).toFixed(1)}" r="${size}" fill="${paint}"/>`;
   }).join('');
 
-/** A level on a pass: a flower with the number of the level in its centre. */
+/** The marker of a pass level: a flower with space for the number in its centre. */
 function flower(name: string, outer: Pair, middle: Pair, rim: string): Picture {
   const [first, petal] = fade(outer);
   const [second, heart] = fade(middle);
@@ -77,7 +77,7 @@ function flower(name: string, outer: Pair, middle: Pair, rim: string): Picture {
   return drawing(name, [-48, -48, 96, 100], svg);
 }
 
-/** The vine between the levels. It is green up to the reached level. */
+/** A piece of the vine between the levels of a pass. It can be stretched. */
 const vine = (name: string, [light, deep]: Pair, rim: string): Picture => ({
   ...drawing(
     name,
@@ -90,7 +90,7 @@ const vine = (name: string, [light, deep]: Pair, rim: string): Picture => ({
 
 const leaf = drawing('leaf', [-22, -14, 44, 28], path('M-20 4C-12 -14 10 -14 20 -2C8 12 -10 14 -20 4z', 'leaf', 'c1'));
 
-/** A ticket that opens a paid track of a pass. */
+/** A ticket that stands for a paid track of a pass. */
 function ticket(name: string, face: Pair, rim: string, sign: string): Picture {
   const [definition, paint] = fade(face);
   const svg =
@@ -124,7 +124,7 @@ export const ground = (name: string, pair: Pair): Picture => {
   return drawing(name, [0, 0, 8, 256], `${definition}<rect width="8" height="256" fill="${paint}"/>`, { whole: true });
 };
 
-/** A vertical gradient as a picture for windows: 518 x 238 with rounded corners. */
+/** A vertical gradient with rounded corners, as a picture for windows. */
 export const vista = (name: string, pair: Pair, svg = ''): Picture => {
   const [definition, paint] = fade(pair);
   const sky = `${definition}<rect width="259" height="119" rx="12" fill="${paint}"/>`;
@@ -333,7 +333,7 @@ const zones = {
   treetop_3: zone('falls', ['#FF9E8C', '#F2564A'], '#BC3238', arrow(180)),
 };
 
-/** Markers for the places in a group of twelve: a bud for other players, a flower for the player. */
+/** Markers for the places in a league group: a dot for other players, and a flower for the player. */
 const bud = drawing(
   'neighbour',
   [-16, -16, 32, 34],
@@ -394,7 +394,7 @@ const rows: AtlasPlan = {
   },
 };
 
-/** A group of characters, for a ranking that is still empty. */
+/** A group of characters around a star. */
 const neighbours = drawing(
   'league-neighbours',
   [-236, -186, 472, 196],
@@ -485,8 +485,8 @@ const groups: AtlasPlan = {
 };
 
 /**
- * The picture for bought pass levels. "icon_26" is used for the pass of event type 26, "icon_crown" for passes without
- * an icon of their own.
+ * The picture in the window that sells a pass level. "icon_26" is used for the pass of event type 26, "icon_crown" for
+ * passes without an icon of their own.
  */
 const bloom = pass.frames.bloom;
 const badges: AtlasPlan = { frames: bloom ? { icon_crown: bloom, icon_26: bloom } : {} };

@@ -1,5 +1,5 @@
 // Descriptions of pictures: drawings, kit parts, emojis and text. The build renders them.
-// A drawing has its own origin, with y down. `box` is [left, top, width, height] around it in design pixels.
+// A drawing has its own origin, with y down. `box` is its area in design pixels: [left, top, width, height].
 import { readFileSync } from 'node:fs';
 
 /** Path of the atlas with the pictures of the board and of most windows. */
@@ -39,7 +39,7 @@ export interface Item {
   readonly at: readonly [x: number, y: number];
   /** True for three copies of the emoji, one above two. */
   readonly three: boolean;
-  /** True for the sparkle on the last item of an item line. */
+  /** True if the picture has a sparkle. */
   readonly glint: boolean;
 }
 
@@ -82,8 +82,8 @@ const clay = (
  * Definitions that all drawings can use:
  * - c1, c2 and c3: filters for the clay style on small, medium and large parts
  * - rim: a brown outline for pale shapes on pale ground
- * - ghost: the outline of furniture that is not built yet. It grows in two steps, because the SVG renderer cuts off a
- *   dilation at 10 pixels
+ * - ghost: the pale look and the outline of furniture that is not built yet. The outline grows in two steps, because
+ *   the SVG renderer cuts off a dilation at 10 pixels
  * - a gradient for each name in `colours`
  */
 export const definitions = `<defs>${clay('c1', 3)}${clay('c2', 6)}${clay('c3', 11)}
@@ -170,7 +170,7 @@ export const emoji = (code: string, size: number, { whole = false } = {}): Pictu
   art: { emoji: code },
 });
 
-/** One line of white text with a coloured outline. The origin is its centre. */
+/** One line of text with an outline. The text is white by default. The origin is its centre. */
 export const word = (
   text: string,
   size: number,
@@ -214,7 +214,7 @@ export function kit(part: string, swap: { readonly [from: string]: string } = {}
   const [up = 0, right = 0, down = 0, before = 0] = (/data-slice="([^"]+)"/.exec(head)?.[1] ?? '')
     .split(' ')
     .map(Number);
-  // Furniture has its origin at its foot, other parts at their centre.
+  // If the view box does not start at 0 0, the origin is that of the SVG code. Otherwise it is the centre.
   const [x, y] = left || top ? [left, top] : [-width / 2, -height / 2];
   return {
     ...drawing(name, [x, y, width, height], group(`translate(${x - left} ${y - top})`, wrap(svg)), {

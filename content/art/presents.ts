@@ -11,7 +11,7 @@ const SKIES = {
   mint: ['#9FE5D0', '#EFFBE6'],
 } as const;
 
-/** A window with a view of a meadow. The origin is its centre. */
+/** A framed picture of a meadow, with `things` in it. The origin is its centre. */
 function scene(name: string, sky: keyof typeof SKIES, ...things: readonly string[]): Picture {
   const [first, ground] = fade([...SKIES[sky]]);
   const [second, lawn] = fade(['#B9E97A', '#6CC056']);
@@ -27,11 +27,11 @@ function scene(name: string, sky: keyof typeof SKIES, ...things: readonly string
   );
 }
 
-/** A character in the grass in front of the window. */
+/** A character in the grass. */
 const visitor = (head: string, x: number, pose: Pose, scale = 0.86) =>
   group(`translate(${x} 126) scale(${scale})`, friend(head, { pose }));
 
-/** A phone. The pictures on its screen must be between -56, -82 and 56, 82. */
+/** A phone. Its screen reaches from -62, -90 to 62, 90. */
 const phone = (x: number, angle: number, ...screen: readonly string[]) =>
   group(
     `translate(${x} 4) rotate(${angle})`,
@@ -42,7 +42,7 @@ const phone = (x: number, angle: number, ...screen: readonly string[]) =>
     ...screen,
   );
 
-/** The icon of the game on the phone's desktop. */
+/** The icon of the game. */
 const app = (x: number, y: number, size: number) =>
   group(
     `translate(${x} ${y}) scale(${size / 60})`,
@@ -55,7 +55,7 @@ const others = (...places: readonly (readonly [x: number, y: number, colour: str
 
 const flower = (x: number, y: number, size: number, code = '1f33c') => sticker(code, x, y, size);
 
-/** A ticket with a heart, torn off on one side. */
+/** A ticket with a piece of cake, a biscuit and a heart. */
 const ticket = group(
   'rotate(-7)',
   `<path d="M-118 -50H118V-16A18 18 0 0 0 118 20V58H-118V20A18 18 0 0 0 -118 -16z" fill="${INK}" fill-opacity=".16" transform="translate(4 10)"/>`,
@@ -153,7 +153,7 @@ const presents = {
 
 export type PresentScene = keyof typeof presents;
 
-/** Separate files, because no page shows two of them. */
+/** Each scene has its own file. */
 export const presentPictures: { readonly [path: string]: Picture } = Object.fromEntries(
   Object.entries(presents).map(([name, picture]) => [`remote/-qqPopUp/textures/${name}`, picture]),
 );

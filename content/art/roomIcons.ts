@@ -8,7 +8,7 @@ export type Piece = readonly [
   how?: {
     readonly scale?: number;
     readonly turn?: number;
-    /** Opacity, which is set for light and for moving objects. Icons leave these parts out. */
+    /** Opacity. Icons leave out parts for which it is set. */
     readonly alpha?: number;
     readonly z?: number;
     readonly secret?: boolean;
@@ -19,7 +19,7 @@ type Frame = readonly [left: number, top: number, right: number, bottom: number]
 
 /** Size of an icon. */
 const [WIDTH, HEIGHT] = [176, 128];
-/** Icons are at most this many times as large as in the room. */
+/** In its icon, furniture is at most this many times as large as in the room. */
 const MAX_SCALE = 2;
 
 const frameOf = ([{ box }, [x, y], { scale = 1 } = {}]: Piece): Frame => {

@@ -6,13 +6,14 @@ import { type RoomSpot, roomSpots } from './roomSpots';
 const spotsOf = (room: string) =>
   Object.entries((roomSpots as { readonly [room: string]: { readonly [name: string]: RoomSpot } })[room] ?? {});
 
-/** Returns the area of a price bubble. `price` is the position of its tip. */
+/** Returns the area of a price bubble. `dx` and `dy` are the position of its tip, relative to the furniture. */
 function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) {
   return { left: x + dx - 56, right: x + dx + 56, bottom: y + dy + 12, top: y + dy + 80 };
 }
 
 /**
- * Areas of the entrances at the left and right edge of a phone. y is measured from the centre of the screen, with y up.
+ * Width of the areas with entrances at the left and right edge of a phone. `phones` has their upper and lower ends,
+ * measured from the centre of the screen, with y up.
  */
 const COLUMN_WIDTH = 94;
 const phones = [

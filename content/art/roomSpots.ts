@@ -1,9 +1,8 @@
-// Positions of furniture in the rooms, from back to front. They are measured from the centre of the 750 x 1334 room,
-// with y up.
+// Positions of furniture in the rooms. They are measured from the centre of the 750 x 1334 room, with y up.
 
 /**
- * One level of a piece of furniture. Positions are relative to the furniture: the centre of the new parts, their width,
- * and the position of the price.
+ * One level of a piece of furniture: centre and width of the new parts, and the position of the price. Positions are
+ * relative to the furniture.
  */
 export interface RoomStep {
   readonly middle: readonly [x: number, y: number];

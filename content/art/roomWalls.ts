@@ -1,4 +1,4 @@
-// Empty rooms with walls and floor. They are larger than any screen.
+// Empty rooms with walls and floor.
 import { drawing, type Picture, sticker } from './pictures';
 
 /** Colours: top and bottom of the back wall, left and right wall, back and front of the floor. */
@@ -23,7 +23,7 @@ export interface RoomLooks {
   readonly panels: 'frames' | 'boards' | 'tiles';
   /** Colour of the lower part of the walls. Nearly white by default. */
   readonly base?: string;
-  /** True if sunlight is on the floor from the start. In other rooms, the light comes with the windows. */
+  /** True if there is sunlight on the floor. */
   readonly sunny?: boolean;
 }
 

@@ -4,15 +4,12 @@ import { type colours, drawing, group, oval, type Picture, path, rect, sticker }
 
 /** Scale at which the pictures are stored, because they are large and soft. */
 export const SCENERY_SCALE = 0.7;
-/** Part of a picture that is beyond the side of the screen, in pixels. It hides the light edge of the drawing. */
+/** Part of a picture that is beyond the side of the screen, in pixels of the stored picture. */
 export const SIDE_OVERLAP = 12;
-/** Part of a picture that is beyond the upper or lower edge of the screen, in pixels. */
+/** Part of a picture that is beyond the upper or lower edge of the screen, in pixels of the stored picture. */
 export const EDGE_OVERLAP = 7;
 
-/**
- * A picture for the lower left corner, at most 420 x 300. It gets lower towards the middle of the screen. The origin is
- * the corner of the screen.
- */
+/** A picture for the lower left corner, at most 420 x 300. The origin is the corner of the screen. */
 export const lowCorner = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(
     `low-${name}`,
@@ -189,7 +186,7 @@ const party: Scenery = {
   ),
 };
 
-// ---- new year in the old town
+// ---- new year: clouds and a tiled roof
 
 const cloud = (x: number, y: number, size: number, colour: string): string =>
   group(
@@ -217,7 +214,7 @@ const eaves = ([tiles, rim, beam]: readonly [string, string, string]): string =>
       .join('')
   );
 };
-/** A cloud for characters in the air. The origin is the point below their feet. */
+/** A cloud on which a character can stand. */
 export const softCloud = drawing('soft-cloud', [-142, -66, 284, 130], cloud(0, 24, 1, '#FFDDA6'));
 const newYear: Scenery = {
   low: lowCorner(
@@ -279,7 +276,7 @@ const kitchen: Scenery = {
   high: highCorner('kitchen', eaves(['#3F8F7F', '#FFD98A', '#2A6A60'])),
 };
 
-// ---- a street with a shop
+// ---- a street with flowers
 
 const street: Scenery = {
   low: lowCorner(
@@ -321,7 +318,7 @@ const arena: Scenery = {
   high: highCorner(
     'arena',
     '<linearGradient id="beam" gradientUnits="userSpaceOnUse" x1="40" y1="20" x2="110" y2="226"><stop offset="0" stop-color="#FFF3B8" stop-opacity=".75"/><stop offset="1" stop-color="#FFF3B8" stop-opacity="0"/></linearGradient><path d="M20 10L240 260H60z" fill="url(#beam)"/><path d="M120 0L420 200L300 250z" fill="url(#beam)"/>',
-    // This strip has no clay filter, because a plain strip continues the floor to the side.
+    // This strip has no clay filter, because a plain stripe continues it on wide screens.
     rect(-20, -22, 470, 36, 0, '#7B4FC0', ''),
     ...[26, 130].map((x) =>
       group(

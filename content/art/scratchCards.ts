@@ -14,7 +14,7 @@ const SPARKLE = 'M0 -19C2.400 -6 6 -2.400 19 0C6 2.400 2.400 6 0 19C-2.400 6 -6 
 const sparkle = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 1) =>
   group(`translate(${x} ${y}) scale(${size})`, path(SPARKLE, colour, '', `fill-opacity="${strength}"`));
 
-/** A silver coin with a diameter of 80. The origin is its centre. */
+/** A silver coin, about 80 wide. The origin is its centre. */
 const coin = [
   silver,
   oval(0, 4, 39, 38, '#6C7CAB', ''),

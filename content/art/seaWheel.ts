@@ -17,7 +17,7 @@ const onFan = (turn: number, far: number) => {
 };
 const place = ([x, y]: readonly [number, number]) => `${x.toFixed(1)} ${y.toFixed(1)}`;
 
-/** A shell with ribs, about 80 wide. Its centre is the origin. */
+/** A shell with ribs. */
 function fan(colour: string, rib: string): string {
   const notch = (i: number) => onFan((i / RIBS) * 2 - 1, i % RIBS ? 66 : 56);
   const bows = Array.from({ length: RIBS }, (_, i) => {
@@ -37,7 +37,7 @@ function fan(colour: string, rib: string): string {
 }
 
 const shell = fan('pink', '#C2406F');
-/** The shell that pays for a spin. The status bar shows it, too. */
+/** The shell with which the player pays for a spin. */
 export const scallop: Picture = drawing('scallop', [-48, -48, 96, 96], group('translate(0 6) scale(.76)', shell));
 
 /** The icon of the event's entrance. */
@@ -193,7 +193,7 @@ export const bubble = drawing(
   [-22, -22, 44, 44],
   '<circle r="19" fill="#E9FBFF" fill-opacity=".35" stroke="#fff" stroke-opacity=".85" stroke-width="3"/><path d="M-10 -6A12 12 0 0 1 -2 -12" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round"/>',
 );
-/** The whirlpool that covers the wheel while its rings change. */
+/** A whirlpool that covers the wheel. */
 export const whirlpool = whirl;
 /** Light on the ring that is used for the next spin. `radius` is that of the middle of the ring. */
 export const ringLight = (radius: number, width: number): Picture => {
@@ -213,7 +213,7 @@ const treasures = (size: number) => ({
 });
 
 export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
-  /** Rewards of the fields. The list of rewards uses them, too. */
+  /** Pictures of the treasures and of the shell. */
   'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures(96), scallop } },
   'remote/-activity/-goddessday/main/textures/wheel': {
     frames: {

@@ -1,6 +1,6 @@
 import { drawing, group, kit, type Picture, placed, rect, sticker } from './pictures';
 
-/** A view of a meadow, as wide as two windows. */
+/** The view through the window: a meadow. */
 const view = `<clipPath id="v"><rect x="-196" y="-100" width="392" height="200" rx="16"/></clipPath>
 <linearGradient id="s" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#8ED8FF"/><stop offset="1" stop-color="#EAFBFF"/></linearGradient>
 <g clip-path="url(#v)"><rect x="-196" y="-100" width="392" height="200" fill="url(#s)"/><circle cx="138" cy="-52" r="22" fill="#FFF3B0"/>

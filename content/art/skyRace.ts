@@ -1,4 +1,4 @@
-// Pictures of the balloon race: balloons with their pilots, the evening sky, and the stars that grant wishes.
+// Pictures of the balloon race: balloons, clouds, and the night sky.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, inner, type Picture, path, rect, sticker } from './pictures';
@@ -48,7 +48,7 @@ const tree = (x: number, y: number, size: number): string =>
   `<g transform="translate(${x} ${y}) scale(${size})"><rect x="-5" y="-8" width="10" height="26" rx="4" fill="#9A6A4A"/><circle cy="-30" r="28" fill="#4FA765"/><circle cx="-7" cy="-38" r="13" fill="#6CC07B"/></g>`;
 const flower = (x: number, y: number, tone: string): string =>
   `<circle cx="${x}" cy="${y}" r="7" fill="${tone}"/><circle cx="${x}" cy="${y}" r="3" fill="#FFF6CF"/>`;
-/** The meadow at the start. The page continues its green below. */
+/** The meadow at the start. */
 const meadow = half(
   'sky-meadow',
   1200,
@@ -75,7 +75,7 @@ const meadow = half(
     .map(([x, y, tone]) => flower(Number(x), Number(y), String(tone)))
     .join('')}`,
 );
-/** The night sky behind the wishing stars. */
+/** A night sky with stars. */
 const night = half(
   'sky-night',
   560,
@@ -94,7 +94,7 @@ const night = half(
     .map(([x, y, r]) => `<circle cx="${x}" cy="${y}" r="${r}" fill="#FFF3C4" fill-opacity=".8"/>`)
     .join('')}`,
 );
-/** A season card that is not revealed yet. */
+/** A card with a star. It stands for a season card. */
 const card = drawing(
   'sky-card',
   [-40, -50, 80, 100],

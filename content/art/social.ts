@@ -1,4 +1,4 @@
-// Pictures of mail, notices, invitations and reminders. Each atlas is loaded with its page.
+// Pictures of mail, notices, invitations and reminders.
 import type { AtlasPlan } from './AtlasPlan';
 import { cupPassTitles } from './cups';
 import { fade, ground, slab } from './passes';
@@ -10,7 +10,7 @@ const PAPER = '#FFFEFA';
 
 // ---- mail
 
-/** An envelope. A new one is closed with a heart of sealing wax. */
+/** An envelope: open, or closed with a heart. */
 function envelope(name: string, open: boolean): Picture {
   const [first, face] = fade(open ? ['#F6E7D2', '#E6CDAC'] : ['#FFFFFF', '#FFE9CB']);
   const [second, flap] = fade(open ? ['#EAD3B4', '#DDBF97'] : ['#FFF6E6', '#FFD9A6']);
@@ -70,7 +70,7 @@ const postmark = drawing(
   ),
 );
 
-/** The paper of a letter. It can be stretched. Its lines are the frame "rule". */
+/** The paper of a letter. It can be stretched. */
 const letterPaper = slab('letter-paper', {
   face: ['#FFFFFF', '#FFFCF3'],
   border: '#F8DAAE',
@@ -123,7 +123,7 @@ const notice: AtlasPlan = {
 
 const tree = (x: number, y: number, size: number) => sticker('1f333', x, y, size);
 
-/** The cottage and its garden, for the upper part of a page. The picture is wider than any screen. */
+/** The cottage and its garden, for the upper part of a page. */
 export const party = drawing(
   'party',
   [-504, 0, 1008, 720],
@@ -170,7 +170,7 @@ export const party = drawing(
   { scale: 1.2, whole: true },
 );
 
-/** The path to the door. It continues below the paper. */
+/** The lower part of the path to the cottage. */
 const way = drawing(
   'way',
   [-400, 0, 800, 200],
@@ -228,7 +228,7 @@ const remind: AtlasPlan = {
   },
 };
 
-// ---- cards of finished daily tasks at the edge of the screen
+// ---- notices about the progress of daily tasks
 
 const bolt = kit('bolt');
 const tones = [
@@ -282,7 +282,7 @@ const past: AtlasPlan = {
   },
 };
 
-// ---- the other ranking of the pass, whose colours change with the pass
+// ---- the ranking of a pass
 
 const skin: AtlasPlan = {
   frames: {

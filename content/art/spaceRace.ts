@@ -81,7 +81,7 @@ const river = half(
       )
       .join(''),
 );
-/** The edge of the next planet, with space for the rewards. */
+/** The edge of the next planet. */
 const shore = half(
   'shore',
   760,

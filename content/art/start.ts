@@ -33,7 +33,7 @@ const flowers: readonly (readonly [code: string, x: number, y: number, size: num
   ['1f337', 90, 1450, 56],
 ];
 
-/** The cottage and the kiosk in the morning. The picture is larger than the screen, so that it fills any phone. */
+/** The cottage and the kiosk. */
 export const startScene: Picture = drawing(
   'start-scene',
   [-504, -850, 1008, 1700],

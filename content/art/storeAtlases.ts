@@ -1,4 +1,4 @@
-// Atlases of the store and its offers. Each one is loaded with its window.
+// Atlases of the store, its offers, and the entrances beside the room.
 import type { AtlasPlan } from './AtlasPlan';
 import { goods, packs, weeks } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, sticker, word } from './pictures';
@@ -7,9 +7,9 @@ import { onward } from './signs';
 const GOLD = '#9A4E12';
 const CORAL = '#96283A';
 const PLUM = '#5B3A9C';
-/** Outline colour of text on the green medals of entrances. */
+/** Outline colour of the labels of entrances. */
 const MEDAL = '#1E6A5E';
-/** Outline colour of text on dark countdowns. */
+/** Outline colour of the units of time in countdowns. */
 const INK = '#4A2A3C';
 
 const fromEntries = <T>(entries: readonly (readonly [string, T])[]) => Object.fromEntries(entries);
@@ -32,7 +32,7 @@ const entrance = (name: string, code: string, sign?: string): Picture =>
     [-ICON / 2, -ICON / 2, ICON, ICON],
     sticker(code, sign ? -4 : 0, sign ? -4 : 0, 94) + (sign ? sticker(sign, 30, 28, 46) : ''),
   );
-/** The label of an entrance. It has space for five characters. */
+/** The label of an entrance. Its letters are smaller if there are more than four. */
 export const buttonLabel = (text: string) => word(text, text.length > 4 ? 25 : 29, MEDAL);
 
 const entrances = {
@@ -162,7 +162,7 @@ const entrances = {
   icon_vip_status: entrance('vip-status', '1f451'),
   open_soon: word('即将开始', 26, GOLD),
   activity_over: word('已结束', 26, '#6F6168'),
-  /** The icon before a countdown. */
+  /** An alarm clock. */
   unlocking: emoji('23f0', 34),
   d: word('天', 24, INK),
   h: word('时', 24, INK),
@@ -385,7 +385,7 @@ export const storeAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** Pictures of the weekly gift. Each one fills its window. */
+/** Pictures of the weekly gift. */
 export const storeSingles: { readonly [path: string]: Picture } = fromEntries(
   (['weekbike', 'weekboat', 'weekballoon'] as const).map((name) => [
     `remote/-views/-limitgift/-bg/${name}/${name}`,

@@ -2,8 +2,8 @@ import { expect, it } from 'vitest';
 import { grounds } from './themes';
 
 /**
- * Height of the part of a tile that is visible between the counter and the board, at its lower and upper edge. Tiles
- * repeat.
+ * The gap between the counter and the board shows the lowest `ABOVE` pixels of a tile, and the top `BELOW` pixels of
+ * the next one.
  */
 const [ABOVE, BELOW] = [6, 4];
 const TILE = 288;

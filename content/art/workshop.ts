@@ -1,4 +1,4 @@
-// Pictures of the workshop event: the cog, the rewards, and the hall with the helpers.
+// Pictures of the workshop event: the cog, the workbench, and the halls.
 import type { AtlasPlan } from './AtlasPlan';
 import { toque } from './chef';
 import { drawing, group, kit, oval, type Picture, placed, rect, sticker } from './pictures';
@@ -43,7 +43,7 @@ const wall = drawing(
       .map(([code, x, turn]) => group(`translate(${x} -52) rotate(${turn})`, sticker(String(code), 0, 0, 60)))
       .join(''),
 );
-/** The bench in front of the helpers. */
+/** A workbench. */
 const bench = drawing(
   'workshop-bench',
   [-240, -44, 480, 92],
@@ -53,7 +53,7 @@ const bench = drawing(
     rect(-232, -34, 464, 32, 14, 'wood', 'c2'),
 );
 
-/** Size of the hall in which the helpers celebrate at the end of a workshop run. */
+/** Area of a hall: left, top, width, height. */
 const HALL = [-303, -148, 606, 296] as const;
 const hall = (name: string, ground: string, lines: string): Picture =>
   drawing(

@@ -69,10 +69,7 @@ const bangers: Record<string, Picture> = Object.fromEntries(
     ];
   }).flat(),
 );
-/**
- * Positions of the firecrackers on their string, from top to bottom. They are measured from the centre of the string,
- * with y up.
- */
+/** Positions of the firecrackers on their string, from top to bottom, with y up. */
 export const whipPlaces: readonly (readonly [x: number, y: number])[] = Array.from({ length: 16 }, (_, i) => [
   i % 2 ? 45 : -45,
   196 - Math.floor(i / 2) * 62,
@@ -95,7 +92,7 @@ const charm = (word: string): Picture =>
   );
 export const charms: readonly Picture[] = ['福', '喜', '安', '乐'].map(charm);
 
-/** The cord between the charm and the firecrackers. */
+/** A piece of red cord. */
 const cord = drawing(
   'whip-cord',
   [-6, 0, 12, 64],
@@ -110,7 +107,6 @@ const tassel = drawing(
     oval(0, 2, 17, 13, 'gold', 'c1'),
 );
 
-/** A lantern for a chosen sign. */
 const lantern = drawing(
   'lantern',
   [-50, -90, 100, 190],

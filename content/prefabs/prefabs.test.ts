@@ -48,7 +48,7 @@ it.each(drafts)('%s can be built, and all its buttons are large enough to tap', 
   expect(narrow.map(({ data }) => data.name)).toEqual([]);
 });
 
-/** These buttons show a price, but only open the window in which the player pays. */
+/** Prefabs with a button that shows a price, but only opens the window in which the player pays. */
 const PRICE_LABELS = ['remote/-bank/banktask/bank_task_view default', 'sample/bankTask default'];
 
 it('uses a PriceButton for everything that costs money', () => {
@@ -60,7 +60,7 @@ it('uses a PriceButton for everything that costs money', () => {
   expect(plain.map(([name]) => name).sort()).toEqual(PRICE_LABELS);
 });
 
-/** Pages above others that must not block touches on them. */
+/** Names of pages that must not block touches on the pages below them. */
 const OVERLAYS =
   /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim|card_function)(_view)?( |$)/;
 const blocksTouches = (draft: NodeDraft) => {
@@ -77,7 +77,7 @@ it('blocks touches on nodes behind pages without a mask', () => {
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
 });
 
-/** Transparent border of a button's picture. */
+/** Width of the transparent border around a button's picture, in design units. */
 const TRANSPARENT_BORDER = 4;
 
 it('keeps texts and buttons below a notch', async () => {

@@ -28,8 +28,8 @@ const SIDE_BOARDS = ['summerItems', 'chefMergeItems', 'midAtumMergeItems', 'litt
 const FOR_EVER = '-1';
 
 /**
- * Players can receive a bundle when its event is over, and could not use items of its board then. So only bundles that
- * firecrackers throw onto this board can contain them.
+ * Checks the contents of bundles. Only the bundles of firecrackers can contain items of event boards, because players
+ * can receive other bundles after the event.
  */
 export function checkBundles({ rows, report, has, item }: Inspection): void {
   const thrownBundles = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));

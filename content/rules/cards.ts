@@ -3,9 +3,9 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 import { checkNeededItems } from './orders';
 
-/** Level of groups that belong to a commission instead of a room. */
+/** `groupLevel` of the card groups that belong to a commission instead of a room. */
 const OF_COMMISSION = '12';
-/** Ids of the card boxes that contain cards of the current season. */
+/** Ids of the items that are card boxes for the season album. */
 const SEASON_BOXES = ['10248', '10290'];
 
 export function checkCards(inspection: Inspection): void {
@@ -27,7 +27,7 @@ export function checkCards(inspection: Inspection): void {
     for (const group of rows(table)) {
       const own = cards.filter(({ groupId }) => groupId === group.id).map(({ id }) => Number(id));
       checkGroup(group, own.length, inspection);
-      // The server save stores the player's cards in the order of their ids.
+      // The server orders the groups by the ids of their cards.
       if (Math.min(...own) < last)
         report(`card group ${group.id}`, 'its cards must have higher ids than those of earlier groups');
       last = Math.max(...own);
@@ -41,7 +41,7 @@ export function checkCards(inspection: Inspection): void {
   }
 }
 
-/** A group of a season has no condition for unlocking it. */
+/** A card group. Groups of a season have no `groupLevel` and no `unlockId`. */
 type Group = Row<'seasonCardGroups'> & Partial<Pick<Row<'mainCardGroups'>, 'groupLevel' | 'unlockId'>>;
 
 function checkGroup(group: Group, count: number, { row, report, has, checkText }: Inspection): void {

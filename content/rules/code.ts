@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 const SOURCE = fileURLToPath(new URL('../../src', import.meta.url));
 /** Files that are not part of the game, or are generated. */
 const NO_GAME = /\.test\.ts$|testTables|testing\/|headless\/|generated\//;
-/** This file lists all rows of "packs", even those that may be missing. */
+/** This file also lists ids of rows that may be missing, so its ids are not compared with the tables. */
 const NUMBERS = 'config/packNumber.ts';
 
 /** Names in the game's code, to compare with the tables and texts. */
@@ -27,7 +27,7 @@ const EVENT_ROW = /^\| (?:\d[\d, ]*|none) \| ([\w, ]+?) \|/gm;
 
 const ID = /'([1-9]\d{4,6})'/g;
 const SHOWS = /(?:TipsManager\.instance\?\.show|getLabel|getStringForKey|playBrushAnimation)\(([^,;)]*)/g;
-/** Strings that start like this are always keys of texts. */
+/** Strings with these prefixes count as keys of texts. */
 const KEY = /'((?:UI|tishi|cdkey)_\w+)'/g;
 const REGISTERED =
   /register(?:(?:Entrance)?Location|Step|Class|GuideDataSource|GuideDelegate)\(\s*'(\w+?)(?:Location|Action)?'/g;

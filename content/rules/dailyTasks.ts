@@ -7,7 +7,7 @@ const [FIXED, LAST, NORMAL] = ['1', '2', '3'];
 const TASKS_OF_KIND = 3;
 const KINDS = 4;
 
-/** Normal tasks are ordered by `taskLevel`, and there by kind: three tasks for each of four kinds. */
+/** Checks the daily tasks. Each `taskLevel` needs three normal tasks of each of the four kinds. */
 export function checkDailyTasks({ rows, report, checkText }: Inspection): void {
   const normal = rows('mainBpTasks').filter(({ taskType }) => taskType === NORMAL);
   normal.forEach((row, i) => {

@@ -1,7 +1,7 @@
 import { cellsOf } from '../loadTables';
 import type { Inspection } from './Inspection';
 
-/** Checks the format of the table files, before their rows are read. */
+/** Checks the format of the table files. */
 export function checkFiles(files: ReadonlyMap<string, string>, { report }: Pick<Inspection, 'report'>): void {
   for (const [name, file] of files) {
     const [head = [], ...rows] = cellsOf(file);

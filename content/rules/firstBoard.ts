@@ -21,8 +21,8 @@ interface Cell {
 }
 
 /**
- * Checks the start of the main board by playing it: an item can be released when the player can merge it. Returns the
- * number of released cells by player level, without levels that release none.
+ * Checks that the player can release all covered items of the main board up to `MAX_LEVEL`. Returns the number of
+ * released cells by player level, without levels that release none.
  */
 export function checkFirstBoard(inspection: Inspection, making: Making): ReadonlyMap<number, number> {
   const { rows, report } = inspection;
@@ -63,7 +63,7 @@ function playLevel(level: number, cells: readonly Cell[], { items }: Inspection,
   const canMatch = ({ item }: Cell, free: number): boolean => {
     const row = items.get(item);
     const [line = '', size] = [row?.ownchain, number(row?.lv)];
-    // The player needs empty cells for one item of each lower level.
+    // The higher the item's level, the more open cells the player needs to merge it.
     if (is(row?.isCreator, ItemType.Merge)) return (since.get(line) ?? 99) <= level && free > size + 3;
     const own = gifts.filter((gift) => gift.level <= level && items.get(gift.id)?.ownchain === line);
     return own.reduce((sum, { id }) => sum + 2 ** (number(items.get(id)?.lv) - 1), 0) >= 2 ** (size - 1);
@@ -73,7 +73,7 @@ function playLevel(level: number, cells: readonly Cell[], { items }: Inspection,
     goesOn = false;
     const free = cells.filter(({ isOpen }) => isOpen).length;
     for (const cell of cells.filter(({ isOpen }) => !isOpen)) {
-      // A merge on a neighbouring cell uncovers the item.
+      // An open cell beside a hidden item reveals it.
       if (!cell.isSealed && cells.some((other) => other.isOpen && isBeside(cell, other))) {
         cell.isSealed = true;
         goesOn = true;

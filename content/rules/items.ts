@@ -9,7 +9,7 @@ const { MainCardBox, MatchCardBox, LegacyDisappearAutoProduce, LevelUpProduce, R
 const FILLED_PRODUCERS = [TapProduce, AutoProduce, DisappearProduce, MainCardBox, MatchCardBox];
 const PRODUCERS = [...FILLED_PRODUCERS, BoxProduce, LegacyDisappearProduce, LegacyDisappearAutoProduce];
 const REWARD_ITEMS = [DisappearProduce, Resource, BoxProduce, Prop, CustomBox, MainCardBox, MatchCardBox];
-/** Points of events, which are worthless after the event. Players can throw them away. */
+/** Values of `useRestype` for the points of events. Players can throw away items with such points. */
 const EVENT_POINTS = [15, 17, 19, 22];
 /** Item level from which the game asks before the item is sold. */
 const VALUABLE_LEVEL = 4;
@@ -78,7 +78,7 @@ function checkUse(row: Item, { report, item, items }: Inspection): void {
     report(where, 'its bubble needs a bubblePrice above 0');
 }
 
-/** Some types of items need a row in another table. */
+/** Checks the rows that some types of items need in other tables. */
 function checkHelpers({ id, isCreator, useRestype }: Item, { report, rows, row }: Inspection): void {
   const where = `item ${id}`;
   if (is(isCreator, CustomBox) && rows('selectedChests').filter(({ chestId }) => chestId === id).length < MIN_CHOICES)

@@ -8,13 +8,13 @@ interface Gift {
   readonly id: string;
 }
 
-/** The items that players can make, with the player level from which they can. */
+/** The items that players can get and make, and the player level from which they can. */
 export interface Making {
-  /** Items that every player gets, with the player level. */
+  /** Items that players get at the start, for new levels and for orders, with the player level. */
   readonly gifts: readonly Gift[];
   /** Ids of item lines, with the player level from which producers can drop their items. */
   readonly since: ReadonlyMap<string, number>;
-  /** Items that are free on the main board at the start. */
+  /** Ids of the items that are not covered on the main board at the start. */
   readonly seeds: readonly string[];
   canMake(id: string, level: number): boolean;
 }

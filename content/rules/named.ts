@@ -18,11 +18,11 @@ const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Consume, [10291]],
   [ItemType.ActivityResource, [10325]],
 ];
-/** Accepting a commission removes the side orders for this item line. So the line must not exist. */
+/** Id of an item line that must not exist, because accepting a commission would cancel its side orders. */
 const UNUSED_LINE = '20008';
 /** Ids that appear in the code, but are allowed to be missing in the tables. */
 const OPTIONAL_IDS = [UNUSED_LINE, '210096', '180014', '180015', '180019'];
-/** Rows of tutorials that older saves can refer to. */
+/** Ids of tutorial rows that must exist. */
 const GUIDES = [210049, 210050, 210051, 210065, 220012, 220013, 220014, 220027, 220037, 220038, 220052, 220088].map(
   String,
 );

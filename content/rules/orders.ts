@@ -91,7 +91,7 @@ function checkOrder(row: Order, inspection: Inspection, making: Making): void {
     report(where, 'a main order without a taskgroup never appears');
 }
 
-/** Reports an order that must be finished before itself, through other orders. */
+/** Reports an order that can only appear after itself, because of the orders that must be finished before. */
 function checkWaiting(order: Order, inspection: Inspection, before: readonly string[] = []): void {
   if (before.includes(order.id)) {
     inspection.report(`order ${order.id}`, 'can only open after itself (unlockId)');
@@ -131,7 +131,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
     );
 }
 
-/** Orders of these tables need different ids. */
+/** Checks that no two orders of these tables have the same id. */
 export function checkOrderIds({ rows, report }: Inspection): void {
   const tables = [
     'mainTasks',

@@ -9,9 +9,9 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 
 /**
- * Points that a player gets for an event's pass in a day with five visits of eight minutes. To measure them, run `npm
- * run test:soak -- --event N --count five`. With these points, a player must reach the last free level in the last two
- * days of the event.
+ * Points that a player earns for an event's pass on a day with five visits of eight minutes. With these points, the
+ * pass must be full on one of the event's last two days. To measure them, run `npm run test:soak -- --event N --count
+ * five`.
  */
 const DAILY_POINTS: Readonly<Record<string, number>> = {
   JigsawPassCard: 10,
@@ -29,7 +29,7 @@ const DAILY_POINTS: Readonly<Record<string, number>> = {
   NewYearPassCard: 24.3,
   BingoPassCard: 81,
 };
-/** Energy that the free track of a pass can give for each day of the event. */
+/** Minimum and maximum worth of the free track's rewards for each day of the event, in energy. */
 const DAILY_ENERGY = { least: 50, most: 150 };
 /** Minimum number of levels of the daily pass, and of other passes. */
 const MIN_LEVELS = { daily: 31, other: 2 };
@@ -70,7 +70,7 @@ function checkLevels(table: LevelTable, inspection: Inspection): void {
 }
 
 /**
- * Reports a bundle that does not exist, has too many rewards for its place, or contains a reward that can't be granted.
+ * Reports a bundle that does not exist, has more than `room` rewards, or contains a random card of a certain rarity.
  */
 export function checkBundle(where: string, id: string, room: number, { row, report }: Inspection): void {
   const bundle = row('propss', id);

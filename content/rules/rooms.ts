@@ -10,7 +10,7 @@ type Furniture = Row<'scenes'>;
 const MAX_PRICE = 100;
 /** Maximum number of steps in a line of furniture. */
 const MAX_STEPS = 5;
-/** The tutorial about rewards merges the last reward of level 1 with the same item on the board. */
+/** Id of the last reward of level 1. A tutorial merges it with the same item on the board. */
 const TUTORIAL_ITEM = '10004';
 
 export function checkLevels({ rows, report, item }: Inspection, { seeds }: Making): void {
@@ -59,8 +59,8 @@ const furnitureOf = ({ id }: Room, { rows }: Inspection): readonly Furniture[] =
   rows('scenes').filter(({ belongArea }) => belongArea === id);
 
 /**
- * The first order must give enough stars for the first piece of furniture, and this piece must lift the player to level
- * 2.
+ * Checks that the first order gives enough stars for the first piece of furniture, and that this piece lifts the player
+ * to level 2.
  */
 function checkFirstThing(inspection: Inspection, paid: number): void {
   const [room] = inspection.rows('lockAreas');
@@ -100,7 +100,9 @@ function checkRoom(room: Room, inspection: Inspection): void {
   }
 }
 
-/** A line starts with a piece without a condition. Each other piece needs the one before. */
+/**
+ * Checks the lines of furniture. A line starts with a piece without a condition. Each other piece needs the one before.
+ */
 function checkBuildLines(where: string, things: readonly Furniture[], report: Inspection['report']): void {
   const reached = new Set<Furniture>();
   for (const root of things.filter(({ unlockType }) => !unlockType)) {

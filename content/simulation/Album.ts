@@ -21,7 +21,7 @@ const LEVELS = [1, 2, 3, 4, 5];
  */
 const WISH = { cards: 3, luck: 4, full: 100 };
 
-/** A card album of a simulated player. It draws cards with the probabilities of the tables. */
+/** A card album of a simulated player. */
 export class Album {
   drawn = 0;
   /** Number of drawn cards that the album did not have yet. */

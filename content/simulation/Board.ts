@@ -34,7 +34,7 @@ interface Owner {
   random(): number;
   /** Remembers that the player has seen this item. */
   see(id: string): void;
-  /** Adds the item to the received items, because the board has no empty cell for it. */
+  /** Adds an item to the received items. */
   receive(id: string): void;
 }
 
@@ -82,7 +82,10 @@ export class Board {
     cell.item = new BoardItem(id);
   }
 
-  /** Puts a new item on the empty cell nearest to `from`. If the board is full, the player receives the item. */
+  /**
+   * Puts a new item on the empty cell nearest to `from`. If no other cell is empty, adds the item to the received
+   * items.
+   */
   place(id: string, from: Cell): void {
     const free = this.emptyCells.filter((cell) => cell !== from);
     const [first, ...others] = free;
@@ -182,7 +185,7 @@ export class Board {
     }
   }
 
-  /** Lets trees next to the changed cells drop their fruit on empty cells around them. */
+  /** Lets automatic producers near the changed cells drop items on the empty cells around them. */
   dropFruit(...changed: readonly Cell[]): void {
     for (const tree of new Set(changed.flatMap((cell) => this.cells.filter((each) => isNear(each, cell))))) {
       const { item } = tree;

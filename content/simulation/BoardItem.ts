@@ -29,7 +29,7 @@ export class BoardItem {
     return is(this.row.isCreator, ...types);
   }
 
-  /** True for producers, parcels and boxes. */
+  /** True for producers, including boxes of the type `BoxProduce`. */
   get produces(): boolean {
     return this.is(...REFILLING_TYPES, ItemType.BoxProduce);
   }

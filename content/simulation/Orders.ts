@@ -105,10 +105,7 @@ export class Orders {
     }
   }
 
-  /**
-   * Adds quick orders, and smart orders, which ask for spare items. Both also appear while the player stays on the
-   * board.
-   */
+  /** Adds quick orders, and smart orders, which ask for spare items. */
   addTimedOrders(after?: Order): void {
     const { now } = this.owner;
     this.askedAt = now;
@@ -152,7 +149,8 @@ export class Orders {
   }
 
   /**
-   * Rows of orders that may appear now. After an order was handed in, rows that depend on other orders are left out.
+   * Returns the rows of orders that may appear now. After an order was handed in, rows that depend only on other orders
+   * are left out.
    */
   private available(kind: 'side' | 'small', after?: Order): MainRow[] {
     const follows = ({ unlockId }: MainRow) => !after || !unlockId || list(unlockId).includes(after.id);

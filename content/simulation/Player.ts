@@ -14,22 +14,22 @@ import { itemOf, pack, tables, texts } from './world';
 export const START_OF_SESSIONS = [8, 12.5, 16, 19.5, 22.5];
 const HOUR = 3600;
 const DAY = 24 * HOUR;
-/** Seconds that each action of the player takes. */
+/** Seconds for each action. `slownessAfter` makes them longer. */
 const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 };
-/** Factor for the time of an action. New players need more time, because they read and look around. */
+/** Returns the factor by which actions take longer. It is higher for new players, because they read and look around. */
 const slownessAfter = (played: number): number => 1.2 + 0.9 * Math.exp(-played / 600);
 /** Seconds after which the order bar is checked for new quick and smart orders. */
 const ORDER_CHECK_SECONDS = 120;
 /** Seconds that a player looks at a finished room. */
 const ROOM_FINISHED_SECONDS = 15;
 
-/** The next purchase of furniture. `row` is undefined for rooms that have no table rows yet. */
+/** The next purchase of furniture. `price` is in stars. */
 export interface Plan {
   readonly price: number;
   readonly row?: Row<'scenes'>;
 }
 
-/** Simulates a casual player of the main game: board, orders and rooms. */
+/** Simulates a player of the main game: board, orders and rooms. */
 export class Player {
   now = 8 * HOUR;
   /** Seconds spent playing, without the time between sessions. */
@@ -47,7 +47,7 @@ export class Player {
   stuck = 0;
   readonly received: { readonly id: string; count: number }[] = [];
   readonly seen = new Set<string>();
-  /** Warehouse slots, with the id of the stored item. Slots that cost coins are left out. */
+  /** The open warehouse slots, each with the id of the stored item. Slots for VIPs are left out. */
   readonly slots: (string | undefined)[] = tables.warehouses
     .filter(({ beginLock, unlockType }) => beginLock === '1' && !is(unlockType, ResourceType.Coin))
     .map(() => undefined);

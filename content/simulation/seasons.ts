@@ -30,7 +30,7 @@ export interface EnergyUse {
   readonly pairs: number;
 }
 
-/** Energy used in a session: full energy, gifts, refills over time, and sometimes a bought refill. */
+/** Energy that a player uses in a session. */
 export const ENERGY_PER_SESSION = 128;
 export const ENERGY_PER_STAR = 2.8;
 export const [ROSE_DAYS, DAILY_DAYS] = [13, 28];

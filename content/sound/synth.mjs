@@ -12,7 +12,8 @@ export const key = (note) => STEPS[note[0]] + (ALTER[note[1]] ?? 0) + 12 * (Numb
 export const hz = (pitch) => (typeof pitch === 'number' ? pitch : 440 * 2 ** ((key(pitch) - 69) / 12));
 
 /**
- * Returns a generator of random numbers from 0 to 1. The same seed gives the same numbers, so builds are reproducible.
+ * Returns a generator of random numbers from 0 to below 1. The same seed gives the same numbers, so builds are
+ * reproducible.
  */
 export function randomFrom(seed = 1) {
   let state = seed * 2654435761;
@@ -44,8 +45,8 @@ function cached(make) {
 }
 
 /**
- * Mixes sounds. A layer is [start, sound, gain, time until it is damped]. With `loop`, the length in seconds, whatever
- * is longer continues at the start.
+ * Mixes sounds. A layer is [start, sound, gain, time until it is damped]. `loop` is the length of a loop in seconds.
+ * Sounds that pass its end continue at its start.
  */
 export function mix(layers, loop) {
   const end = layers.reduce((last, [start, sound]) => max(last, samples(start) + sound.length), 1);
@@ -196,7 +197,7 @@ export function finish(sound, { loud, wet = 0, most, loop }) {
   );
 }
 
-// Adds sines that fade out. A mode is [frequency in hertz, gain, seconds until it is silent].
+// Returns a sum of sines that fade out. A mode is [frequency in hertz, gain, seconds until it is silent].
 
 export function ring(modes) {
   const out = new Float32Array(samples(max(...modes.map((mode) => mode[2]))));
@@ -398,7 +399,8 @@ const VOWELS = {
   m: [260, 1100, 2400],
 };
 /**
- * Voice of a small animal or person. `pitches` and `vowels` are passed through from start to end. `rough` adds a purr.
+ * Voice of a small animal or person. It changes through all `pitches` and `vowels` from start to end. `rough` adds a
+ * purr.
  */
 export function voice(length, pitches, vowels, { rough = 0, breath = 0.03, size = 1.15 } = {}) {
   const pitch = glide(...pitches);
@@ -458,7 +460,7 @@ const CHORDS = {
   m: [0, 3, 7],
   6: [0, 4, 7, 9],
   7: [0, 4, 7, 10],
-  maj7: [4, 7, 11], // Without the root, because the bass plays it. Next to the seventh it would sound dissonant.
+  maj7: [4, 7, 11], // Without the root, which would sound dissonant next to the seventh. The bass plays the root.
   m7: [0, 3, 7, 10],
   '7sus4': [0, 5, 7, 10],
 };
@@ -492,7 +494,7 @@ export function read(score) {
 /**
  * Returns a piece of music that loops without a gap. `chords` determines its length. Shorter scores of the parts are
  * repeated.
- * A part is [instrument, level, score, centre]. `level` is its loudness in dB, relative to the melody.
+ * A part is [instrument, level, score, centre]. `level` is its loudness in dB, relative to the other parts.
  * The steps of a score are notes, `x` and `o` for strong and weak beats of a drum, or notes of the current chord near
  * the centre:
  * 1, 2, 3 and so on from low to high, `b` for the bass, `*` for all.

@@ -32,12 +32,12 @@ export function rowOf<Table extends TableName>(table: Table, id: string | number
   return found;
 }
 
-/** A simulated player who also uses the store, watches videos and buys energy. */
+/** A simulated player who can also use the store, watch videos and buy energy. */
 export class StorePlayer extends Player {
   coins = 0;
   /** Yuan spent so far. */
   paid = 0;
-  /** Received energy, diamonds and coins, by their source. */
+  /** Energy, diamonds and coins that the player has received through `gain`, by their source. */
   readonly income: Record<string, Purse> = {};
   /** Energy refills bought today. */
   refillsToday = 0;

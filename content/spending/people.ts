@@ -2,7 +2,10 @@
 export interface Habits {
   /** Length of each of the five daily sessions, in minutes. */
   readonly minutes: number;
-  /** Videos for energy watched each day. `boxes` is the number of store boxes opened by videos each day. */
+  /**
+   * Maximum number of videos that the player watches for energy each day. `boxes` is the number of store boxes that
+   * they open with videos each day.
+   */
   readonly videos: number;
   readonly boxes: number;
   /** Highest price in diamonds that the player pays for an energy refill. */
@@ -11,7 +14,7 @@ export interface Habits {
   readonly store?: boolean;
   /** True if the player claims the rewards of passes, rankings and cards. */
   readonly events?: boolean;
-  /** Ids in the table `hotsells` of the cards with daily benefits that the player buys. */
+  /** Ids in the table `hotsells` of the special cards that the player buys. */
   readonly cards?: readonly string[];
   readonly packs?: boolean;
   /** Id in the table `shops` of the diamonds that the player buys once a month. */
@@ -28,12 +31,12 @@ export interface Person extends Habits {
 }
 
 /**
- * Limits for players who pay nothing, compared with players who do not use the store or events at all.
- * `MAX_RATIO_STORE` is for players who use only the store.
+ * `maxRatio` for players who use the store and events, but pay nothing. `MAX_RATIO_STORE` is for players who use only
+ * the store.
  */
 const MAX_RATIO_FREE = 1.3;
 const MAX_RATIO_STORE = 1.1;
-/** Limit for paying players, compared with players who pay nothing. */
+/** Default value of `maxRatio`, for players who pay money. */
 export const MAX_RATIO_PAYING = 1.8;
 
 const nothing = { videos: 0, boxes: 0, refill: 0 };

@@ -38,8 +38,8 @@ export function claimEventRewards(player: StorePlayer, day: number, energyAtStar
 }
 
 /**
- * Claims the reached levels of the passes. `energyAtStart` has the energy that the player had used when the season of
- * each pass started, by the table of its levels.
+ * Claims the rewards of the pass levels that the player has reached. `energyAtStart` contains the energy used before
+ * the current season of each pass, by the name of its table.
  */
 function claimPassLevels(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
   const played = player.total('energy');

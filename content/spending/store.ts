@@ -13,7 +13,10 @@ const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
 const SIGN_IN = 231_037;
 /** Types of the boxes that videos open, in this order. */
 const BOXES = [1, 2, 1, 3, 1, 2];
-/** Days until the same pack can be bought again, by the column `type`. Packs of type 2 can be bought only once. */
+/**
+ * Length in days of the period in which a pack can be bought once, by the column `type`. Packs of type 2 can be bought
+ * only once.
+ */
 const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
 /** Id of the pack for players who lack diamonds. Simulated players do not buy it. */
 const BESIDE_ENERGY = '180018';
@@ -24,7 +27,7 @@ const slots = tables.warehouses.filter(
   ({ beginLock, unlockType }) => beginLock === '0' && is(unlockType, ResourceType.Diamond),
 );
 
-/** Claims the free goods of the day, and buys what the player's habits allow. */
+/** Claims free rewards, and buys what the player's habits allow. */
 export function visitStore(player: StorePlayer, day: number): void {
   const { packs, boxes, bag } = player.habits;
   if (day % 14 < 7) player.take('sign-in', String(SIGN_IN + (day % 7)));
@@ -57,7 +60,7 @@ function buyCards(player: StorePlayer, day: number): void {
   player.secondsPerEnergy = 60;
 }
 
-/** Buys the packs of the day, the week and the month, and those that open at a level. */
+/** Buys packs that the player's level allows, each once in its period. */
 function buyPacks(player: StorePlayer, day: number): void {
   for (const { id, actType, type, Triggertype, TriggeNum, price, props } of tables.gifts) {
     if (actType !== '1' || id === BESIDE_ENERGY) continue;

@@ -42,7 +42,7 @@ export class PhonePlayer extends Newcomer {
     await this.onStage('progress kept');
   }
 
-  /** Waits until the room is open. Some runtimes ask for the player's consent first. */
+  /** Waits until the room is open. Gives the player's consent if the game asks for it. */
   private async enter(): Promise<void> {
     const { player } = this;
     await player.until('the room is open', async () => {

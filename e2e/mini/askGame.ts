@@ -7,7 +7,7 @@ const world = globalThis as unknown as { douyinLibrary?: Publisher; askGame: unk
 
 export const douyin = world.douyinLibrary;
 
-/** All that `GameHandle` needs of a host: the canvas starts at the top left corner of the page. */
+/** Host for `GameHandle`, with a canvas that starts at the top left corner of the page. */
 const host = { canvas: { getBoundingClientRect: () => ({ left: 0, top: 0 }) } } as unknown as WebHost;
 
 world.askGame = async (call: 'find' | 'state' | 'idle', ...words: [string]) => {

@@ -1,6 +1,6 @@
 /*
- * A phone without a browser, for the test doubles in this folder. It runs in a web worker, whose browser APIs are
- * removed. Each test double adds the APIs that its runtime documents.
+ * Simulates a phone for the test doubles in the folder "doubles". It runs in a web worker and removes browser APIs. The
+ * test doubles add the APIs of their runtimes.
  */
 const { fetch, WebSocket, OffscreenCanvas, createImageBitmap } = self;
 for (const name of [

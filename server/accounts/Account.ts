@@ -35,7 +35,7 @@ export interface StoredSave {
   readonly settled?: number | undefined;
   /** Unix time in seconds of the last upload, or of the account's creation. */
   readonly time?: number;
-  /** Unix time in seconds of the upload before the last one. */
+  /** Value of `time` before the last upload. */
   readonly since?: number | undefined;
 }
 
@@ -56,7 +56,7 @@ export interface RankSettlement {
   readonly score: number;
   /** Additional data for the event's result window. */
   readonly activityParam?: string;
-  /** Unix time in seconds of the first login at which the game was told of the reward. */
+  /** Unix time in seconds at which the server began to offer the reward to the player. */
   readonly offeredSince?: number;
 }
 
@@ -92,14 +92,14 @@ export interface Ban {
 
 /**
  * Random numbers of the last draw of one kind.
- * If the player's save does not confirm the draw, it is undone, and the next draw uses the same numbers. So nobody can
- * draw until they like the result.
+ * If the player's save does not confirm the draw, it is undone, and the next draw uses the same numbers. So players
+ * cannot repeat a draw until they like the result.
  */
 export interface CardLuck {
   /** Id of a card box, or the text "wish" or "zodiac". */
   readonly kind: string;
   readonly claim: string;
-  /** Random numbers from 0 to 1. */
+  /** Random numbers of at least 0 and below 1. */
   readonly rolls: readonly number[];
 }
 
@@ -107,7 +107,7 @@ export interface CardLuck {
 export interface Gift {
   /** Id of the gift in the link. */
   readonly recordId: string;
-  /** Unix time in seconds. */
+  /** Unix time in seconds at which the player gave or received the gift. */
   readonly time: number;
   readonly claim: string;
   /** In the giver's list: uid of the player who took the gift. In the receiver's list: uid of the giver. */
@@ -174,7 +174,7 @@ export const noRecords: AccountRecords = {
   gainsLogged: 0,
 };
 
-/** All that the server stores for a player. Immutable: a request creates a new object. */
+/** Data that the server stores for a player. Immutable: a request creates a new object. */
 export interface Account extends AccountRecords {
   readonly uid: string;
   /** Secret with which requests are signed. It never changes. */

@@ -63,7 +63,7 @@ export class AccountStore {
     return this.channels.of(channelKey)[0];
   }
 
-  /** True if any player has paid with this receipt. */
+  /** True if any player has paid with the receipt that has this hash. */
   hasReceipt(receipt: string): boolean {
     return this.receipts.count(receipt) > 0;
   }

@@ -32,7 +32,7 @@ export function withoutOldClaims(account: Account, now: number, isListed: (event
     if (run) return !runs.has(run);
     const event = part(GIFT_CLAIM, claim) ?? NO_EVENT;
     if (event !== NO_EVENT) return !isListed(event) && !gifts.has(claim);
-    // The player can claim missed days as long as the card is valid.
+    // Claims of the VIP card are kept from its first day on, because the player can still claim missed days.
     return (
       Number(part(DAILY_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(now) - 1 ||
       Number(part(CARD_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(card?.startTime ?? 0)
@@ -40,7 +40,7 @@ export function withoutOldClaims(account: Account, now: number, isListed: (event
   };
   const left = claimed.filter((claim) => !isOver(claim));
   if (left.length === claimed.length) return account;
-  // Keeps the records of rewards that are not confirmed yet.
+  // Removes the settlements whose claims are removed.
   const settlements = account.settlements.filter(({ sRecordId }) => {
     const claim = `rank:${sRecordId}`;
     return !hasArrived(account, claim) || !isOver(claim);

@@ -39,7 +39,7 @@ export class Albums {
   constructor(
     private readonly change: SaveChange,
     private readonly tables: GameTables,
-    /** Selects a single album to read. By default all current albums are read. */
+    /** Selects a single album to read. By default all albums are read, except those in `pastDatas`. */
     private readonly only?: (data: UserCardData) => CardMatchData | undefined,
   ) {
     this.data = change.open(Part.Cards, UserCardDataSchema);

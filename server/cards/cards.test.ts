@@ -39,7 +39,7 @@ afterAll(async () => {
 
 const [RUN, SEASON, PAST] = ['2801', 's0002', 's0001'];
 const [MAIN_BOX, SEASON_BOX] = ['1350001', '1350004'];
-/** Id of a group with the cards 1322101 to 1322109. The first ones have one star. */
+/** Id of a group with the cards 1322101 to 1322109. The first five have one star. */
 const GROUP = '1310201';
 const [CARD, OTHER] = ['1322101', '1322102'];
 const [POWER, DIAMOND] = [1, 2];

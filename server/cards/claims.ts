@@ -88,7 +88,7 @@ function grantGroupReward(group: Group, albums: Albums, change: SaveChange, tabl
   for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.addReward(reward);
 }
 
-/** Stores the change as a grant. The response contains the changed parts of the save, then the part of the request. */
+/** Stores the change as a grant. The response contains the changed parts of the save, then `part`. */
 export function answerGrant(
   account: Request['account'],
   change: SaveChange,

@@ -10,7 +10,7 @@ const SEASON = 's0002';
 
 const tables = new GameTables();
 
-/** Returns a generator of random numbers from 0 to 1 with a fixed seed. */
+/** Returns a generator of random numbers that starts with `seed`. */
 function dice(seed: number): () => number {
   let at = seed;
   return () => {

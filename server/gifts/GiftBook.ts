@@ -16,13 +16,12 @@ interface Players {
   find(uid: string): Account | undefined;
 }
 
-/** Largest number of gifts in each list of a player. */
+/** Number of gifts with which a player's list is full. */
 export const MAX_GIFTS = 50;
 
 /**
  * Gifts of one kind, in the lists of givers and receivers.
- * A gift counts while the player's save contains it, or may still confirm it. So a lost response loses nothing and
- * duplicates nothing.
+ * Gifts whose grant was undone are left out. So a lost response neither loses nor duplicates a gift.
  */
 export class GiftBook<Kind extends Gift> {
   constructor(

@@ -15,7 +15,7 @@ export class GameEndpoint {
   ) {}
 
   async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    // The game is served from another origin. That is safe, because no cookies are used.
+    // The game may come from another origin. That is safe, because no cookies are used.
     response.setHeader('Access-Control-Allow-Origin', '*');
     response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
     if (request.method === 'OPTIONS') return end(response, 204);

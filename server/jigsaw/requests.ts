@@ -33,7 +33,7 @@ import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
-/* Requests of the jigsaw event: the odds of its boxes, and pieces that friends give each other through links. */
+/* Requests of the jigsaw event: the odds of its boxes, and pieces that players give each other through links. */
 
 export const jigsaws = [
   handle(NcJigsawProbGroupSchema, chooseGroup),
@@ -86,7 +86,7 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
-  // A player who took the piece but never got the response may open the link again.
+  // Refuses only gifts that are confirmed by an upload. A player who never got the response can open the link again.
   if (hasArrived(account, claimOf(recordId)))
     throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
@@ -135,7 +135,7 @@ function runningJigsaw({ events, clock }: World, run: string): string {
   return run;
 }
 
-/** Pieces in the uploaded save. Throws if they belong to another event run. */
+/** Returns the jigsaw pieces in the player's save. Throws if the save has no jigsaw data of this event run. */
 function piecesIn(change: SaveChange, run: string) {
   const { jigsawData } = change.open(Part.Events, UserActivityDataSchema);
   if (jigsawData?.activityId !== run) throw invalid(`the save contains no pieces of event run ${run}`);
@@ -159,6 +159,6 @@ const runOf = (recordId: string): string => recordId.slice(UID_LENGTH + SECRET_L
 const giverOf = (recordId: string, players: { find(uid: string): Account | undefined }): Account | undefined =>
   players.find(String(Number(recordId.slice(0, UID_LENGTH))));
 
-/** Returns the new number of copies of a jigsaw piece, for the response. The game then changes only this piece. */
+/** Returns the new number of copies of a jigsaw piece, for the response. */
 const amountChange = (activityId: string, { point: itemType = 0, value: amount = 0 }: JigsawBlock): ChangeItem =>
   make(ChangeItemSchema, { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, activityId, itemType, amount });

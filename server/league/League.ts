@@ -19,26 +19,31 @@ const EVENT_TYPE = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 const GRADE_COUNT = 10;
 const PEAK_LIST_LENGTH = 1000;
 const REGION_LIST_LENGTH = 100;
-/** Largest number of stars that count at the beginning of a period. It grows by `MAX_STARS_PER_SECOND`. */
+/**
+ * Largest number of stars that count at the start of a week, or for a new account. It grows by `MAX_STARS_PER_SECOND`.
+ */
 const MAX_STARS_AT_ONCE = 5000;
 const MAX_STARS_PER_SECOND = 0.5;
-/** Weeks that are kept for each player. Players who return late are compared with the scores of that time. */
+/**
+ * Number of weeks that are stored for each player. They are needed to evaluate the last week of players who return
+ * late.
+ */
 const KEPT_WEEKS = 9;
-/** Seconds for which a player who scrolls through a list sees the same version of it. */
+/** Seconds for which lists and past results are cached. */
 const LIST_CACHE_SECONDS = 600;
 
 export interface LeagueList {
   readonly type: List;
-  /** Unix time in seconds of its Monday, 00:00 in UTC+8. */
+  /** Start of the week: Monday, 00:00 in UTC+8, as Unix time in seconds. */
   readonly week: number;
   /** True for the list of the player's city, false for that of the province. Only used for region lists. */
   readonly ofCity: boolean;
 }
 
 /**
- * The weekly league: groups of 12 players in ten grades, the peak list by all stars that a player has ever won, and
- * lists of regions.
- * It has no timers. Stars are counted when a save is uploaded.
+ * The weekly league. Players compete in groups of 12, in ten grades. The peak list ranks players by their total stars,
+ * the region lists by the stars of the week.
+ * The server reads the stars from the uploaded saves.
  */
 export class League {
   private readonly simulatedPlayers: SimulatedPlayers;
@@ -193,7 +198,9 @@ export class League {
     return `${week}:${region?.provinceId}:${ofCity ? region?.cityId : ''}`;
   }
 
-  /** Honours of the peak list and of the region lists, each with the record that tells the game. */
+  /**
+   * Returns the honours that the player has won in the peak list and the region lists, each with its `RankSettlement`.
+   */
   private honoursOf(account: Account, { start: week, provinceId, cityId }: LeagueWeek) {
     const lists = [
       { title: Title.RANK_TITLE_PEAK, number: 0, type: List.RANK_TYPE_TOTAL },
@@ -241,7 +248,7 @@ export class League {
   }
 
   /**
-   * Finds the first group with a free place. All players of a group share `usual`, so that they have the same simulated
+   * Finds the first group that is not full. All players of a group share `usual`, so that they have the same simulated
    * opponents.
    */
   private findGroup(start: number, grade: number, usual: number): Pick<LeagueWeek, 'group' | 'usual'> {
@@ -257,7 +264,7 @@ export class League {
     const simulated = this.simulatedPlayers.group(own, this.gradeRow(own.grade), members.length, until);
     const best = ranked(players, simulated);
     if (!best.length || until >= own.start + WEEK) return best;
-    // During the week, members without stars follow at the end, players after simulated ones.
+    // During the week, members without stars follow at the end: first simulated players, then real ones.
     return [...best, ...[...simulated.map(simulatedEntrant), ...players].filter(({ value }) => !value)];
   }
 
@@ -324,7 +331,7 @@ export function thisWeek({ uid, league }: Account): LeagueWeek {
   return week;
 }
 
-/** Settlements without the records of honours, which have no reward to claim. */
+/** Returns the player's settlements that are not for honours. Settlements for honours have no reward to claim. */
 export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
   settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT_TYPE || sRecordId !== '');
 

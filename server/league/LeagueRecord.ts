@@ -1,27 +1,24 @@
 /** A player's result in one week of the league. */
 export interface LeagueWeek {
-  /** Unix time in seconds of its Monday, 00:00 in UTC+8. */
+  /** Start of the week: Monday, 00:00 in UTC+8, as Unix time in seconds. */
   readonly start: number;
   readonly grade: number;
   readonly group: number;
   readonly provinceId: number;
   readonly cityId: number;
-  /**
-   * First and last known total of the player's stars in this week. `from` is undefined until the game has reported a
-   * total.
-   */
+  /** Total from which the player's stars of this week are counted. undefined until the game has reported a total. */
   readonly from?: number | undefined;
   readonly total: number;
   /**
-   * Stars that the player who opened the group won in the week before. If they are few, the simulated opponents of the
-   * group get fewer points.
+   * Number of stars that the player who opened the group won in their previous week. The points of the simulated
+   * opponents depend on it.
    */
   readonly usual: number;
   /** Final place. 0 if the player has no stars, undefined until the week is evaluated. */
   readonly place?: number | undefined;
 }
 
-/** A title that the player can show beside their name. */
+/** A title that the player has won in the league. */
 export interface Honour {
   readonly rankTitleId: string;
   /** A value of `EnRankTitle`. */

@@ -18,13 +18,16 @@ const PLAYERS_PER_CITY = 30;
 /** Unix time in seconds of the Monday on which the simulated players of the peak list started to play. */
 const PEAK_START = Date.UTC(2025, 8, 28, 16) / 1000;
 /**
- * Limit for the stars of simulated players in the peak list, as a multiple of their `points`. The story gives 15,700
- * stars in total.
+ * Limit for the stars of simulated players in the peak list, as a multiple of their `points`. The best one can get
+ * about 15,700 stars, as many as the furniture of all main rooms costs.
  */
 const MAX_WEEKS_OF_STARS = 6.8;
-/** Number of weeks after which simulated players have half of their final stars. They play less and less. */
+/** Number of weeks after which simulated players have half of the stars that `MAX_WEEKS_OF_STARS` allows. */
 const WEEKS_TO_HALF = 26;
-/** Points of the best and of the middle simulated player. `weeksOfStars` turns them into the stars of the peak list. */
+/**
+ * Points of the best simulated player, and of the one in the middle of the list. The peak list multiplies them by
+ * `weeksOfStars`.
+ */
 const PEAK_PACE = { best: 2300, middle: 240 } as const;
 const REGION_PACE = { best: 2000, middle: 420 } as const;
 
@@ -49,7 +52,7 @@ export class SimulatedPlayers {
     return people.slice(0, Math.max(0, GROUP_SIZE - players)).map((rival) => ({ rival, value: pointsOf(rival, now) }));
   }
 
-  /** Simulated players of the peak list, with their stars since the start. */
+  /** Simulated players of the peak list, with all their stars since `PEAK_START`. */
   peak(monday: number, now: number): readonly SimulatedScore[] {
     const people = this.cachedPlayers('peak', () =>
       makeRivals({ seed: 'league:peak', count: PEAK_PLAYERS, begin: PEAK_START, end: PEAK_START + WEEK, ...PEAK_PACE }),

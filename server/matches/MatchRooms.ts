@@ -10,19 +10,19 @@ import { matchedEvents } from './matchedEvents';
 import { type SimulatedRacer, simulateRacers } from './racers';
 import { countShares } from './sharedGoal';
 
-/** An entry in the list of a match. */
+/** A real or simulated player in the ranking of a match. */
 export type Contender = Entrant & {
   readonly since: number;
   readonly extra?: string;
-  /** Index of the seat. It does not change during the match, because it decides the team. */
+  /** Index of the seat. In team matches, it decides the team. */
   readonly chair: number;
   /** Time of each point. Only for simulated players and in matches with a shared goal. */
   readonly points?: readonly number[];
 };
 
 /**
- * Finds the players for a match. Players who search at the same time play together. Simulated players take the other
- * seats.
+ * Finds the players for a match. Players who search at the same time can get into the same match. Simulated players
+ * take the other seats.
  */
 export class MatchRooms {
   private readonly racerCache: ExpiringMap<readonly SimulatedRacer[]>;
@@ -49,7 +49,7 @@ export class MatchRooms {
   /** Returns a seat in a room that is still waiting for players, or in a new room. */
   seatFor({ uid }: Account, run: MatchRun, match: number, stage = match): Seat {
     const { seats, searchSeconds, hasSharedGoal, tutorialMatch } = eventOf(run);
-    // A shared goal needs at least one simulated player, who completes it if the event ends before.
+    // With a shared goal, one seat always has a simulated player, who can complete the goal after the event.
     const most = hasSharedGoal ? seats - 1 : seats;
     const waiting = this.players(
       matchOf(run.activityId, stage),
@@ -72,8 +72,8 @@ export class MatchRooms {
   }
 
   /**
-   * Entries of the match from the best to the last. With equal scores, the earlier one is better. The list has an entry
-   * for each seat.
+   * Entries of the match from the best to the last. With equal scores, the player who reached the score first is
+   * better. The list has an entry for each seat.
    */
   standings(account: Account, run: MatchRun, seat: Seat, until = this.endOf(run)): readonly Contender[] {
     const { goal, hasSharedGoal } = eventOf(run);
@@ -89,8 +89,8 @@ export class MatchRooms {
   }
 
   /**
-   * Time until which points count: now, or infinity after the event, because simulated players then complete a shared
-   * goal.
+   * Time until which points of a shared goal count. Infinity after the event, because simulated players then complete
+   * the goal.
    */
   private endOf({ end }: MatchRun): number {
     const now = this.world.clock.now();
@@ -98,8 +98,8 @@ export class MatchRooms {
   }
 
   /**
-   * Called before an account is deleted. Returns the accounts of players who still need the deleted player's points,
-   * with a copy of these points.
+   * Called before an account is deleted. Returns the accounts of players in the same team matches and shared goals,
+   * with a copy of the deleted player's points.
    */
   matesAfterDeletion(leaver: Account): readonly Account[] {
     const mates = new Map<string, Account>();
@@ -115,8 +115,8 @@ export class MatchRooms {
   }
 
   /**
-   * Results of all players in a match. Banned and deleted players are replaced by simulated ones. These keep the points
-   * if they count for the team.
+   * Returns the results of the players in a match. Banned and deleted players are included only if their points count
+   * for other players, too.
    */
   private partsIn(account: Account, run: MatchRun, seat: Seat): readonly Part[] {
     const present = this.players(seat.room, run, ({ room }) => room === seat.room)
@@ -131,7 +131,10 @@ export class MatchRooms {
     return hasTeamPoints(run) ? parts : parts.filter(({ isGone }) => !isGone);
   }
 
-  /** One simulated player for each seat, even if a player has it. So the others do not change when a player leaves. */
+  /**
+   * Returns a simulated player for each seat, also for the seats of real players. So the simulated players stay the
+   * same when a real player leaves.
+   */
   private simulatedPlayers(run: MatchRun, seat: Seat) {
     const { room, opens, over = run.end } = seat;
     const { extraOf, goal, pace, seats, hasSharedGoal } = eventOf(run);

@@ -9,7 +9,7 @@ export interface MatchRun extends EventRun {
    * afterwards.
    */
   readonly hides: number;
-  /** One seat for each match that the player has joined. Only the last match can still be running. */
+  /** One seat for each match that the player has joined. Only the last one gets points. */
   readonly seats: readonly Seat[];
 }
 
@@ -18,30 +18,33 @@ export interface MatchRun extends EventRun {
  * cannot be renamed.
  */
 export interface Seat {
-  /** Number of the match in the event run. Races use their level, and the pot event uses 0 for the tutorial. */
+  /** Number of the match in the event run. In races, this is the level. In the pot event, 0 is the tutorial. */
   readonly match: number;
-  /** Row of the event's tables with the rules of the match. Missing if it equals `match`. */
+  /** Level that selects the rules of the match in the event's tables. Missing if it equals `match`. */
   readonly stage?: number;
   /** Id of the match room. Players with the same id are in the same match. */
   readonly room: string;
-  /** Index of the seat in the room. Unique while its player is in the room. */
+  /** Index of the seat in the room. */
   readonly chair?: number | undefined;
   /** Time at which the match starts. Points count from then on. */
   readonly opens: number;
   readonly score: number;
-  /** Time at which the score was reached. Not exact in matches with a shared goal. */
+  /**
+   * Time at which the score was reached. With a shared goal: time from which the player can earn items for further
+   * points.
+   */
   readonly since: number;
   /** Time from which the player can collect further points. The time before it was needed for the accepted points. */
   readonly until?: number | undefined;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string | undefined;
-  /** Final place, from 1. Missing until the match is over, and always with a shared goal. */
+  /** Final place, from 1. Missing until the match is over for the player, and in all matches with a shared goal. */
   readonly place?: number;
   /** Time at which the match ended for all its players. Simulated players get no points after it. */
   readonly over?: number;
   /** Time of each point. Only in matches with a shared goal. */
   readonly points?: readonly number[] | undefined;
-  /** Number of items that the player had left to pay for points. Only in matches with a shared goal. */
+  /** Number of items in the last save with which the player can pay for points. Only in matches with a shared goal. */
   readonly purse?: number;
   /** Players of the match whose accounts were deleted. */
   readonly left?: readonly Leaver[];

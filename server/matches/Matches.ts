@@ -19,11 +19,14 @@ import { LAST_HIT } from './sharedGoal';
 const MAX_EXTRA_LENGTH = 40;
 /** Seconds for which past event runs are kept. */
 const KEPT_SECONDS = 60 * 86_400;
-/** Seconds before the last upload that count, too. Uploads can be late, and some actions give many points at once. */
+/**
+ * Seconds that are added to the time since the last upload when points are checked. Uploads can be late, and some
+ * actions give many points at once.
+ */
 const GRACE_SECONDS = 15;
 /**
- * Seconds that the fastest player needs to earn the items for one point. So points are accepted that were earned
- * offline.
+ * Seconds that the fastest player needs to earn the items for one point. Points whose items were never in an uploaded
+ * save are accepted at this speed.
  */
 const SECONDS_PER_POINT = 15;
 
@@ -34,7 +37,7 @@ interface Payment extends Granted {
 
 /**
  * The matches of live events: a few players or teams collect points up to a goal and get prizes.
- * It has no timers. Scores are counted when a save is uploaded.
+ * The server reads the scores from the uploaded saves.
  */
 export class Matches {
   readonly rooms: MatchRooms;
@@ -126,9 +129,10 @@ export class Matches {
   }
 
   /**
-   * Finds the rewards that the player can claim: the prize for the place, and gifts that only this player has.
-   * After the event, the gifts can be claimed without a place. They have their own claim, because an upload may still
-   * report that the player has reached the goal.
+   * Finds the rewards that the player can claim: the prize for the place, and the gifts that the player has got in the
+   * match.
+   * After the event, the gifts can be claimed without a place. They then have their own claim, because a later upload
+   * may still report that the player has reached the goal.
    */
   private findPrize(account: Account, run: MatchRun, seat: Seat) {
     const end = this.findResult(account, run, seat);
@@ -143,7 +147,7 @@ export class Matches {
     return { claim: claimOf(run, seat), prizes: [...prizes, ...held], place: end.place };
   }
 
-  /** The player's seat with its final place. undefined if there is none. */
+  /** Returns the player's seat with its final place. undefined if it has no final place yet. */
   private findResult(account: Account, run: MatchRun, seat: Seat): FinishedSeat | undefined {
     const { place } = seat;
     if (!matchedEvents.get(run.type)?.hasSharedGoal) return place === undefined ? undefined : { ...seat, place };
@@ -165,8 +169,8 @@ export class Matches {
   /** Updates the seat with the score of the save, and with the place if the match is over. */
   private withScore(account: Account, run: MatchRun, seat: Seat): Seat {
     const { goal, placeOf, maxPointsPerSecond, scoreIn } = eventOf(run);
-    // Points still count after the other players have ended the match, as long as the prize is not claimed. The game
-    // may have collected them before it knew of the end.
+    // Points still count after the other players have ended the match, as long as the prize is not claimed. The player
+    // may have won them before the game knew of the end.
     const isSettled = seat.over === undefined ? seat.place !== undefined : isGranted(account, claimOf(run, seat));
     if (isSettled || !this.rooms.isOpen(seat)) return seat;
     const saved = scoreIn(account.save.parts, run.activityId);
@@ -203,8 +207,8 @@ export class Matches {
   }
 
   /**
-   * Counts points of a shared goal. Each point costs an item, so only points are accepted whose items have left the
-   * save, or can have been earned since the last upload.
+   * Counts the player's points for a shared goal. Each point costs an item. So a point is accepted only if an item is
+   * gone from the save, or if the player had enough time to earn another one.
    */
   private withPoints(account: Account, run: MatchRun, seat: Seat): Seat {
     const { goal, scoreIn } = eventOf(run);

@@ -29,12 +29,12 @@ import { Part, SaveChange } from '../save/SaveChange';
 import { buildingsOf, candyTown, findGiftTaker, giftNameOf } from './candyTown';
 import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
 
-/** Number of candies if the save does not contain one. */
+/** Number of candies at the start of an event run. Used if the save does not contain the number. */
 const FIRST_CANDIES = 40;
 
 /**
- * Requests of the candy town. The game reports the player's way through the town only in its save. The current match is
- * the first one whose prize is not claimed.
+ * Requests of the candy town. The player's progress is read from the uploaded save. The current match is the first one
+ * whose prize is not claimed.
  */
 export const candyTowns: readonly HandlerRow[] = [
   handle(NcJoinCandyAdventureSchema, join),
@@ -69,7 +69,7 @@ function showTown(request: Request<NcSearchCandyAdventureData>): Answer {
   return { parts: [make(NsSearchCandyAdventureDataSchema, { roomList })] };
 }
 
-/** Buys the big gift of a building with candies. The gift itself is granted with the prize of the match. */
+/** Pays for the big gift of a building with candies. The gift itself is granted later. */
 function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
   const { body, rankings, tables } = request;
   const { activityId, roomId } = body;
@@ -100,8 +100,8 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
   const { activityId } = body;
-  // Claims the match that the save names, because a repeated request must not claim the next one. An older account may
-  // not know this match. Then its newest match is used.
+  // Claims the match that the save names, because a repeated request must not claim the next one. An account that was
+  // restored from a backup may not contain this match. Then the newest match before it is used.
   const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))

@@ -23,7 +23,7 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
 import { claimOf, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 
-/** Requests of the firefly event. The current match is the first one that is not settled for good. */
+/** Requests of the firefly event. The current match is the first one whose claim is not confirmed. */
 export const fireflies: readonly HandlerRow[] = [
   handle(NcJoinFireflyForestSchema, join),
   handle(NcSearchFireflyForestMatchSchema, search),
@@ -31,7 +31,7 @@ export const fireflies: readonly HandlerRow[] = [
   handle(NcReceiveFireflyForestRewardSchema, claim),
 ];
 
-/** Number of matches that are settled for good. The game counts them in the same way. */
+/** Number of matches whose claim cannot be undone any more. It is also the number of the current match. */
 const countConfirmedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
 
@@ -64,7 +64,7 @@ function search(request: Request<NcSearchFireflyForestMatch>): Answer {
 function showTeams(request: Request<NcSearchFireflyForestData>): Answer {
   const { body, rankings, tables } = request;
   const { rooms } = rankings.matches;
-  // Stores the end of the match, so that the player can claim the prize after seeing the result.
+  // Stores the result if the match has ended meanwhile.
   const account = rankings.matches.withNewScores(request.account);
   const { run, seat } = seatOf(account, body.activityId);
   const standings = body.needRankInfo && rooms.isOpen(seat) ? rooms.standings(account, run, seat) : [];

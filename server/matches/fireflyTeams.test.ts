@@ -29,7 +29,7 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
     const hours = visitsADay === 5 ? HOURS : [HOURS[Math.floor(random() * HOURS.length)] ?? 8];
     let stage = 1;
     let match: { score: number; heard: number; readonly others: ReturnType<typeof simulateRacers> } | undefined;
-    /** Ends the match at the time at which one team reaches the goal, even if the player looks later. */
+    /** Ends the match if a team has reached the goal by the time `now`. */
     const look = (now: number): void => {
       const end = Math.min(now, BEGIN + 2 * DAY);
       const moments =

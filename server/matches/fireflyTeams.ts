@@ -5,7 +5,6 @@ import { Part } from '../save/SaveChange';
 import type { Contender } from './MatchRooms';
 import type { MatchedEvent } from './matchedEvents';
 
-/** Players in a team. */
 export const TEAM_SIZE = 3;
 
 const isMate = (a: Contender, b: Contender): boolean => a.chair % 2 === b.chair % 2;
@@ -25,7 +24,9 @@ export interface TeamPrize {
   readonly rankReward: string;
 }
 
-/** Bundles for the whole team and for the player's place in it. */
+/**
+ * Returns the ids of two reward bundles: for the result of the team, and for the player's place in a team that has won.
+ */
 export function teamPrize(tables: GameTables, level: number, place: number, score: number): TeamPrize {
   const { winReward = '', winKingReward = [], loseReward = '', loseRewardCondition = 0 } = rowOf(tables, level) ?? {};
   if (isWon(place)) return { groupReward: winReward, rankReward: winKingReward[place - 1] ?? '' };
@@ -55,7 +56,7 @@ export const fireflyTeams: MatchedEvent = {
       return { every, gain: [least, most] };
     },
   }),
-  // Each production can give a firefly.
+  // Taps at a producer can give fireflies.
   maxPointsPerSecond: 2,
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);

@@ -24,7 +24,7 @@ export interface SavedMatch {
   readonly score: number;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string;
-  /** Number of items that the player has left to pay for points. Only for events in which points cost items. */
+  /** Number of items that the player has left to pay for points. Only for events with a shared goal. */
   readonly purse?: number;
 }
 
@@ -40,8 +40,8 @@ export interface MatchedEvent {
   readonly goal: (tables: GameTables, match: number) => number;
   readonly pace: (tables: GameTables, match: number) => Pace;
   /**
-   * Largest number of points in a second. Missing if the points can be saved up and used at once, like dice and
-   * candies.
+   * Largest number of points in a second. Missing if players can save up items for points and use all of them at once,
+   * like dice and candies.
    */
   readonly maxPointsPerSecond?: number;
   /** Reads the player's score from the save. undefined if the save belongs to another event run. */

@@ -46,7 +46,7 @@ export function rewardsOf(tables: GameTables, round: number, room: string) {
   return { joinReward: row?.JoinPropsId ?? '', lastHitReward: row?.lastHitPropsId ?? '' };
 }
 
-/** Table rows of a round. After the last round of the table, its rows repeat. */
+/** Returns the table rows of a round. If the table has none for the round, returns those of its last round. */
 function rowsOf(tables: GameTables, round: number): readonly Row<'halloweenCnts'>[] {
   const rows = tables.rows('halloweenCnts');
   const last = Math.max(...rows.map(({ joinCnt }) => joinCnt));

@@ -56,7 +56,7 @@ async function guided(): Promise<TestPlayer> {
   return player;
 }
 
-/** Creates a player in the next round with this number of sticks. */
+/** Creates a player in the first round after the tutorial, with this number of sticks. */
 async function inRound(sticks: number): Promise<TestPlayer> {
   const player = await guided();
   expect(await player.codeOf(claim())).toBe(0);

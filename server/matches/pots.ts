@@ -52,7 +52,7 @@ function look(request: Request<NcHalloweenSearchPinata>): Answer {
   return { parts: [make(NsHalloweenSearchPinataSchema, pinata)] };
 }
 
-/** Returns the state of the pot. The player's hits are in the uploaded save. */
+/** Counts the hits in the uploaded save and returns the state of the pot. */
 function hit(request: Request<NcHalloweenHitPinata>): Answer {
   const { activityId, isRankInfo } = request.body;
   const account = request.rankings.matches.withNewScores(request.account);

@@ -47,7 +47,7 @@ export interface RaceSetup {
 const MAX_NAME_LENGTH = 4;
 const VISIT_SECONDS = 480;
 const HOUR = 3600;
-/** Time of day from which simulated players return to a match. */
+/** Seconds after midnight at which simulated players start to play again. */
 const MORNING_SECONDS = 8 * HOUR;
 const PLAY_DAY_SECONDS = 16 * HOUR;
 
@@ -114,5 +114,5 @@ function pointsOf(
   return points;
 }
 
-/** Moves a time in the night to the next morning. */
+/** Moves a time between midnight and 8:00 to 8:00. */
 const moveToDaytime = (time: number): number => Math.max(time, startOfDay(dayNumber(time)) + MORNING_SECONDS);

@@ -52,7 +52,10 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGr
   return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place ?? 0 })], account: paid };
 }
 
-/** Number of the current race. After a finished race, it is the next one as soon as the save says so. */
+/**
+ * Number of the player's current race. After a finished race, it stays the same until the uploaded save contains the
+ * next one.
+ */
 function levelIn({ save }: Account, run: MatchRun | undefined): number {
   const last = run?.seats.at(-1);
   if (!run || !last) return 1;

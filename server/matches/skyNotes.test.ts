@@ -77,7 +77,7 @@ test('sells only an opened wish, complete and without its free reward', async ()
   expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
   await player.codeOf(wished(free));
   expect(await player.codeOf(keep(all))).toBe(Code.CODE_IAP_INVALID_INFO);
-  // The card season is over, so the wish is sold without its card.
+  // No card season is active, so the wish is sold only without its card.
   expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
   expect(await player.codeOf(keep(others.slice(0, 1)))).toBe(0);
 });

@@ -46,7 +46,7 @@ function tellTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
   };
   const taskCount = [SkyTaskType.WISH, SkyTaskType.COUNT, SkyTaskType.RANK].map((taskType) => {
     const taskIds: number[] = [];
-    // Tasks after the end of the table repeat, and are claimed one after the other.
+    // Some tasks repeat after the end of the table. Of these, the first one that is not claimed ends the loop.
     for (let id = 1; skyTaskAt(rows, taskType, id) || id <= rows.length; id++) {
       if (isGranted(account, claimOf(activityId, taskType, id))) taskIds.push(id);
       else if (id > rows.length) break;
@@ -73,8 +73,8 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
 }
 
 /**
- * Exchanges meteor pieces for a wish. The rewards from which the player can choose are stored in the same save, so that
- * none is lost.
+ * Exchanges meteor pieces for a wish. Stores the wish in the save, as the id of a bundle from which the player can
+ * choose a reward.
  */
 function openWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
   const sky = change.open(Part.Events, UserActivityDataSchema).skyData;

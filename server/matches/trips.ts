@@ -21,7 +21,10 @@ import { isGranted } from '../save/applyUpload';
 import { mapOf, stageOf } from './diceTrip';
 import { claimOf, runOf, type Seat } from './MatchRun';
 
-/** Requests of the dice trip. The server counts the matches. A match ends when its prize is claimed. */
+/**
+ * Requests of the dice trip. The server counts the matches. A player can join the next match after claiming the prize
+ * of the last one.
+ */
 export const trips: readonly HandlerRow[] = [
   handle(NcJoinRichManSchema, join),
   handle(NcSearchRichManSchema, search),

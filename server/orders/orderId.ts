@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto';
 import type { Account } from '../accounts/Account';
 
 /**
- * Creates an order id. It starts with the player's uid, so that a late payment finds the player even if the order was
- * removed.
+ * Creates an order id. It starts with the player's uid, so that a late payment can be matched to the player even if the
+ * order was removed.
  */
 export const newOrderId = (uid: string): string => `${uid}-${randomUUID()}`;
 

@@ -29,7 +29,7 @@ const BOUGHT_ONCE: readonly Card[] = [Card.STORE_CARD_TRY, Card.STORE_CARD_AD];
 const PAID_STATES: readonly OrderState[] = ['paid', 'finished'];
 const FUND_ROWS: readonly string[] = ['170012', '170016'];
 
-/** True if the player has these goods and cannot use them a second time. */
+/** True if the player has bought these goods and they can be bought only once. */
 export function isBoughtForGood({ storeCards, orders }: Account, id: string): boolean {
   const isBought = (pid: string) => orders.some((each) => each.pid === pid && PAID_STATES.includes(each.state));
   if (FUND_ROWS.includes(id)) return isBought(id);

@@ -67,7 +67,7 @@ export function goodsOf(point: number, wish: GoodsRequest): Goods {
   );
 }
 
-/** Price of goods in yuan, without their contents. undefined if no goods with this id are sold for money. */
+/** Price of goods in yuan. undefined if no goods with this id are sold for money. */
 export function priceOf(pid: string, tables: GameTables): number | undefined {
   const cards = MARKET_IDS.indexOf(pid);
   if (cards >= 0) return Number(tables.row('packArrays', MARKET_PRICES)?.unlockprice[cards]);
@@ -136,8 +136,8 @@ function marketCards({ pid, chosen, tables, account, season }: GoodsRequest): Go
 }
 
 /**
- * Sells the other rewards of an opened wish. The player has already got one of them for free.
- * The player may choose any card of the current season that has the required number of stars.
+ * Sells the other rewards of an opened wish, after the player has got one reward for free.
+ * If the wish contains a card, any card of the current season with the required number of stars is accepted.
  */
 function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goods | undefined {
   const row = tables.row('gifts', pid);

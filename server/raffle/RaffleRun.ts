@@ -3,7 +3,7 @@ import { isGranted } from '../save/applyUpload';
 
 export interface Ticket {
   readonly number: number;
-  /** Source of the ticket: a level of the pass, a reward of the event's room or an order. */
+  /** Source of the ticket: a level of the pass, a reward of the event's room or a purchase. */
   readonly source: string;
   /** Claim of the grant that added the ticket. If the grant is undone, the ticket is removed, too. */
   readonly claim: string;

@@ -15,9 +15,9 @@ import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
 import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
 
-/** Number of tickets that simulated players have when the event ends. */
+/** Final number of tickets of simulated players. */
 const SIMULATED_TICKETS = 2400;
-/** One in four tickets wins. */
+/** Each ticket wins with the probability 1 / `TICKETS_PER_WINNER`. */
 const TICKETS_PER_WINNER = 4;
 /** Row of "packArrays" with the bundle that a winner gets for each ticket. */
 const THIRD_PRIZE_ROW = '9990037';
@@ -198,7 +198,7 @@ export class Raffles {
     return last;
   }
 
-  /** Tickets of simulated players. The number grows evenly until the event ends. */
+  /** Number of tickets of simulated players. It grows evenly until the event that gives the tickets disappears. */
   private simulatedTickets({ startTime, endTime, activityParam }: LiveEvent): number {
     const event = this.world.events.find(({ activityId }) => activityId === activityParam);
     const until = event?.endShowTime ?? Math.min(this.now, endTime);

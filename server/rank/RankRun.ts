@@ -2,7 +2,7 @@
 export interface EventRun {
   readonly activityId: string;
   readonly type: number;
-  /** Parameter of the event, such as the id of the season's cup. */
+  /** Parameter of the event, such as the id of a cup. */
   readonly param?: string;
   readonly begin: number;
   readonly end: number;
@@ -17,12 +17,9 @@ export interface RankRun extends EventRun {
   readonly hasChosen: boolean;
   /** The last score of each day on which it was updated. */
   readonly scores: readonly (readonly [day: number, score: number])[];
-  /**
-   * Unix time in seconds up to which playing time is used up by the accepted points. Only later time allows further
-   * points.
-   */
+  /** Unix time in seconds. The playing time before it is used up by the accepted points. */
   readonly until?: number | undefined;
-  /** Points of the last upload that are accepted later, at `time`, even if no other upload follows. */
+  /** Higher score from the last upload. It is accepted at `time`, even if no other upload follows. */
   readonly next?: { readonly score: number; readonly time: number } | undefined;
   /** Names of the lists that were evaluated. */
   readonly settled: readonly string[];

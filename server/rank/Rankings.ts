@@ -23,20 +23,23 @@ import { byPlace, SharedLists } from './SharedLists';
 /** Number of groups from which players can choose. */
 export const GROUP_COUNT = 25;
 const GROUP_SIZE = 30;
-/** Limits how far a score can be above that of a daily player. */
+/** Limits how far a score can be above the final score of a player who plays every day. */
 const MAX_SCORE_FACTOR = 30;
-/** Part of a daily player's score that is always accepted. */
+/** Scores up to this share of the score of a player who plays every day are always accepted. */
 const ALWAYS_ACCEPTED_PART = 0.6;
 /** Seconds in which the fastest player can collect the points of a whole day. */
 const FASTEST_DAY_SECONDS = 120;
-/** Seconds at the fastest pace that are accepted in addition, because a player can complete several orders at once. */
+/**
+ * Seconds that are added to the time since the last upload when points are checked, because a player can complete
+ * several orders at once.
+ */
 const GRACE_SECONDS = 90;
 /** Seconds after an upload for which its points continue to be accepted. */
 const LATE_POINTS_SECONDS = 300;
 /** Seconds for which a player who scrolls through a list sees the same version of it. */
 const LIST_CACHE_SECONDS = 600;
 const DAY = 86_400;
-/** Seconds for which past event runs are kept. Players who return late are compared with the scores of that time. */
+/** Seconds for which past event runs are stored. They are needed to evaluate the lists of players who return late. */
 const KEPT_SECONDS = 60 * DAY;
 
 /** An entry of a ranking: a player, or a simulated player if `rival` is set. */
@@ -59,8 +62,8 @@ interface DueList extends ListName {
 }
 
 /**
- * The rankings of live events. They have no timers: scores are counted when a save is uploaded, and past lists are
- * evaluated when a player logs in.
+ * The rankings of live events. They have no timers: the scores come from uploaded saves, and past lists are evaluated
+ * when a player logs in or returns.
  */
 export class Rankings {
   readonly league: League;
@@ -270,7 +273,7 @@ function listKey(type: List, { activityId, dayGroup, group }: RankRun): string {
   return type === List.RANK_TYPE_TOTAL ? activityId : `${activityId}:${group}`;
 }
 
-/** The lists with prizes: one for each day on which the player got points, and that of the group. */
+/** The lists with prizes: one for each day in `scores`, and that of the group. */
 function prizeListsOf({ scores, end }: RankRun): readonly DueList[] {
   const days = scores.map(([day]) => ({
     name: `day${day}`,

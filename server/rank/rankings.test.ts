@@ -151,7 +151,7 @@ test('continues the same list on the next pages, up to its end', async () => {
   }
   expect(ids.length).toBeGreaterThan(500);
   expect(new Set(ids).size).toBe(ids.length);
-  // The server limits the length of a page, even if the request names none or a very long one.
+  // The server limits the length of a page, even if the request names no length or a very large one.
   for (const pageCount of [0, 1e9]) {
     const { rankList } = await askList(player, List.RANK_TYPE_TOTAL, { pageCount });
     expect(rankList.length).toBeLessThan(ids.length / 2);

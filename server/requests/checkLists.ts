@@ -6,7 +6,7 @@ import { Refusal } from '../Refusal';
 /** Largest number of list entries in a request. */
 const MAX_ENTRIES = 1000;
 
-/** Refuses a request with longer lists than any game sends. Saves are checked in checkUpload.ts. */
+/** Refuses a request whose lists have too many entries in total. Saves are not counted. */
 export function checkLists(request: Message): void {
   const count = entriesIn(request);
   if (count > MAX_ENTRIES) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `a request with ${count} entries`);

@@ -40,7 +40,7 @@ function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCar
   return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData })], account: paid };
 }
 
-/** True if the card is valid today or was until today, and `claimDate` is between its first day and today. */
+/** True if the card does not end before today, and `claimDate` is a day from the card's first day to today. */
 function isClaimable({ startTime, endTime }: StoreCard, claimDate: number, now: number): boolean {
   const day = dayNumber(claimDate);
   return day >= dayNumber(startTime) && day <= dayNumber(now) && dayNumber(endTime) >= dayNumber(now);

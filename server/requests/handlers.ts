@@ -26,7 +26,7 @@ export const openHandlers: ReadonlyMap<EnMid, OpenHandler> = new Map<EnMid, Open
   [EnMid.MID_NC_GAME_VERSION_CONFIG, gameVersionConfig],
 ]);
 
-/** Handlers by request id. A request without a handler is answered with success and an empty list. */
+/** Handlers by request id. A request without a handler is answered with success and no content. */
 export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...userData,
   ...logins,

@@ -64,10 +64,7 @@ const isAddedByGame = ({ pointType, rewards }: Order): boolean =>
   POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => ADDED_BY_GAME.includes(type));
 
 const MAX_OPEN_ORDERS = 100;
-/**
- * Orders are removed only if there are too many, and only if they are older than this, because a payment can arrive
- * days later.
- */
+/** Seconds for which an open order is kept in any case, because a payment can arrive late. */
 const MIN_OPEN_SECONDS = 86_400;
 /** Id under which WeChat sells the credit. */
 const CREDIT_OFFER_ID = 'play-money';
@@ -148,7 +145,10 @@ function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>
   return order;
 }
 
-/** Returns the order for the response. For play money, the order id is in all fields that payment services use. */
+/**
+ * Returns the order for the response. The fields for payment services contain the order id, for payments with play
+ * money.
+ */
 function orderPart({ orderId, pid, pointType, amount }: Order) {
   const names = { PrePayId: orderId, extra: orderId, payUrl: `play-money:${orderId}` };
   return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });
@@ -159,7 +159,7 @@ function withOrder(account: Account, order: Order): Account {
 }
 
 /**
- * The orders without the oldest open one if there are too many. One order of each price stays, because it proves that a
+ * Removes an old open order if there are too many. At least one order of each price stays, because it proves that a
  * late App Store receipt belongs to this player.
  */
 function withoutOldestOpen(orders: readonly Order[], now: number): readonly Order[] {
@@ -179,7 +179,7 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
   return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Adds the goods of one paid order to the save. Lists all paid orders whose goods it contains. */
+/** Delivers one paid order. Returns a list of all paid orders that were delivered. */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
   const context = { tables, now: world.clock.now() };
   const account = withUsableGoods(payFromCredit(known, context), world);

@@ -25,10 +25,7 @@ export const receipts = [
   handle(NcIosIapVerifySchema, verifyProduct),
 ];
 
-/**
- * Receipt of purchases with play money, followed by a text that makes it unique. No payment service signs receipts for
- * this server.
- */
+/** Start of the receipts for purchases with play money. No payment service signs receipts for this server. */
 export const PLAY_RECEIPT = 'paid with play money';
 
 export function checkReceipt(proof: unknown, world: World): void {

@@ -143,7 +143,7 @@ export class SessionManager {
 
   connectionLost({ uid, state }: SingleRoom): void {
     this.log.info(`${uid} lost the connection`);
-    // Otherwise a page that returns would start as a new player.
+    // Otherwise a client that reconnects would start as a new player.
     if (state.player) state.player.userInfo.isNew = false;
   }
 
@@ -157,11 +157,11 @@ export class SessionManager {
     const { mid, message, isSigned } = await this.messages.answer(bytes, room.uid);
     const account = isSigned && this.accounts.find(room.uid);
     if (account) countGuest(account, this.accounts);
-    // A signed request shows that the client has the token. It is removed from the state, because somebody may have
-    // intercepted the reconnection token.
+    // A signed request shows that the client has the token. So the state no longer needs to contain it: an attacker
+    // with the reconnection token could read it there.
     if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.refreshAccountState(room);
-    // If events have started or ended, the player is told with the next response.
+    // Updates the live events in the state if they have changed.
     if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
     this.faults.sendAnswer(mid, () => send(message));
     room.sendChanges();
@@ -195,7 +195,7 @@ export class SessionManager {
   private accountOfTicket(text = ''): Account {
     const ticket = readTicket(text);
     const account = ticket && this.accounts.find(ticket.uid);
-    // An "invalid token" would make the game forget the account.
+    // Not an "invalid token", because the game would then forget the account.
     if (ticket && !account && this.accounts.isDamaged(ticket.uid))
       throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the file of this account is damaged');
     if (!ticket || !account || !isTicketOf(ticket, account.token))

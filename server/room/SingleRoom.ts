@@ -14,7 +14,7 @@ const SESSION_KEPT_SECONDS = 86_400;
 const WS_CLOSE_ABNORMAL = 1006;
 const NEVER = 0;
 
-/** Socket of a client in the Colyseus library, with the library's listener for its end. */
+/** Socket of a client in the Colyseus library. `onleave` is the library's listener for the end of the connection. */
 interface Connection extends EventEmitter {
   readonly onleave: () => void;
   close(code: EnErrorCode): void;
@@ -61,8 +61,8 @@ export class SingleRoom extends Room<RoomState> {
   sentEvents: readonly LiveEvent[] | undefined;
   private isClientAway = false;
   /**
-   * The token before the last return, and the new one. Until the client sends a message, it may not have received the
-   * new one.
+   * The token with which the client returned last, and the new one that replaced it. Both are valid until the client
+   * sends a message, because it may not have received the new one.
    */
   private replacedToken: { readonly token: string; readonly now: string } | undefined;
   /** The token with which the client returned last. */

@@ -20,7 +20,7 @@ export const reminders: [EnMid, Handler][] = [
 
 /** Largest number of messages of one type in a day. */
 const MAX_SENT_PER_DAY = 3;
-/** Largest number of messages that a player can agree to in advance. */
+/** Largest number of messages of one type that a player can agree to in advance. */
 const MAX_AGREED = 100;
 /** Values of `remindTime` up to this one are not times, see `Reminder`. */
 const LAST_SPECIAL_TIME = 1;

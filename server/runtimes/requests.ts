@@ -4,5 +4,5 @@ import { referrals } from './referrals';
 import { reminders } from './reminders';
 import { platformRewards } from './rewards';
 
-/** Requests for functions of mini games outside the game, such as reminders. */
+/** Request handlers for features of runtimes such as WeChat. */
 export const runtimes = [...reminders, ...referrals, ...club, ...drama, ...platformRewards];

@@ -25,7 +25,7 @@ export const platformRewards = [handle(NcPlatformRewardSchema, claimReward)];
 
 interface Claim {
   readonly bundle: string;
-  /** Key of a reward that can be claimed only once. */
+  /** Key of the claim. A reward is granted only once for each key. */
   readonly name: string;
   readonly isDue: boolean;
   readonly wasPaid: boolean;
@@ -33,7 +33,7 @@ interface Claim {
 
 type RewardCheck = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
 
-/** Checks for each reward if it can be claimed. */
+/** For each reward, the function that checks if the player can claim it. */
 const rewardChecks: Readonly<Record<PlatformReward, RewardCheck>> = {
   wechatReminders: (_request, change) => checkReminders('wechatReminders', WECHAT_REMINDERS, change),
   douyinReminders: (_request, change) => checkReminders('douyinReminders', DOUYIN_REMINDERS, change),
@@ -67,8 +67,8 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
 }
 
 /**
- * Checks the reward for agreeing to reminders. A permanent refusal counts, too. Each player gets it once, on any
- * runtime.
+ * Checks if the player has agreed to all of these reminders, or refused them permanently.
+ * Each player gets the reward only once, even on several runtimes.
  */
 function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], change: SaveChange): Claim {
   const answers = change.open(Part.Subscriptions, UserSubscribeDataSchema);

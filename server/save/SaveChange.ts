@@ -44,7 +44,7 @@ export const Part = {
 const RESOURCE = 1;
 const ITEM = 2;
 
-/** Collects changes of a save. Returns only the parts that have changed. */
+/** Collects changes of a save. `changed()` returns the parts that differ. */
 export class SaveChange {
   readonly items: ChangeItem[] = [];
   private readonly opened = new Map<number, () => Uint8Array>();
@@ -57,14 +57,14 @@ export class SaveChange {
     this.property = this.open(Part.Property, UserPropertyDataSchema);
   }
 
-  /** Decodes a part. Changes of the returned object end up in the save. */
+  /** Decodes a part, so that the caller can change it. */
   open<Desc extends DescMessage>(number: number, schema: Desc): MessageShape<Desc> {
     const message = readPart(this.parts, number, schema);
     this.opened.set(number, () => encode(schema, message));
     return message;
   }
 
-  /** Adds a reward to the save. Throws if the server does not know the type of the reward. */
+  /** Adds a reward to the save. Throws if the server cannot add rewards of this type. */
   addReward(reward: RewardItem): void {
     const { type, itemId, amount } = reward;
     const resource = resourceOfReward(type);
@@ -95,7 +95,7 @@ export class SaveChange {
     this.note(ITEM, itemId, before + count, count);
   }
 
-  /** The parts that differ from the original save. */
+  /** Returns the parts that differ from the original save. */
   changed(): SaveParts {
     const written = [...this.opened].map(([number, write]): [number, Uint8Array] => [number, write()]);
     return new Map(

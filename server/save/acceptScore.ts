@@ -1,12 +1,9 @@
 import type { Account } from '../accounts/Account';
 
-/** A score, as far as the server accepts it. */
+/** The part of a score that the server has accepted. */
 export interface AcceptedScore {
   readonly score: number;
-  /**
-   * Unix time in seconds from which the player can collect further points. The time before it was needed for the
-   * accepted points.
-   */
+  /** Unix time in seconds. Only the time after it counts for further points. */
   readonly until?: number | undefined;
 }
 
@@ -16,13 +13,13 @@ interface Pace {
   readonly begin?: number;
   /** Highest possible number of points for each second. */
   readonly maxPerSecond: number;
-  /** Seconds before the last upload that count, too. Uploads can be late, and some actions give many points at once. */
+  /** Number of additional seconds that count, because uploads can be late and some actions give many points at once. */
   readonly graceSeconds: number;
 }
 
 /**
- * Limits a reported score to the points that the player can have collected since the last upload.
- * The other points are not lost: the game reports its whole score with each upload, so they count later.
+ * Limits how much a score can rise, by the time in which the player can have collected points.
+ * The other points are not lost: the save contains the whole score, so they can count later.
  */
 export function acceptScore(
   reported: number,

@@ -18,7 +18,7 @@ export interface Upload {
   readonly gains: readonly Operation[];
 }
 
-/** Stores the parts of an upload that `validData` names. Throws if anything in the upload is invalid. */
+/** Returns the account with the uploaded parts of the save. Throws a `Refusal` if the upload is not accepted. */
 export function applyUpload(account: Account, upload: NcUserSaveData, now: number): Upload {
   checkUpload(account, upload, now);
   checkOrigin(account, upload);
@@ -26,8 +26,7 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   const settled = confirmGrants(account, upload);
   const parts = new Map(settled.save.parts);
   for (const number of upload.validData) parts.set(number, sent.get(number) ?? new Uint8Array());
-  // The gains are not stored in the save. Otherwise the player would receive them, and they would be added to the
-  // ledger again.
+  // Gains belong to the ledger, not to the save.
   parts.delete(Part.Gains);
   checkSize(parts);
   const times = { time: now, since: settled.save.time };
@@ -39,9 +38,9 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
 }
 
 /**
- * Refuses the save of another device if it does not contain the last grant.
- * It would remove what the player got on the first device, or bring back what they gave away there. `chooseSave` in the
- * game has the same rule.
+ * Refuses an upload from another device if that device does not know the last grant.
+ * Otherwise, the upload could undo what the player got or gave away on the first device. `chooseSave` in the game has
+ * the same rule.
  */
 function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
   const isSame = !upload.device || !save.device || upload.device === save.device;
@@ -52,25 +51,20 @@ function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
   );
 }
 
-/** Version of the last grant that this upload contains. */
+/** Version up to which this upload contains all grants. */
 const lastKnownGrant = ({ preVersion, data }: NcUserSaveData): number =>
   Math.max(preVersion ?? 0, data?.playerData?.grantVersion ?? 0);
 
-/** Lowest version that another device must have loaded before it can upload. A new or undone grant raises it. */
+/** Lowest version that another device must have loaded before it can upload. */
 export const lastGrantVersion = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
 
-/**
- * Called when the game has added rewards to this save itself. Other devices must load this save before they can upload.
- */
+/** Returns the account, changed so that other devices must load its current save before they can upload. */
 export const withRequiredSave = (account: Account): Account => ({
   ...account,
   save: { ...account.save, settled: account.save.version },
 });
 
-/**
- * Confirms or undoes the grants since the last upload, because their responses may have been lost.
- * If the upload contains a grant, its claim is closed. If not, the grant is undone, and the player can claim it again.
- */
+/** Confirms the grants that the upload contains. Undoes the others, so that the player can claim them again. */
 function confirmGrants(account: Account, upload: NcUserSaveData): Account {
   const { grant, ...save } = account.save;
   if (!grant) return account;

@@ -5,16 +5,13 @@ import { invalid, Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
 const MAX_SAVE_BYTES = 256 * 1024;
-/** Largest valid amount of a resource or item. No player can reach it. */
+/** Largest valid amount of a resource, an item or a score. */
 export const MAX_AMOUNT = 10_000_000;
-/** Returns the score as a whole number. 0 if it is impossible, because it would spoil the ranking. */
+/** Returns the score, rounded down. 0 if it is impossible, such as a negative score. */
 export const validScore = (score: number): number => (score > 0 && score <= MAX_AMOUNT ? Math.floor(score) : 0);
-/**
- * Versions that an upload may skip. A device that was offline has counted its own versions while another device
- * uploaded.
- */
+/** Number of versions that an upload may skip, because a device also counts versions while it is offline. */
 const MAX_SKIPPED_VERSIONS = 1000;
-/** Versions that an upload may skip in addition, for each second since the last upload. */
+/** Number of additional versions that an upload may skip for each second that has passed. */
 const MAX_VERSIONS_PER_SECOND = 5;
 
 const partNumbers = new Set(UserDataSchema.fields.map((field) => field.number));

@@ -22,7 +22,7 @@ export function grant(
   return { account: granted, change: make(RewardChangeSchema, { version, changes: [...announcedChanges] }) };
 }
 
-/** Grants rewards. The caller must check before with `isGranted` that the claim is open. */
+/** Grants rewards. Does not check if they were granted before, see `isGranted`. */
 export function grantRewards(account: Account, rewards: readonly RewardItem[], claim: string): Granted {
   const change = new SaveChange(account.save.parts);
   for (const reward of rewards) change.addReward(reward);

@@ -5,7 +5,7 @@ import { invalid } from '../Refusal';
 import { MAX_AMOUNT } from './checkUpload';
 import { Part } from './SaveChange';
 
-/** Gains that an account may report in total, plus `MAX_GAINS_PER_SECOND` for each second since it was created. */
+/** Number of gains that a new account may report. It rises by `MAX_GAINS_PER_SECOND`. */
 const MAX_GAINS_AT_ONCE = 5000;
 const MAX_GAINS_PER_SECOND = 1;
 

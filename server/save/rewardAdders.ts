@@ -1,11 +1,11 @@
 import type { EnRewardType, RewardItem } from '#schema/pb';
 import type { SaveChange } from './SaveChange';
 
-/** Adds a reward to the part of the save that stores its type: `change.open(Part.X, XSchema)`. */
+/** Function that adds a reward of one type to a save. `change.open(Part.X, XSchema)` returns a part of the save. */
 export type RewardAdder = (change: SaveChange, reward: RewardItem) => void;
 
 /**
- * Functions for rewards of live events. To add one: `rewardAdders.set(EnRewardType.X, (change, reward) => ...)` in the
- * file with the event's requests. Then packs, codes and rankings can contain this reward.
+ * Functions for rewards of live events, by reward type.
+ * To add one, call `rewardAdders.set(EnRewardType.X, (change, reward) => ...)` in the file with the event's requests.
  */
 export const rewardAdders = new Map<EnRewardType, RewardAdder>();

@@ -2,7 +2,7 @@ import { BinaryReader, BinaryWriter, WireType } from '@bufbuild/protobuf/wire';
 import { decode, encode } from '#schema/codec';
 import { type UserData, UserDataSchema } from '#schema/pb';
 
-/** The encoded parts of a save by their field numbers. The server decodes only the parts that it needs. */
+/** The encoded parts of a save, by their field numbers. */
 export type SaveParts = ReadonlyMap<number, Uint8Array>;
 
 export function splitSave(save: UserData): Map<number, Uint8Array> {

@@ -6,14 +6,14 @@ import { joinSave } from './saveParts';
 
 const PLAYER = 1;
 
-/** The save as it is sent to its owner. `only` limits it to the player's part and the given parts. */
+/** Returns the save as it is sent to the player. With `only`, it contains only `playerData` and the given parts. */
 export function servedSave(account: Account, only?: readonly number[]): NsUserData {
   const { save } = account;
   const wanted = only && [PLAYER, ...only];
   const parts = wanted ? new Map([...save.parts].filter(([number]) => wanted.includes(number))) : save.parts;
   const data = joinSave(parts);
   namePlayer(data, account);
-  // A complete save contains these two parts, even if they are empty.
+  // A complete save contains the orders and the cards, even if they are empty.
   if (!only) completeOwned(data);
   const { version, sign, device } = save;
   return make(NsUserDataSchema, { version, data, sign, device, playedVersion: lastUploadVersion(account) });
@@ -24,7 +24,7 @@ function namePlayer(data: UserData, { uid, save }: Account): void {
   if (!player) return;
   data.playerData = player;
   player.userId = uid;
-  // The token is not sent, because the client has signed the request with it.
+  // The client already has the token, because it has signed the request with it.
   player.userToken = '';
   player.version = save.version;
   player.isNew = false;

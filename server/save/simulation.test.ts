@@ -24,8 +24,9 @@ import { type SaveParts, splitSave } from './saveParts';
 import { servedSave } from './servedSave';
 
 /*
- * Simulates many players on one or two devices with the real save code on both sides. The connection fails at random.
- * Run `LIFE=7 LIVES=1` to repeat the player with seed 7.
+ * Simulates many players on one or two devices, with the real save code of the game and the server. The connection
+ * fails at random.
+ * Set the environment variables `LIFE=7 LIVES=1` to repeat the player with seed 7.
  */
 
 const PLAYER_COUNT = Number(process.env.LIVES ?? 100);
@@ -73,7 +74,7 @@ class SimulatedPlayer implements SaveServer {
 
   /**
    * Plays on random devices. In many visits the connection is lost, and the player continues offline.
-   * At the end, all devices connect without errors, and their saves must match the server's.
+   * At the end, the first device and the server must have the same number of diamonds.
    */
   async run(): Promise<void> {
     for (let visit = 0; visit < VISITS; visit++) {
@@ -124,7 +125,7 @@ class SimulatedPlayer implements SaveServer {
     for (let turn = 0; turn < 3 || this.isAsking; turn++) await finishPromises();
   }
 
-  /** Claims a gift. Every second gift also changes a part of the save that a running game must add itself. */
+  /** Claims a gift of diamonds. Every second gift also raises `puzzleStep`, which is in another part of the save. */
   private async claim(no: number): Promise<void> {
     const { page } = this;
     if (!page || this.isAsking || !PlayerManager.synchronizeUserData()) return;
@@ -172,7 +173,7 @@ class SimulatedPlayer implements SaveServer {
     this.expect(mayGiveWay || this.coins >= coins, `${this.coins} coins are left of ${coins}`);
   }
 
-  /** Closes the page. Without `hasTime` it crashes, and the last seconds are lost. */
+  /** Closes the page. If `hasTime` is false, the page crashes without saving. */
   private leave(hasTime: boolean): void {
     const { page, device } = this;
     if (!page) return;
@@ -265,7 +266,7 @@ class SimulatedPlayer implements SaveServer {
     return undefined;
   }
 
-  /** Lets the player continue while a request is running. */
+  /** Simulates what the player does while a request is running. */
   private async playWhileWaiting(): Promise<void> {
     for (let steps = this.below(3); steps > 0 && this.page; steps--) {
       const kind = this.below(16);
@@ -276,7 +277,7 @@ class SimulatedPlayer implements SaveServer {
     }
   }
 
-  /** Stores the error instead of throwing it, because the game would treat an exception as a lost connection. */
+  /** Stores the first error instead of throwing it. The test checks it at the end. */
   private expect(isTrue: boolean, fault: string): void {
     if (!isTrue) this.firstError ||= `${fault} after: ${this.steps.join('; ')}`;
   }

@@ -12,10 +12,10 @@ import type { GamePage } from './GamePage';
 /** A producer of the main board and an item that it drops. */
 const PRODUCER = '10111';
 const WHEAT = '10001';
-/** Level at which all event bots can play. */
+/** Player level that is set for the event bots. */
 const LEVEL = 20;
 
-/** Lets the bots of live events play, and returns their progress in the save and the expected one. */
+/** Lets the bots of live events play, and remembers the progress that the save must contain. */
 export class EventMoves {
   /** The event runs that the bots play. The test must set them on the server, too. */
   readonly runs = openEvents(playedEvents.join()) ?? [];
@@ -66,7 +66,7 @@ export class EventMoves {
     this.isOver = true;
   }
 
-  /** Tells the events of produced items, then lets the bots play their events with what these have given. */
+  /** Reports five produced items to the events, then lets the event bots play. */
   async move(): Promise<void> {
     const { itemProduced: produced } = await import('#board/boardMoments');
     const { BornResult } = await import('#board/rules/BornResult');
@@ -100,14 +100,17 @@ export class EventMoves {
   }
 }
 
-/** Returns the record as it is stored, without values that only exist while a page is open. */
+/** Returns the data of a record that must be the same after a reload. */
 function toPlain(record: RunRecord | undefined): unknown {
   const stored = (record as Partial<ISerializationModel> | undefined)?.serialization?.();
   const plain = JSON.parse(JSON.stringify(stored ?? record ?? null));
   return plain && 'bangerFinishCount' in plain ? withoutExchanges(plain) : plain;
 }
 
-/** Adds up firecrackers and signs, because a lost response leaves open which exchange has arrived. */
+/**
+ * Replaces the numbers of firecrackers and signs by values that an exchange does not change. After a lost response, it
+ * is unknown if the exchange has happened.
+ */
 function withoutExchanges({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
   const signs = zodiacs.reduce((sum, { count = 0 }) => sum + count, 0);
   return { ...others, bangers: banger + BANGERS_PER_WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };

@@ -1,10 +1,10 @@
 import type { WallClock } from '#engine/Host';
 
-/** Milliseconds between two measurements, and the largest difference that counts. */
+/** Milliseconds between two measurements of `runningMs`, and the most that one measurement adds to it. */
 const [MEASURE_MS, MAX_STEP_MS] = [5, 10];
 
 /**
- * Milliseconds in which this process was running. Time in which a busy machine ran other processes does not count for
+ * Elapsed milliseconds, without long pauses of this process. Timers use them, so that a busy machine does not cause
  * timeouts.
  */
 let runningMs = 0;
@@ -15,10 +15,7 @@ setInterval(() => {
   last = now;
 }, MEASURE_MS).unref();
 
-/**
- * A clock that runs faster than real time, so that a test with real sockets passes minutes in seconds. Game and server
- * share it.
- */
+/** A clock that runs faster than real time, so that minutes of the game pass in seconds. */
 export class FastClock implements WallClock {
   private readonly start = Date.now();
   private readonly timers = new Map<() => void, NodeJS.Timeout | undefined>();

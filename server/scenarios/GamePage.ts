@@ -8,10 +8,7 @@ import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
 
-/**
- * Loads the parts of the game that need no screen. Each call loads new modules, because each page of a browser has its
- * own.
- */
+/** Loads the game's modules for one page. Each call loads new ones, because each page of a browser has its own. */
 async function loadGame() {
   vi.resetModules();
   const { lifecycle: life } = await import('#engine/lifecycle');
@@ -91,7 +88,7 @@ export interface GameRuntime {
 export interface PageOptions {
   /** Host and port, such as "localhost:1234". */
   readonly address: string;
-  /** The browser's storage. All pages of a player share it. */
+  /** The browser's storage. Several pages can share it. */
   readonly store: KeyValueStore;
   readonly speed: number;
   readonly onLog?: (words: unknown[]) => void;
@@ -178,13 +175,13 @@ export class GamePage {
     this.show();
   }
 
-  /** Closes the page. As in a browser, the game can still save while it is hidden. */
+  /** Closes the page. The game is hidden first, so that it can save. */
   close(): void {
     this.hide();
     this.crash();
   }
 
-  /** Ends the page without saving. Its timers and open requests never finish. */
+  /** Ends the page without saving. Its timers stop. */
   crash(): void {
     this.isGone = true;
     clearInterval(this.frames);

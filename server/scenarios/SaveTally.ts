@@ -29,7 +29,6 @@ export class SaveTally {
     for (const type of [Coin, Diamond]) this.count(String(type), save.resData.getResourceByType(type));
   }
 
-  /** Makes one random change. */
   makeRandomChange(save: UserDataModel): void {
     this.moves += 1;
     const kinds = [this.earn, this.earn, this.spend, this.win, this.place, this.order, this.build];
@@ -42,8 +41,9 @@ export class SaveTally {
   }
 
   /**
-   * Counts all changes that others make to the save, until `run` ends or `endCounting` is called.
-   * `served` returns the diamonds that the server has added to saves. They are left out, because `receive` counts them.
+   * Counts how the amounts in the save change while `run` is running. `endCounting` ends this earlier.
+   * `served` returns the number of diamonds that the server has added. They are left out, because `receive` counts
+   * them.
    */
   async countOtherChanges(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;

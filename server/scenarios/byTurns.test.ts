@@ -51,7 +51,7 @@ const CARD = '1300101';
 const CARDS = 20;
 /** An item that the test buys for one diamond and sells for one. */
 const TOY = '10001';
-/** The test fails if the game asks for more restarts in a row. */
+/** Largest number of restarts in a row. The test fails if the game asks for more. */
 const MAX_RESTARTS = 3;
 const SAVE_TIMEOUT_MS = 30_000;
 const ANSWERS = [
@@ -65,7 +65,7 @@ const ANSWERS = [
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** Number of diamonds, and of items that were bought with diamonds. */
+/** Returns the sum of diamonds and toys. It stays the same when the player buys or sells a toy. */
 const diamondsAndToys = ({ resourceData, propertyData }: UserData): number =>
   (resourceData?.resMap.find(({ type }) => type === Diamond)?.value ?? 0) +
   (propertyData?.unclaimedDatas.find(({ itemId }) => itemId === TOY)?.count ?? 0);
@@ -156,8 +156,9 @@ class TwoDevices {
   private readonly tablet: Device;
   private uid = '';
   /**
-   * Diamonds and toys at the start. The next fields count what arrives later: diamonds by mail, used gift codes, gifts
-   * from support.
+   * Diamonds and toys at the start.
+   * The next fields are about later rewards: the diamonds in each mail, the number of gift codes, and the number of
+   * gifts from support.
    */
   private before = 0;
   private readonly mails = new Map<string, number>();
@@ -266,7 +267,7 @@ class TwoDevices {
     return Array.from({ length: 1 + this.below(6) }, () => this.oneOf(Object.keys(this.actions)));
   }
 
-  /** The most difficult case: the player gets or gives away something, then loses the connection. */
+  /** Returns actions before and after a lost connection, such as buying a pack and then playing offline. */
   private offlineActions(): string[] {
     const dealings = ['buys a pack', 'redeems a gift code', 'gives a card', 'opens a mail', 'gets no answer'];
     const steps = Array.from({ length: this.below(6) }, () => 'plays for a long time');
@@ -298,7 +299,7 @@ class TwoDevices {
       resData.addResource(Diamond, 1, GetType.Task);
   }
 
-  /** Presses the button of an open connection prompt, and opens the page again if the game must restart. */
+  /** Returns the open page of the device. Opens a new one if there is none, or if the game must restart. */
   private async playable(device: Device): Promise<GamePage> {
     for (let restarts = 0; restarts <= MAX_RESTARTS; restarts++) {
       const page = device.page ?? (await device.open());
@@ -353,7 +354,7 @@ class TwoDevices {
     return { diamonds: diamondsAndToys(this.served), cards: albums.card(CARD)?.count };
   }
 
-  /** Diamonds and cards that the player must have, by the grants that the server has stored. */
+  /** Diamonds and cards that the player must have, calculated from the data on the server. */
   private get due() {
     const { account } = this;
     const { orders, cardGifts, social } = account;

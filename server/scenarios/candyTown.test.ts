@@ -43,7 +43,7 @@ async function open(): Promise<Player> {
 /** Joins a match and waits until its town is loaded. */
 async function enter(player: Player): Promise<void> {
   const { rules } = player;
-  // The game tries again after each merge with a candy, so the test does it, too.
+  // If the player could not join, the game tries again later. The test does the same.
   for (let i = 0; i < 3 && player.data.matchState === WAITING; i++) await rules.town.joinMatch();
   if (player.data.matchState === SEARCHING) game.server.controls.forwardClock(10);
   await eventually(() => expect(player.data.matchState).toBe(MATCHING));
@@ -69,7 +69,7 @@ test('drives, buys a gift and claims the prize once if a response of each type i
   const left = player.data.candyNum;
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['failed', left]);
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['done', left - here.occupyCost]);
-  // If another player was faster, the game must not log an error.
+  // The gift is sold already. The game must not log an error.
   const errors = vi.spyOn(console, 'error');
   expect([await rules.town.occupyRoom(here.roomId), errors.mock.calls]).toEqual(['taken', []]);
   player.data.candyNum = 100;

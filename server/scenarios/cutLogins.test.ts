@@ -10,8 +10,8 @@ import { freshServer } from './freshServer';
 import { GamePage } from './GamePage';
 
 /*
- * Cuts the connection after each message of the server during a login. The game must connect again without a touch, and
- * with the whole save.
+ * Cuts the connection or restarts the server at different moments of a login. The game must connect again without a
+ * touch, and with the whole save.
  */
 
 const SPEED = 10;
@@ -45,7 +45,7 @@ async function earn(coins: number): Promise<void> {
   before.close();
 }
 
-/** Opens the page and calls `happens` after message number `word`. No button is pressed. */
+/** Opens the page, and calls `happens` when `onMessage` was called `word` times. No button is pressed. */
 async function openUntil(word: number, happens: () => Promise<unknown>): Promise<GamePage> {
   let heard = 0;
   let end: Promise<unknown> | undefined;

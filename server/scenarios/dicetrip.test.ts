@@ -31,7 +31,7 @@ async function open(): Promise<Player> {
   return { page, rules };
 }
 
-/** Does the player's next step. Returns true if a match has ended. */
+/** Does the player's next step. Returns true if the reward of a match was claimed. */
 async function takeNextStep({ page, rules: { trip } }: Player): Promise<boolean> {
   const { resData } = page.save.userData;
   if (trip.state === 'away') await trip.join(2);

@@ -46,7 +46,7 @@ async function open(): Promise<Player> {
 
 const diamonds = ({ page }: Player) => page.amount(ResourceType.Diamond);
 
-/** Does the player's next step. Returns true if a match has ended. */
+/** Does the player's next step. Returns true if the reward of a match was claimed. */
 async function takeNextStep(player: Player): Promise<boolean> {
   const { data, match } = player;
   const { rewardCnt } = data;

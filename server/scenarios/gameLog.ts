@@ -1,4 +1,7 @@
-/** Prints the game's log if `npm run test:connection -- --log` is used. `who` names the player if there are several. */
+/**
+ * Returns a function that prints the game's log if `npm run test:connection -- --log` is used. `who` names the player
+ * if there are several.
+ */
 export const gameLog =
   (...who: readonly string[]) =>
   (words: readonly unknown[]): void => {

@@ -143,7 +143,7 @@ test("adds a card automatically as soon as the giver's save is uploaded", async 
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
   await waitForUpload(giver);
-  // The game waits a while between two tries.
+  // The game waits a while before it tries to receive the card again.
   const { TickManager } = await import('#framework/TickManager');
   TickManager.syncTimestamp(TickManager.timestamp + 60);
   await friend.gifts.openDueGifts();

@@ -2,7 +2,10 @@ import { vi } from 'vitest';
 import type { GameServer } from '../GameServer';
 import type { GamePage } from './GamePage';
 
-/** Prepares a page for live events: sets the server's events, a sufficient level, and turns purchases on. */
+/**
+ * Prepares a page for live events: loads the server's list of events, raises the player's level, and turns purchases
+ * on.
+ */
 export async function playEvents({ game, save }: GamePage, { world }: GameServer) {
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { TimerManager } = await import('#framework/TimerManager');

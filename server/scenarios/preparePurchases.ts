@@ -6,7 +6,7 @@ import type { GamePage } from './GamePage';
 
 interface PurchaseDoubles {
   readonly delivery: DeliveryController;
-  /** Amounts of each reward window that was shown. */
+  /** Amounts of the rewards in each reward window that was shown. */
   readonly rewardWindows: readonly number[][];
   /** False if the player cancels the payment. */
   agreesToPay: boolean;
@@ -41,7 +41,7 @@ export async function preparePurchases(page: GamePage, enableIap = true): Promis
   return doubles;
 }
 
-/** Buys goods. `price` is the price in yuan that the game shows. */
+/** Buys goods. `price` is the price in yuan. */
 export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT, price = 6): Promise<PayFailCode> =>
   new Promise((resolve) => {
     const order = { userId: page.uid, point_type, pId, price, level: 1, propCount: 1, details: pId, time: 0 };

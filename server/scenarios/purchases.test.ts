@@ -22,7 +22,7 @@ const NONE = 0;
 const CANCEL = 1;
 
 const game = freshServer();
-/** Amounts of each reward window that was shown. */
+/** Amounts of the rewards in each reward window that was shown. */
 let rewardWindows: readonly number[][];
 
 const purchaseDoubles = new WeakMap<GamePage, Awaited<ReturnType<typeof preparePurchases>>>();
@@ -91,10 +91,7 @@ test('delivers a pack if the list of paid orders was lost twice', async () => {
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
-/**
- * Orders goods that are paid outside the game, as if the payment service reported the payment after the game was
- * closed.
- */
+/** Orders goods and pays for them on the server, without the game's payment window. */
 async function buyOutsideGame(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   game.server.controls.pay(page.uid, await orderOnly(page, pid, pointType));
 }
@@ -217,7 +214,7 @@ test('replaces tools by energy if their event ends before the delivery, and refu
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
 });
 
-/** Opens the game with the event of the mine. */
+/** Opens the game with the rules of the mine event. */
 async function openMine(): Promise<GamePage> {
   const page = await open();
   const { ActivityManager } = await import('#activity/ActivityManager');

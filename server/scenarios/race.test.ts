@@ -52,7 +52,7 @@ async function open(): Promise<Player> {
   };
 }
 
-/** Does the player's next step. Returns true if a race has ended. */
+/** Does the player's next step. Returns true if a race has ended and its reward was claimed. */
 async function takeNextStep({ page, match, race }: Player): Promise<boolean> {
   const { PlayerManager } = page.game;
   if (race.status === SpaceStatus.MATCHING) {

@@ -9,7 +9,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 
-/* Raffle tickets from levels of the pass, on pages that lose responses. */
+/* Raffle tickets from a pass and from packs, on pages that lose responses. */
 
 /** Index of the first level with a ticket. */
 const SECOND = 1;

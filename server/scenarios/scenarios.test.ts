@@ -67,7 +67,7 @@ async function open(): Promise<GamePage> {
   return page;
 }
 
-/** Waits for a time in milliseconds of the game's clock, to check that something does not happen. */
+/** Waits for a number of milliseconds on the game's clock. */
 const waitGameTime = (milliseconds: number): Promise<void> =>
   new Promise((resolve) => setTimeout(resolve, milliseconds / SPEED));
 

@@ -256,7 +256,7 @@ test('grants a gift code once if it is entered while the connection is restored'
 test('counts an invited friend once and grants the reward once', async () => {
   const host = await open();
   const newcomer = { inviteUid: host.page.uid };
-  // The first login is too late, so the game tries again and creates a second account.
+  // The response to the first login comes too late, so the game logs in again. This creates a second account.
   await new TestPlayer(server.address).join(newcomer);
   const friend = await new TestPlayer(server.address).join(newcomer);
   await friend.save();

@@ -15,7 +15,7 @@ const DAY = 86_400;
 const DIAMONDS = 8;
 
 const game = freshServer();
-/** Amounts of each reward window that was shown. */
+/** Amounts of the rewards in each reward window that was shown. */
 let rewardWindows: readonly number[][];
 
 interface Player {

@@ -56,7 +56,7 @@ class RandomFailures {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly steps: string[] = [];
-  /** Diamonds that arrived with the server save: those of packs, and of rewards whose response was lost. */
+  /** Number of diamonds that arrived with a save from the server. */
   private diamondsFromServer = 0;
   /** Number of gifts from support. Each adds 1 Money, which nothing else in this test changes. */
   private supportGifts = 0;
@@ -106,7 +106,7 @@ class RandomFailures {
     this.tally.begin(page.save.userData);
     page.save.userData.boardData?.boardData.initBoardData();
     this.board.begin(page);
-    // Before the first upload, the game would replace its save by the server's new one.
+    // The server must have a save of this device before the failures begin.
     await this.upload(page);
     for (let trouble = 0; trouble < FAILURE_COUNT; trouble++) {
       await this.play();
@@ -185,7 +185,7 @@ class RandomFailures {
     }
   }
 
-  /** Plays until the connection is restored. Other failures may start before the previous one is over. */
+  /** Plays until the page is connected. */
   private async playUntilConnected(): Promise<void> {
     do await this.play();
     while (!this.page?.isConnected);
@@ -211,7 +211,7 @@ class RandomFailures {
         setTimeout(() => this.server.controls.cut(page.uid, true), this.below(20));
         return deal(page);
       },
-      // The game is connecting again, or has just connected.
+      // Waits for a random time, so that the action starts before, while or after the game connects again.
       [`${name} after a cut`]: async (page) => {
         this.server.controls.cut(page.uid, this.below(2) === 0);
         await pause(this.below(4 * RETRY_MS));
@@ -323,7 +323,9 @@ class RandomFailures {
     });
   }
 
-  /** Notes when the page loses its session. The bots may be in the middle of a step, whose result is not saved. */
+  /**
+   * Ends the counting when the page stops saving. The bots may be in the middle of a step, whose result is not saved.
+   */
   private noteEnd({ game: { PlayerManager } }: GamePage): void {
     const { stopSaving } = PlayerManager;
     vi.spyOn(PlayerManager, 'stopSaving').mockImplementation(() => {

@@ -22,7 +22,7 @@ const { Coin, Diamond } = ResourceType;
 const CARD = '1300101';
 const game = freshServer();
 
-/** Storage of another device with the login of the same player. */
+/** Creates the storage of another device, with the login of the same player. */
 function otherDevice(own: MemoryStore): MemoryStore {
   const other = new MemoryStore();
   other.set('com.socket.account', own.get('com.socket.account') ?? expect.fail('nobody plays here'));
@@ -48,8 +48,8 @@ async function waitForUpload(page: GamePage): Promise<void> {
 }
 
 /**
- * Plays without a connection and closes the page. Saves so often that its version is higher than that of the other
- * device.
+ * Plays without a connection and closes the page. Each step raises the version of the save, so that it gets higher than
+ * on the other device.
  */
 async function playOffline(page: GamePage, steps = 60): Promise<void> {
   page.game.services.createRoomClient = offline;

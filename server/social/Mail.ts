@@ -26,7 +26,7 @@ export interface MailDraft {
 const DAY = 86_400;
 const KEPT_AFTER_EXPIRY = 30 * DAY;
 
-/** Rewards of a bundle, with random ones already drawn. Empty if the id is unknown. */
+/** Returns the rewards of a bundle, and draws the random ones. Empty if the id is unknown. */
 export const goodsOf = (id: string, tables: GameTables, random = Math.random): RewardItem[] =>
   drawSurprises(tables.bundle(id) ?? [], (item) => tables.row('randomitems', item), random);
 

@@ -6,7 +6,7 @@ export interface SocialRecord {
   readonly mails: readonly Mail[];
   /** Names of the automatic letters that the player has received. */
   readonly letters: readonly string[];
-  /** Unix time in seconds of the day on which the game last asked for the mails. */
+  /** Start of the day on which the game last asked for the mails, as a Unix time in seconds. */
   readonly lastLook: number;
   readonly takenNotices: readonly string[];
   /** Uids of new players who came through this player's link. */

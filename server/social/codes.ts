@@ -47,7 +47,7 @@ export interface GiftCode {
 
 const isCard = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD;
 
-/** Ignores spaces around a code and its case. */
+/** Returns the code in capital letters, without spaces around it. */
 const normalizeCode = (code: string): string => code.trim().toUpperCase();
 
 export function giftCode(code: string, draft: CodeDraft, now: number, tables: GameTables): GiftCode {
@@ -74,7 +74,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
-  // If the first response was lost, the grant was undone, and the player may use the code again.
+  // A used code can be redeemed again if its grant was undone, because the first response was lost.
   const isUser = usedBy.includes(account.uid);
   if (isGranted(account, claim))
     throw new Refusal(

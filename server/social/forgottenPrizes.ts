@@ -7,10 +7,7 @@ import { mailOf, withMail } from './Mail';
 /** Seconds for which the game offers a prize at each login. */
 const OFFER_SECONDS = 7 * 86_400;
 
-/**
- * Sends prizes of rankings by mail that were not claimed for a week.
- * Called before the game gets the list of prizes, so it never offers a prize that was sent by mail.
- */
+/** Sends rewards of rankings by mail if the player has not claimed them within a week. */
 export function withForgottenPrizes(account: Account, now: number, tables: GameTables): Account {
   const letter = findLetter('prize');
   const open = account.settlements.filter(

@@ -23,7 +23,7 @@ export const invites: [EnMid, Handler][] = [
 const claimOf = (id: string): string => `invite:${id}`;
 const finished = (id: string) => ({ id, rewardStatus: EnRewardGetType.REWARD_GET_TYPE_Finish });
 
-/** Notes by whose link a new player came. */
+/** Returns the account of a new player, with the uid of the player who has invited them. */
 export const invited = (newcomer: Account, { uid }: Account): Account => ({
   ...newcomer,
   social: { ...newcomer.social, invitedBy: uid },
@@ -42,9 +42,9 @@ export function countGuest(newcomer: Account, accounts: AccountStore): void {
 }
 
 /**
- * Adds a guest to the inviter.
- * A guest whose account was deleted is replaced by the new one, so a player who deletes their account and returns is
- * not counted twice.
+ * Adds an invited player to the inviter.
+ * The new player replaces one whose account was deleted. So a player who deletes their account and returns is not
+ * counted twice.
  */
 function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
   const { social } = inviter;

@@ -51,7 +51,7 @@ function withoutMail(account: Account, mail: Mail, now: number): Account {
   return { ...left, storeCards: withCards(storeCards, mail.rewards, now), social: { ...social, mails } };
 }
 
-/** The player's cards of the store, if the mail contained one. */
+/** Returns the list of the player's store cards if the mail contained such a card, otherwise nothing. */
 function cardsWith({ rewards }: Mail, account: Account) {
   const hasCard = rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD);
   return hasCard ? [make(NsStoreCardDataSchema, { list: cardsOf(account) })] : [];

@@ -18,7 +18,6 @@ export const notices: [EnMid, Handler][] = [
   handle(NcTakeNoticeSchema, takeNotice),
 ];
 
-/** Lists the normal notices. */
 function listNotices({ account, world, tables, random }: Request): Answer {
   const { takenNotices } = account.social;
   const shown = world.notices.filter(({ noticeType }) => noticeType === EnNoticeType.NOTICE_NORMAL);

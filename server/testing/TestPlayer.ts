@@ -25,7 +25,7 @@ interface State {
   readonly player: { readonly userInfo: { readonly uid: string; readonly token: string; readonly isNew: boolean } };
 }
 
-/** Milliseconds. Long, because a busy machine answers late. */
+/** Milliseconds until a request without a response ends. Long, because a busy machine answers late. */
 const ANSWER_TIMEOUT_MS = 12_000;
 
 /** A client for tests. It uses a real socket, but not the game's code for saving. */

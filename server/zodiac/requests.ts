@@ -35,7 +35,7 @@ const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 const FIRECRACKERS_PER_SIGN = 16;
 /** Kind of the random numbers for these draws, see `luckFor`. */
 const LUCK_KIND = 'zodiac';
-/** Id in "zodiacGroups" for the reward of single signs. */
+/** Value of `groupId` in "zodiacGroups" for the reward of single signs. */
 const SINGLE_SIGNS = '0';
 
 /** Values of `itemType` in a `ChangeItem` of this event. */
@@ -112,7 +112,10 @@ interface SignExchange {
   addSign(sign: string, count: number): ChangeItem;
 }
 
-/** The player's firecrackers and signs in this event run. Throws if they belong to an older one. */
+/**
+ * Opens the player's firecrackers and signs for changes. Throws if they belong to another event run, or if the event
+ * run is not visible.
+ */
 function openExchange(account: Account, activityId: string, { events, clock }: World): SignExchange {
   const now = clock.now();
   const run = events.find((event) => event.activityId === activityId && event.type === EVENT);

@@ -5,7 +5,7 @@ import { TickManager } from '#framework/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import type { EnActivityType } from '#schema/pb';
 
-/** Data of the events that report a change of an event run. */
+/** Data of `ACTIVITY_ONLINE_STATUS_CHANGE` and `ACTIVITY_OPEN_STATUS_CHANGE`: id and type of the event run. */
 export interface ActivityChange {
   readonly id: number;
   readonly type: EnActivityType;
@@ -14,8 +14,8 @@ export interface ActivityChange {
 export type RunEnd = 'endOfPlay' | 'endOfShow';
 
 /**
- * End of the time in which players can visit a part of an event, such as its page. A function decides between the end
- * of play and the end of the show.
+ * Decides how long players can visit a part of an event, such as its page. A function is called after the end of play,
+ * and returns true if they still can.
  */
 export type VisitEnd = RunEnd | (() => boolean);
 

@@ -1,9 +1,9 @@
 export const ActivityEvent = {
-  /** Dispatched when the player has joined the pass of an event. */
+  /** Dispatched when the player takes part in a pass. */
   PassCardParticipate: 'com.game.activity.passcard.participate',
 } as const;
 
-/** Number of groups that a player can choose from for a pass's ranking. */
+/** Not used. The game loads the number of groups in a ranking from the server. */
 export const NationalActivityGroupCount = 12;
 
 declare module '#framework/EventPayloads' {

@@ -99,7 +99,7 @@ serverRoomEntered.attach('ActivityManager', ({ activityList }) => {
   ActivityManager.data = activityList;
 });
 
-// The server also sends a new list during the session, when an event run is added or removed.
+// The server can also send a new list during the session.
 Socket.stateSignal.subscribe((state) => {
   if (!state?.activityList) return;
   ActivityManager.data = state.activityList;

@@ -1,4 +1,4 @@
-/** Column `actType` of the table "gifts": the event that a gift pack belongs to. */
+/** Kind of a gift pack, such as the live event that it belongs to. Column `actType` of the table "gifts". */
 export enum ActivityType {
   None = 0,
   Common = 1,

@@ -20,7 +20,7 @@ import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
 
-/** The part of the save that belongs to one live event. Create it with `savedRecord`. */
+/** The record of a live event in the save. Create its class with `savedRecord`. */
 export interface RunRecord {
   /** ID of the event run that the record belongs to. */
   readonly activityId: string;
@@ -111,10 +111,7 @@ export abstract class BaseActivityController extends BaseController implements P
     return playerLevel() >= this.playLevel;
   }
 
-  /**
-   * True if the player has joined the event. Some events keep this for later event runs. Override it for events that
-   * players have to join.
-   */
+  /** True if the player has joined the event. Override it for events that players have to join. */
   get isParticipated(): boolean {
     return true;
   }
@@ -129,9 +126,8 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * True if the event's entrance beside the room is visible. It appears before the event starts, from `displayLevel`
-   * on. After the end of play, players see it until the end of the show if `until` is 'endOfShow'. If `until` is a
-   * function, it decides, and only for players who have reached `playLevel`.
+   * True if the event's entrance beside the room is visible. The player must have reached `displayLevel`. `until` can
+   * keep the entrance visible after the end of play.
    */
   isButtonShow(until: VisitEnd = 'endOfPlay'): boolean {
     const run = this.activity;
@@ -151,21 +147,20 @@ export abstract class BaseActivityController extends BaseController implements P
     return true;
   }
 
-  /** When the event run is left. Use 'endOfShow' if the player can still do something after the end of play. */
+  /**
+   * The end at which `leaveRun` is called. Use 'endOfShow' if the player can still do something after the end of play.
+   */
   protected get leavesAt(): RunEnd {
     return 'endOfPlay';
   }
 
-  /**
-   * Called when the player can play: at the start of the game, when the event opens, or when the player reaches its
-   * level.
-   */
+  /** Called when the player can play the event, for example at the start of the game or when they reach its level. */
   protected onPlayable(): void {}
 
   /**
-   * Called once when the event run of the record is over. Grant rewards that were earned but not claimed, and remove
-   * what the event has put on the board. If the player was away, the call follows at the next start of the game, before
-   * another event run starts. The returned rewards are shown to the player.
+   * Called when the event run of the record is over, or at the next start of the game if the player was away.
+   * Grant rewards that were earned but not claimed, and remove what the event has put on the board. The returned
+   * rewards are shown to the player.
    */
   protected leaveRun(): readonly RewardItem[] {
     return [];

@@ -155,7 +155,7 @@ describe('when the server sends a new list of event runs during the session', ()
     const list = [run('54', BINGO, [60, 90], [60, 90])];
     Socket.stateSignal.next({ activityList: list });
     await stage.seconds(3);
-    // The server repeats its list with each response to a save.
+    // The same list can arrive again.
     Socket.stateSignal.next({ activityList: structuredClone(list) });
     await stage.seconds(2);
     expect(changes).toEqual(['show 51', 'play 51', 'show 54', 'play 54']);

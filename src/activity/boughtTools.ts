@@ -26,10 +26,7 @@ const held = (resource: ResourceType) => PlayerManager.instance?.userResData.get
 export const remainingBought = (resource: ResourceType): number =>
   Math.min(held(resource), record()?.left[resource] ?? 0);
 
-/**
- * Removes all tools of this type when their event run ends. Refunds the bought ones as energy and returns these
- * rewards.
- */
+/** Removes all tools of this type. Refunds the bought ones as energy and returns these rewards. */
 export function refundPurse(resource: ResourceType): readonly RewardItem[] {
   const [all, bought] = [held(resource), remainingBought(resource)];
   take(resource, all);
@@ -45,15 +42,16 @@ export function recordExpired(resource: ResourceType, count: number): void {
   if (gone && count) gone[resource] = (gone[resource] ?? 0) + count;
 }
 
-/** Called when the server has no open orders. Then none of the expired tools was bought. */
+/** Called when the server's list of paid orders is empty. Then none of the expired tools was bought. */
 export function clearExpired(): void {
   const tools = record();
   if (tools) tools.gone = {};
 }
 
 /**
- * Records the goods of an order, which are already in the save. Tools that are no longer useful are exchanged for
- * energy. Returns what the player really gets. `orderTime` is 0 if the server is too old to send it.
+ * Records the goods of an order, which are already in the save. Exchanges tools that are no longer useful for energy.
+ * Returns what the player really gets.
+ * `orderTime` is 0 if it is unknown.
  */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
   rewards.flatMap((reward) => exchangeUseless(reward, orderTime));

@@ -1,7 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 
-/* The save lists the event runs that were left, so that each is settled only once, on all devices. */
+/*
+ * The save lists the event runs that were left (ended and settled), so that each is settled only once, on all devices.
+ */
 
 /** True for the ID of an event run. A record that had no event run yet contains "" or "0". */
 const isRun = (run: string | undefined): run is string => Number(run) > 0;

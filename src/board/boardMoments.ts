@@ -16,7 +16,7 @@ const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelControlle
 /** Called when a production has taken its energy. `cost` is 0 for producers that need none. */
 export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
 
-/** Called when a production has taken energy while the double bet is on. */
+/** Called when a production has taken energy while the double bet is on and allowed for the producer. */
 export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
 
 /** Called when two items have merged, before the animation. `at` is in world coordinates. */
@@ -47,8 +47,8 @@ export const isPlayerBusy = new Question<[], boolean>(false);
 export const canEventTakeResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
 /**
- * Returns a function that asks the player before an item is used that an order needs. It calls `use` if the player
- * agrees. undefined if no question is needed.
+ * Returns a function that asks the player to confirm the use of an item that an order needs. After the confirmation, it
+ * calls `use`. undefined if no question is needed.
  */
 export const confirmItemUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
 
@@ -58,7 +58,9 @@ export const canUseResource = new Question<[item: ResourceItem], boolean>(false)
 /** True for the bottles of the firefly event. They belong to no item line that a window could show. */
 export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
 
-/** Text key of the reason why the item must stay on the board; undefined if it may be stored in the warehouse. */
+/**
+ * Text key of the reason why the item must stay on the board, instead of in the warehouse. undefined if there is none.
+ */
 export const reasonToStayOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
 
 /** Draws what a production gives in addition to its item. */
@@ -110,7 +112,10 @@ export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPass
 /** Hands a resource to its live event. Returns true if an event took it. `from` is in world coordinates. */
 export const giveResourceToEvent = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
-/** Called when a tap has produced an item or used one up. Not called for tutorials and automatic productions. */
+/**
+ * Called after a successful production, and after the player has used an item. Not called for tutorials and automatic
+ * productions.
+ */
 export const itemProduced = new Moment<[result: BornResult, at: Point, board: BoardType]>([
   'MidAutumnController',
   'CandyController',
@@ -150,8 +155,7 @@ export interface LeavingItem {
 }
 
 /**
- * Called when items with a butterfly or a balloon are merged, sold, taken or processed, so that the events can give
- * their rewards. `from` is in world coordinates.
+ * Called when items with a butterfly or a balloon are merged, sold, taken or processed. `from` is in world coordinates.
  */
 export const markedItemsLeft = new Moment<
   [items: readonly LeavingItem[], end: LeaveReason, from: Point, board: BoardType]

@@ -8,7 +8,7 @@ import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
 import { sendCardRequest } from './cardRequests';
 import type { UserCardDataModel } from './UserCardDataModel';
 
-/** Ids of the items that give a card when they are tapped on a board. */
+/** Id of the item that gives a card of a permanent album. */
 export const MAIN_BOX = '10245';
 export const SEASON_BOX = '10248';
 export const SMALL_SEASON_BOX = '10290';

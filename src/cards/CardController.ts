@@ -294,7 +294,7 @@ export class CardController extends BaseController {
     return openBox(boxId, boardType, itemIndex, () => this.userCardData);
   }
 
-  /** Shows the card from a box. Afterwards opens the reward of its group if the group is complete. */
+  /** Shows the card that a box has given. */
   takeCard(cardId: string, boxId: string): void {
     this.checkPassCardUpgrade();
     const rewards = [createReward(EnRewardType.REWARD_TYPE_CARD, cardId, 1)];
@@ -327,8 +327,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Opens the reward window if the card's group is complete, or the card market if the group lacks one card. Returns
-   * true if a window opens.
+   * Opens the reward window if the card's group is complete. If one card of a season's group is missing, can open the
+   * card market instead. Returns true if a window opens.
    * Without `cardId`, looks for any complete group.
    */
   checkGroupCardAllGet(cardId?: string, offerMarket = true): boolean {

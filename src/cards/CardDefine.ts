@@ -37,7 +37,7 @@ export enum CardBgColor {
   PINK = 6,
 }
 
-/** Values of `groupLevel` for groups of cards that belong to a feature outside the albums. They are greater than 10. */
+/** Values of `groupLevel` for the groups of the chef event and of commissions. */
 export enum ActCardGroupLevel {
   CHEF = 11,
   ENTRUST = 12,

@@ -28,7 +28,7 @@ type Group = Pick<CardGroupData, 'isMainGroup' | 'groupLevel'> | undefined;
 
 /** Functions for several card features: table rows by id, which groups are open, and the pictures of seasons. */
 export class CardHelper {
-  /** Atlas with the season's record for the record player on the album page. */
+  /** Atlas with the season's record and tab titles for the album page. */
   static matchRecordAtlas: SpriteAtlas | undefined;
   static readonly matchIntroAtlasMap = new Map<string, SpriteAtlas>();
   private static singleCardPrefab: Promise<Prefab | undefined> | undefined;
@@ -62,7 +62,7 @@ export class CardHelper {
     );
   }
 
-  /** True if the player can collect cards of this group. The save may mark the group as open later. */
+  /** True if the group is open, or if its condition for opening is fulfilled. */
   static isGroupOpen(group: CardGroupData): boolean {
     return !group.isLocked() || CardHelper.canUnlockCardGroup(group.id);
   }

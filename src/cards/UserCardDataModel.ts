@@ -111,7 +111,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     this.videoChestByDiamondNumber = 0;
   }
 
-  /** Takes the albums and the luck from the server's save, but keeps the values that only the game counts. */
+  /** Takes the albums and `luckNumber` from the server's save, but keeps all other values. */
   override(message: UserCardData): void {
     this.readAlbums(message);
     this.luckNumber = message.luckNum ?? 0;

@@ -5,9 +5,8 @@ import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/GetType';
 
 /**
- * Sends a request of the card albums and shows a loading indicator until the response. Resolves with the response when
- * the rewards are in the save.
- * If the server refuses or does not respond, shows a message and resolves with undefined.
+ * Sends a request of the card albums. Resolves with the response when the rewards are in the save.
+ * If the request fails, shows a message and resolves with undefined.
  */
 export async function sendCardRequest<Reply extends Message>(
   message: Message,

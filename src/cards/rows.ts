@@ -16,6 +16,6 @@ RedDotManager.setCondition(RedDotType.CardMainReward, () => cards()?.hadMainCard
 
 newDay.attach('CardController', () => {
   PlayerManager.instance?.userData.cardData?.onDayChange();
-  // Updates the shop of card boxes if it is open.
+  // Updates the shop for card boxes.
   dispatch(EventName.CARD_VIDEO_CHEST_CHANGE);
 });

@@ -2,8 +2,8 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { Moment } from '#framework/Moment';
 
 /**
- * Decides which players need the code of a feature. The file "feature.ts" in the folder of the feature exports one as
- * `feature`.
+ * Decides which players need the code of a feature. The file "feature.ts" in the folder of each feature exports such an
+ * object as `feature`.
  * "feature.ts" is loaded at the start, the rest of the folder later. So import nothing but types from the same folder.
  */
 export interface Feature {

@@ -9,8 +9,8 @@ export const guideManager = () => Entry.getManager('GuideManager');
 export const startGuide = (trigger: string): boolean => Entry.getStatic('GuideTrigger')?.offer(trigger) ?? false;
 
 /**
- * Calls `give` for a gift that belongs to the current tutorial. Skips it if the tutorial was interrupted and starts
- * again, because the player has the gift already.
+ * Calls `give`, which grants a gift of the current tutorial. Does nothing if this tutorial has begun before, because
+ * the player has the gift already.
  */
 export function giveWithGuide(give: () => void): void {
   if (!guideManager()?.isBegunAnew) give();

@@ -1,9 +1,11 @@
-/** Makes the packaged config file unreadable for a quick look, with an XOR key. This is no protection of secrets. */
+/**
+ * Encodes the packaged config file with an XOR key, so that it cannot be read directly. This does not protect secrets.
+ */
 export class BytesCrypto {
   static encrypt(bytes: Uint8Array, keyText: string): Uint8Array<ArrayBuffer> {
     const key = BytesCrypto.stringToBytes(keyText);
     const scrambled = new Uint8Array(bytes);
-    // `map()` would take twenty times as long and delay the start of the game.
+    // A loop, because `Uint8Array.from()` with a callback is much slower and would delay the start of the game.
     for (let at = 0; at < scrambled.length; at++) scrambled[at] = (bytes[at] ?? 0) ^ (key[at % key.length] ?? 0);
     return scrambled;
   }

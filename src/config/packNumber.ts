@@ -9,7 +9,7 @@ import { PackModel } from './generated/models';
  */
 export const packs = {
   // Settings of the board
-  /** Highest price in diamonds that the player can replace by watching a video. */
+  /** Items with at most this price in diamonds can also be unlocked by watching a video. */
   videoUnlockPrice: ['30002', 25],
   /** Seconds by which a video shortens a producer's waiting time. */
   videoSpeedup: ['30003', 1800],
@@ -17,20 +17,23 @@ export const packs = {
   freeBubbles: ['30039', 3],
   /** Chance that a merge creates its new item twice, in steps of 0.5 %. High item levels lower it. */
   blastChance: ['30028', 0],
-  /** Chance that a bubble contains an item that an order needs. */
+  /** Chance that a merge offers a bubble with an item that an order needs. */
   bubbleOrderChance: ['30038', 0],
-  /** Added to the chance of a bubble if the board has no item of the same line with at least the same level. */
+  /** Added to the chance of a bubble if the board has no usable item of the new item's line with at least its level. */
   bubbleForLarger: ['30087', 10],
-  /** Added to the chance of a bubble if an order needs the next item of the line. */
+  /** Added to the chance of a bubble if an order needs the item that follows the new one in its line. */
   bubbleForNext: ['30088', 20],
-  /** Added to the chance of a bubble for each item level. */
+  /** Added to the chance of a bubble for each level of the new item. */
   bubbleForLevel: ['30089', 2],
-  /** Added to the chance of a bubble for each item of the same line that orders need. */
+  /** Added to the chance of a bubble for each item of the new item's line that orders need. */
   bubbleForLine: ['30090', 2],
-  /** Added to the chance of a bubble if the board already has the same item. Usually negative. */
+  /**
+   * Added to the chance of a bubble if the board already has a usable item that is the same as the new one. Usually
+   * negative.
+   */
   bubbleForTwin: ['30091', -30],
   doubleBetLevel: ['30202', 10],
-  /** Players up to this level cannot sell producers. */
+  /** Players up to this level cannot sell items of a line with producers. */
   sellProducersAbove: ['30187', 5],
   sandClockLevel: ['30352', 10],
   colouredButterflyLife: ['30121', 900],
@@ -38,7 +41,10 @@ export const packs = {
 
   // Settings of orders
   maxMainOrders: ['30044', 0],
-  /** Id of the order after which group 1 of the main orders starts again. The next entries are for groups 2 to 7. */
+  /**
+   * When group 1 of the main orders is completed, its orders after this id are offered again. The next entries are for
+   * groups 2 to 7.
+   */
   mainRound1: ['30045', 0],
   mainRound2: ['30046', 0],
   mainRound3: ['30047', 0],
@@ -57,7 +63,7 @@ export const packs = {
   diceCardStarsPerPoint: ['30278', 9],
 
   // Player levels, diamonds and daily limits
-  /** Lowest player level for most live events. */
+  /** Lowest player level for the packs of live events, for some events, and for passes without their own setting. */
   eventLevel: ['30031', 10],
   storeLevel: ['30016', 5],
   /** Above this player level, the game shows some offers, such as the weekly pass. */
@@ -67,7 +73,7 @@ export const packs = {
   startingDiamonds: ['30071', 10],
   /** Diamonds for each new item in the collection book. */
   newItemDiamonds: ['30018', 1],
-  /** Diamonds for each new building in the collection book. */
+  /** Not used. Diamonds for each new building in the collection book. */
   newBuildingDiamonds: ['30019', 1],
   videosADay: ['30022', 25],
   returningAfterDays: ['30155', 7],
@@ -84,7 +90,7 @@ export const packs = {
 
   // Settings of cards
   cardLevel: ['30099', 18],
-  /** Seconds between two card orders that the player can replace by watching a video. */
+  /** Seconds until the player can watch another video to replace a card order. */
   mainCardVideoPause: ['30104', 60],
   cardOrdersBetween: ['30101', 4],
   cardOrders: ['30102', 1],
@@ -95,7 +101,7 @@ export const packs = {
   cardMarketDays: ['30111', 3],
 
   // Passes and rankings
-  /** The reminder to buy a pass appears only if the player has reached this level of the pass. */
+  /** Default for the level that the player must reach in a pass, before a reminder to buy the pass can appear. */
   passReminderFrom: ['30128', 10],
   /** Garden pass orders can be replaced only if the player has skipped fewer videos than this today. */
   stoneExchanges: ['30073', 0],
@@ -111,8 +117,8 @@ export const packs = {
   lifelongFundSpent: ['30131', 300],
   littleShopLevel: ['30065', 4],
   /**
-   * How often the little shop opens automatically per day, and the seconds in between. The four pairs are for four
-   * groups of players, from "small" payments to "none".
+   * Number of automatic openings of the little shop per day. The next entry is the pause in seconds. There is one such
+   * pair for each of four pay tags.
    */
   littleShopSmallTimes: ['30377', 2],
   littleShopSmallPause: ['30373', 2400],
@@ -127,10 +133,10 @@ export const packs = {
   videoCardLevel: ['30077', 5],
   videoCardPause: ['30078', 300],
   videoCardsADay: ['30079', 3],
-  /** Seconds from the start of Monday until the piggy bank opens. */
+  /** Seconds from the start of Monday until the piggy bank of the week starts. */
   bankOpens: ['30083', 28_800],
   bankLevel: ['30084', 8],
-  /** If the piggy bank is full, an order is animated only if this many seconds have passed since the last animation. */
+  /** Minimum seconds between two animations of orders while the piggy bank is full. */
   bankFullPause: ['30085', 0],
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
@@ -144,8 +150,8 @@ export const packs = {
   dramaLevel: ['30308', 10],
   dramaTime: ['30309', 300],
   /**
-   * The window that sells a short drama can open automatically each time the player has spent this much energy on one
-   * day. 0 if it never does.
+   * Spent energy after which the window that sells a short drama can open automatically. 0 if spent energy never opens
+   * it.
    */
   dramaEnergy: ['30310', 0],
 
@@ -177,7 +183,7 @@ export const packs = {
   // Live event: butterflies
   /** Energy that adds one point to the event's pool. More points raise the chance of butterflies. */
   butterflyEnergy: ['30118', 4],
-  /** Chance that a merge brings a butterfly, before the next numbers are added. Can be negative. */
+  /** Base chance that a merge brings a butterfly. Points, item level and orders change it, so it can be negative. */
   butterflyChance: ['30113', -30],
   butterflyForOrder: ['30114', 20],
   butterflyPointsPerPercent: ['30115', 4],
@@ -219,7 +225,7 @@ export const packs = {
   catEnergy: ['30160', 3],
   fishChance: ['30161', 20],
   fishPointsPerPercent: ['30162', 50],
-  /** Points that each fish subtracts from the pool. */
+  /** Points that a fish subtracts from the pool. */
   fishCost: ['30172', 6],
   catOrderPool: ['30163', 0],
   catOrderPause: ['30164', 0],
@@ -239,7 +245,7 @@ export const packs = {
   scratchEnergySpread: ['30197', 3],
   scratchHeapChance: ['30198', 1],
   scratchPrizesKept: ['30199', 40],
-  /** Decides from which cell on the big prize of a scratch card can be found, counted in the order of opening. */
+  /** Affects how many cells the player must open before the big prize of a scratch card can be found. */
   scratchFirstLimit: ['30200', 12],
   /** Chance that a normal reward is opened with the animation of the big prize. */
   scratchLuck: ['30201', 10],
@@ -247,7 +253,7 @@ export const packs = {
   // Live event: balloons
   /** Energy that adds one point to the event's pool. More points raise the chance of balloons. */
   balloonEnergy: ['30216', 4],
-  /** Chance that a merge brings a balloon, before the next numbers are added. Can be negative. */
+  /** Base chance that a merge brings a balloon. Points, item level and orders change it, so it can be negative. */
   balloonChance: ['30211', -30],
   balloonForOrder: ['30212', 20],
   balloonPointsPerPercent: ['30213', 4],
@@ -321,7 +327,7 @@ export const packs = {
   firstPickaxes: ['30307', 5],
 
   // Live event: balloon race
-  /** Number of days before the end of the event in which its pack is offered. */
+  /** The event's pack is offered when at most this many days are left until the end of the event. */
   skyPackDays: ['30311', 1],
   rainbowPause: ['30312', 120],
   firstRainbowTime: ['30313', 1200],

@@ -4,7 +4,7 @@ export enum SkyTaskType {
   WISH = 1,
   /** Finish a number of races. */
   COUNT = 2,
-  /** Finish a number of races at a given rank or a better one. */
+  /** Finish a number of races at a given place or a better one. */
   RANK = 3,
 }
 
@@ -29,7 +29,7 @@ export function skyTaskAt(rows: readonly SkyTaskRow[], type: number, id: number)
   return { ...last, taskId: id, condition: last.condition.map((number) => number + more) };
 }
 
-/** Returns the number of races that count for a task. `places` are the player's ranks in all finished races. */
+/** Returns the number of races that count for a task. `places`: the player's places in the finished races. */
 export function countTaskRaces({ taskType, condition: [, target = 1] }: SkyTaskRow, places: readonly number[]): number {
   return taskType === SkyTaskType.RANK ? places.filter((place) => place <= target).length : places.length;
 }

@@ -1,4 +1,4 @@
-/** The pages of the collection book. */
+/** Pages of the collection book. `INIT` and `ROOM` are not shown in it. */
 export enum AtlasType {
   INIT = 0,
   ITEM = 1,

@@ -107,7 +107,7 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Writes the local save immediately. The upload starts immediately, too, or after the running one. */
+  /** Writes the local save immediately. Also starts the upload, unless one is running. */
   static forceSync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.clear();
@@ -349,13 +349,16 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Uploads the whole save and stops saving, for example when the player logs out. Returns false if the upload failed.
+   * Uploads the whole save and then stops saving, for example when the player logs out. If the upload fails, returns
+   * false and continues to save.
    */
   leave(): Promise<boolean> {
     return this.uploadAndStop();
   }
 
-  /** Uploads the whole save and then stops saving. `change` runs before the upload, `undo` after a failure. */
+  /**
+   * Uploads the whole save, and stops saving if this succeeds. `change` runs before the upload, `undo` after a failure.
+   */
   private async uploadAndStop(change = (): void => {}, undo = (): void => {}, more = {}): Promise<boolean> {
     const { server } = PlayerManager;
     if (!server || this.hasStoppedSaving) return false;

@@ -219,8 +219,9 @@ export class SaveUploads {
   /**
    * Stores the save on this device and returns it for an upload.
    *
-   * Both must have the same version, or two different saves with one version could meet at the next login. A version
-   * that was uploaded before is not used again, because the server may have changed the save under it.
+   * The stored and the uploaded save must have the same version. Otherwise two different saves with one version could
+   * be compared at the next login. A version that was uploaded before is not used again, because the server may have
+   * changed that save.
    */
   private writeSaveToUpload(): SyncData {
     const sync = this.save.getSyncData();

@@ -1,4 +1,6 @@
-/** The pages of the store. The numbers are part of keys in the save. */
+/**
+ * Shops of the table "shops". Most of them are shelves of the store window. The numbers are part of keys in the save.
+ */
 export enum ShopType {
   None = 0,
   EveryDay = 1,

@@ -1,7 +1,7 @@
 export enum TaskState {
-  /** Not on the order bar. It was not offered yet, or it may be offered again. */
+  /** The order is not on the order bar. It was not offered yet, or it can be offered again. */
   CanNotAccept = 1,
-  /** On the order bar. */
+  /** The order is on the order bar. */
   DoTasking = 2,
   CompleteTask = 3,
 }

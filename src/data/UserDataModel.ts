@@ -272,8 +272,8 @@ export class UserDataModel extends LiveModels {
    * Applies orders and cards from the server save although this save is kept.
    *
    * Orders are taken only if both saves are the same. Older orders could return after the player has spent their items,
-   * and newer orders would come without their rewards. Cards are taken only if this save has none, because it contains
-   * cards that were won since.
+   * and newer orders would come without their rewards. Cards are taken only if this save has none. Otherwise cards that
+   * were won since would be lost.
    */
   mustOverrideUserData(data: pb.UserData, sameSave: boolean): void {
     if (data.cardData && !this.stored('cardData')) this.live.replace('cardData', data.cardData);

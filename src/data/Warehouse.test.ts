@@ -28,7 +28,7 @@ class Item implements SavedItem {
   }
 }
 
-/** The warehouse uses no other members of an item. */
+/** `Item` has all members of a board item that the warehouse uses. */
 const createItem = (id: string): BaseItem => new Item(id) as unknown as BaseItem;
 
 let save: UserDataModel;

@@ -22,7 +22,10 @@ export class Warehouse {
     return byId(this.slots().wareHouseDatas.filter((slot) => slot.unlocked));
   }
 
-  /** Includes filled VIP slots, even if the player has no VIP rights any more. */
+  /**
+   * Returns the unlocked slots, sorted by id. Also returns filled VIP slots, even if the player has no VIP rights any
+   * more.
+   */
   getAllUnlockedWareObjects(): WareObject[] {
     return byId(this.allWareObjects.filter((slot) => slot.unlocked || (slot.isVip && slot.isFilled)));
   }
@@ -48,7 +51,7 @@ export class Warehouse {
     return this.storageOrder().every((slot) => slot.isFilled);
   }
 
-  /** Returns the slot that contains the item now. Returns undefined if all slots are full. */
+  /** Puts the item into a free slot and returns this slot. Returns undefined if all slots are full. */
   addItem(item: WareItem): WareObject | undefined {
     const slot = this.storageOrder().find((candidate) => !candidate.isFilled);
     if (slot) slot.itemData = item;

@@ -12,7 +12,7 @@ export interface ServedSave {
   readonly version: number;
   /** Version of the last upload. */
   readonly playedVersion: number;
-  /** Version at which the server has last granted something, or undone a grant. */
+  /** Lowest version that another device must have loaded before it can upload. A new or undone grant raises it. */
   readonly grantVersion: number;
   /** Device that has sent the last upload. "unknown" for old saves, which contain no device. */
   readonly origin: 'here' | 'elsewhere' | 'unknown';

@@ -6,7 +6,7 @@ import {
   SummerItemModel,
 } from '#config/generated/models';
 
-/** A table with the items of one board. It has the same columns as the table of the main board. */
+/** A table with the items of one board, such as `MergeItemModel` for the main board. */
 interface ItemTable {
   getModelById(id: string): MergeItemModel | undefined;
 }

@@ -23,8 +23,8 @@ export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBy
 }
 
 /**
- * Uses the value of each field that the server has changed, and the current value of all others. Amounts of resources
- * and items include the changes of both sides.
+ * Merges one part of the save. Fields that the server has changed get the server's value, all others the current value.
+ * Amounts of resources and received items include the changes by the server and by the player.
  */
 function merge(schema: DescMessage, sent: Message, served: Message, live: Message): Message {
   const [before, theirs, ours] = [sent, served, live] as unknown as [Fields, Fields, Fields];
@@ -47,7 +47,10 @@ function merge(schema: DescMessage, sent: Message, served: Message, live: Messag
 const isResources = (part: Message): part is pb.UserResourceData => part.$typeName === 'UserResourceData';
 const isProperty = (part: Message): part is pb.UserPropertyData => part.$typeName === 'UserPropertyData';
 
-/** Returns the amounts with the changes that both sides have made since `sent`. `key` identifies an entry. */
+/**
+ * Returns the entries with the changes that the server and the player have made to their amounts since `sent`. `key`
+ * and `amount` are the names of the fields.
+ */
 function addChanges<
   Key extends string,
   Amount extends string,

@@ -43,7 +43,7 @@ describe('energy', () => {
     pass?: boolean;
     type?: ResourceType;
     left: number;
-    /** `refreshTimestamp` after the test: the start of the current period, or 0 if there is none. */
+    /** Expected `refreshTimestamp` after the test, in seconds. */
     start: number;
   }
 

@@ -4,7 +4,7 @@ import { md5 } from '#framework/md5';
 import * as pb from '#schema/pb';
 import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from './saveParts';
 
-/** The parts of the save, each encoded separately, by number. So changed parts can be found by comparing bytes. */
+/** Encoded parts of the save by their numbers. Their bytes are compared to find the parts that have changed. */
 export type PartBytes = ReadonlyMap<number, Uint8Array>;
 
 export function encodeParts(parts: ReadonlyMap<number, Message>): PartBytes {
@@ -16,7 +16,7 @@ export function encodeParts(parts: ReadonlyMap<number, Message>): PartBytes {
   return encoded;
 }
 
-/** Joins the parts to the encoding of the whole save. */
+/** Returns the encoding of the whole save, joined from its encoded parts. */
 export function joinParts(parts: PartBytes): Uint8Array {
   const writer = new BinaryWriter();
   for (const { no } of SAVE_PARTS) {

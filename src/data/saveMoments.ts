@@ -47,25 +47,24 @@ export const takeItemForOtherBoard = new Question<[itemId: string, count: number
 /** Creates an item. Returns undefined until the code of the board is loaded. */
 export const createItemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
 
-/** Emitted when the items in the warehouse were replaced, by a change of the server or by another save. */
+/** Emitted when all items in the warehouse are replaced. `gone` are the old items, `come` the new ones. */
 export const storedItemsReplaced = new Moment<[gone: readonly WareItem[], come: readonly WareItem[]]>();
 
-/** True if the game contains the first tutorial. If not, it counts as finished. */
+/** True if the game has tutorials. If not, the first tutorial counts as finished. */
 export const hasRookieGuide = new Question<[], boolean>(false);
 
-/** True if the tutorial that is ending is the first one. */
+/** True if the first tutorial is running or is just ending. */
 export const isInRookieChecker = new Question<[], boolean>(false);
 
 export const rookieGuideEnded = new Moment();
 
-/**
- * Emitted when this page must restart, because another page, another device or the server has a save that replaces this
- * one.
- */
+/** Emitted when this page has stopped saving and must restart, because another save replaces its own. */
 export const saveReplaced = new Moment(['Socket']);
 
 /** Emitted after each upload of the save, whether it succeeded or not. */
 export const saveUploaded = new Moment();
 
-/** Emitted when the server has sent changed store cards, such as the weekly pass. Not emitted for an empty list. */
+/**
+ * Emitted when the server has sent a new list of special cards, such as the weekly pass. Not emitted for an empty list.
+ */
 export const storeCardsChanged = new Moment<[cards: readonly StoreCardRecord[]]>();

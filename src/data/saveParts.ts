@@ -8,7 +8,7 @@ export interface SavePart<Model extends string = string> {
   readonly no: number;
   readonly field: string;
   readonly schema: DescMessage;
-  /** Property of `UserDataModel` that contains the model of this part. */
+  /** Name of this part in `UserDataModel`. Empty if it has none. */
   readonly model: Model;
   /**
    * The part is loaded if the options of the save include this flag. If it is undefined, the part is always loaded,

@@ -25,8 +25,8 @@ export const serverLink: SaveServer = {
   },
 
   /**
-   * Sends the request without the hooks of src/net, because the caller decides which save is used. It is also sent in
-   * the background, because uploads after a reconnect wait for the result.
+   * Sends the request without the hooks of src/net, because the caller decides which save is used. The request is also
+   * sent while the session is paused, because uploads after a reconnect wait for the result.
    */
   async fetchSave(): Promise<pb.NsUserData | undefined> {
     const { room } = NetworkManager.session;

@@ -35,10 +35,7 @@ export abstract class Component {
   start(): void {}
   onDisable(): void {}
   onDestroy(): void {}
-  /**
-   * Called last when the component is destroyed, even if `onLoad` was never called. Resolves promises that are still
-   * pending.
-   */
+  /** Called after `onDestroy`. Also called if `onLoad` was never called, unlike `onDestroy`. */
   afterDestroy?(): void;
   update?(dt: number): void;
   lateUpdate?(dt: number): void;

@@ -72,7 +72,6 @@ export class Emitter {
 
   private add(type: string, entry: Entry): void {
     this.entries ??= new Map();
-    // Creates a new array, because `run()` may be iterating over the old one.
     this.entries.set(type, [...(this.entries.get(type) ?? []), entry]);
   }
 }

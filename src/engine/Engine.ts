@@ -15,7 +15,7 @@ const MAX_FRAME_SECONDS = 0.25;
 export const EngineEvent = {
   Resize: 'resize',
   SceneChanged: 'scene-changed',
-  /** Sent when the pictures of `Renderer.capture()` are lost. Pictures from files are restored automatically. */
+  /** Sent after the pictures of `Renderer.capture()` were lost. Pictures from files are restored automatically. */
   CapturesLost: 'captures-lost',
 } as const;
 
@@ -33,7 +33,7 @@ export class Engine {
   frameRate = 60;
   /** Visible films and stories. While there are any, the host does not lower the frame rate. */
   readonly watched = new Set<object>();
-  /** Speed of the game time. Tests and benchmarks change it. */
+  /** Speed of the game time. 1 by default. */
   timeScale = 1;
 
   private currentHost: Host | undefined;

@@ -12,8 +12,8 @@ export interface Renderer {
   /** True while the host itself covers the whole game. Nothing is drawn then. */
   covered?: boolean;
   /**
-   * Draws a node with its descendants into a picture of the visible size. The picture is freed when its last reference
-   * is released.
+   * Draws a node with its descendants into a picture that is as large as the screen. The picture is freed when its last
+   * reference is released.
    */
   capture(node: Node): SpriteFrame;
 }
@@ -56,19 +56,19 @@ export interface Voice {
 export interface VoiceOptions {
   readonly loop: boolean;
   readonly volume: number;
-  /** Speed of the sound. 1 by default; 2 is twice as fast and an octave higher. */
+  /** Speed of the sound. 1 by default, 2 for twice as fast. */
   readonly rate?: number;
   readonly onEnd?: () => void;
 }
 
 export interface Sound {
-  /** Starts a sound. Returns undefined if the device does not allow sound yet. */
+  /** Starts a sound. Returns undefined if it cannot be played now. */
   play(clip: unknown, options: VoiceOptions): Voice | undefined;
   /** True if the device allows sound. Browsers need a touch first. */
   readonly unlocked: boolean;
 }
 
-/** Real time. Its timers also run while the page is hidden and draws no frames. */
+/** Real time, not game time. Its timers also run if no frames are drawn. */
 export interface WallClock {
   /** Unix time in milliseconds. */
   now(): number;
@@ -85,7 +85,7 @@ export interface ScreenInfo {
   readonly insets: { readonly top: number; readonly right: number; readonly bottom: number; readonly left: number };
 }
 
-/** Text field of the device. It covers the game's own field while the player types. */
+/** Opens the device's own text field or keyboard, with which the player types a text. */
 export interface TextField {
   open(options: {
     readonly node: Node;
@@ -107,9 +107,9 @@ export interface SkeletonFiles {
   readonly pages: readonly TexturePage[];
 }
 
-/** Downloads files and converts them for the host. The promises reject with an error that names the missing file. */
+/** Downloads files and converts them for the host. */
 export interface AssetSource {
-  /** Folder of the bundles that are part of the game. Ends with "/". */
+  /** Start of the URLs of all bundles that are part of the game, such as "assets/". */
   readonly root: string;
   /** True if the host can show AVIF pictures. */
   readonly takesAvif?: boolean;
@@ -119,7 +119,10 @@ export interface AssetSource {
   bytes(url: string): Promise<Uint8Array>;
   picture(url: string): Promise<TexturePage>;
   freePicture(page: TexturePage): void;
-  /** Returns the sound for `Sound.play`. `duration` is its length in seconds, without added silence. */
+  /**
+   * Returns the sound for `Sound.play`. `duration` is its length in seconds, without silence that the encoder has
+   * added.
+   */
   sound(url: string, duration: number): Promise<unknown>;
   /** Returns the object for `SpineData.skeleton`. */
   skeleton(files: SkeletonFiles): unknown;

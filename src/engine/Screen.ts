@@ -16,7 +16,7 @@ export type ResolutionPolicy = 'fixed-width' | 'fixed-height';
 export class Screen {
   policy: ResolutionPolicy = 'fixed-width';
   design: Size = DESIGN_SIZE;
-  /** Replaces the safe area of the device, to test screens with a notch. */
+  /** Safe area that is used instead of the one that the device reports. */
   safeAreaOverride: Rect | undefined;
 
   constructor(public info: ScreenInfo) {}

@@ -96,14 +96,17 @@ export interface TouchFilter {
 }
 
 /**
- * Implemented by components that make their node a button. A touch on the node counts for it, not for the enlarged
- * touch area (`touchSize`) of a button beside it.
+ * Implemented by components that make their node a button. A touch on the node goes to this button, not to a
+ * neighbouring one with an enlarged touch area (`touchSize`).
  */
 export interface ButtonLike {
   readonly isPressable: boolean;
 }
 
-/** Implemented by components that listen to touches without using them. `targetNodeAt()` ignores their nodes. */
+/**
+ * Implemented by components that can pass touches to the nodes below. `targetNodeAt()` skips their nodes while
+ * `isTransparentForTouches` is true.
+ */
 export interface TouchObserver {
   readonly isTransparentForTouches: boolean;
 }
@@ -134,7 +137,7 @@ export class Touches {
     return hits;
   }
 
-  /** Returns the topmost node that uses a touch at this point. Nodes with a `TouchObserver` are skipped. */
+  /** Returns the topmost node with touch listeners at this point. Skips nodes that pass touches to the nodes below. */
   targetNodeAt(location: Point): Node | undefined {
     return this.nodesAt(location).find(
       (node) => !node.components.some((each) => (each as Partial<TouchObserver>).isTransparentForTouches),

@@ -31,10 +31,7 @@ const bounceOut: EasingFunction = (t) => {
   return fall(2.625 / 2.75, 0.984375);
 };
 
-/**
- * Functions that convert the progress of a tween. The results can be below 0 or above 1 in between, such as with
- * `backOut`.
- */
+/** Functions that convert the progress of an animation. Some results are below 0 or above 1, such as with `backOut`. */
 export const easings = {
   linear: (t: number) => t,
   sineIn,

@@ -2,8 +2,8 @@ import { Sprite } from './components/Sprite';
 import type { Node } from './Node';
 
 /**
- * Loads the pictures of the active sprites on this node and its descendants. These are the files that the game did not
- * need at its start.
+ * Loads the picture files that were postponed at the start of the game, for the sprites on `root` and its active
+ * descendants.
  */
 export async function fetchPictures(root: Node): Promise<void> {
   const downloads: (Promise<void> | undefined)[] = [];

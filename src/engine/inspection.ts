@@ -1,4 +1,4 @@
-/** Information about the running game for tests, tools and developers. Each feature adds its own values. */
+/** Information about the running game for tests, tools and developers. */
 export class Inspection {
   private readonly readers = new Map<string, () => unknown>();
   private readonly busyChecks = new Set<() => boolean>();
@@ -15,8 +15,8 @@ export class Inspection {
   }
 
   /**
-   * Adds a function that is called when a test moves the time forward, for example to move the test server's clock,
-   * too.
+   * Adds a function that is called when a test or tool moves the time forward, for example to move the test server's
+   * clock, too.
    */
   onForward(run: (seconds: number) => void | Promise<void>): void {
     this.forwardListeners.add(run);

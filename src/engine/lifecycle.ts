@@ -8,7 +8,7 @@ type Hook = 'update' | 'lateUpdate';
 /** Calls the lifecycle methods of all components in the right order. */
 class ComponentLifecycle {
   readonly scheduler = new Scheduler();
-  /** Called with each error that a component, timer or tween throws. The frame then continues. */
+  /** Called with the errors of components, timers and tweens. Throws them by default. */
   report: (error: unknown) => void = (error) => {
     throw error;
   };
@@ -24,8 +24,8 @@ class ComponentLifecycle {
   }
 
   /**
-   * Activates a node with its descendants. First `onLoad` is called for all components, then `onEnable`. A lower
-   * `order` comes first, then parents before children.
+   * Activates a node and its active descendants. First loads their components, then enables them. Components with a
+   * lower `order` come first, then parents before children.
    */
   activate(root: Node): void {
     const components: Component[] = [];

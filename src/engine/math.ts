@@ -1,4 +1,4 @@
-/** A position, distance or direction. y grows upward, except in window coordinates. */
+/** A position, distance or direction. In the scene, y grows upward. */
 export interface Point {
   readonly x: number;
   readonly y: number;
@@ -120,7 +120,10 @@ export class Matrix {
     return { x: this.a * x + this.c * y + this.tx, y: this.b * x + this.d * y + this.ty };
   }
 
-  /** Factor by which the transform enlarges areas. 0 if it reduces everything to a line or a point. */
+  /**
+   * Factor by which the transform enlarges areas. Negative if it mirrors them, 0 if it reduces them to a line or a
+   * point.
+   */
   get determinant(): number {
     return this.a * this.d - this.b * this.c;
   }

@@ -2,7 +2,9 @@ import type { Component } from './Component';
 
 /** Settings of a component class. */
 export interface ComponentOptions {
-  /** Components with a lower order are loaded, started and updated first. 0 by default. */
+  /**
+   * Components with a lower order are loaded, started and updated first. By default, the order of the base class, or 0.
+   */
   readonly order?: number;
   /** True if a node can have only one component of this class. */
   readonly single?: boolean;
@@ -19,7 +21,7 @@ const names = new Map<unknown, string>();
 const options = new Map<unknown, ComponentOptions>();
 const fields = new Map<object, string[]>();
 
-/** Decorator that registers a component class by name. Prefabs and `getComponent()` use this name. */
+/** Decorator that registers a component class by name. Prefabs use this name, and `getComponent()` accepts it. */
 export function component(name: string, settings: ComponentOptions = {}) {
   return (type: NewComponent): void => {
     const other = classes.get(name);
@@ -37,7 +39,7 @@ export function stored(prototype: object, key: string): void {
   else fields.set(prototype, [key]);
 }
 
-/** Creates a decorator for stored fields. It calls `react` each time the field gets a different value. */
+/** Creates a decorator for stored fields. `react` is called each time the field gets a different value. */
 export const storedWithReaction =
   <T extends object>(react: (component: T) => void) =>
   (prototype: T, key: string): void => {

@@ -1,4 +1,3 @@
-/** Progress of an animation on the board. */
 export enum AnimationStage {
   None = 0,
   Start = 1,

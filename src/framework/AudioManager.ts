@@ -18,7 +18,7 @@ import { retryUntilLoaded } from './retryUntilLoaded';
 import { TickManager } from './TickManager';
 import { TimerManager } from './TimerManager';
 
-/** Sounds that play very often: buttons, the basket, merges. Their pitch varies a little. */
+/** Sounds that play very often: those of buttons, producers and merges. Their pitch varies a little. */
 const FREQUENT_SOUNDS = new Set<string>(
   Object.entries(AudioPath).flatMap(([name, path]) => (/^SFX_(BUTTONPRESS|BASKET|COLLECTITEM)/.test(name) ? path : [])),
 );
@@ -32,7 +32,7 @@ const getVariedRate = (path: string): number =>
 
 const isSoundLocked = (): boolean => engine.host.sound?.unlocked === false;
 
-/** Plays one piece of music and any number of sound effects. Loaded sounds stay in memory. */
+/** Plays music and sound effects. Loaded sounds stay in memory. */
 @registerClass('AudioManager')
 export class AudioManager extends BaseManager {
   private source: AudioSource | undefined;
@@ -57,7 +57,7 @@ export class AudioManager extends BaseManager {
     this.stopAllLoopAudio();
   }
 
-  /** Loads some frequent sounds in advance, because late ones feel wrong. */
+  /** Loads some common sounds in advance, so that they can play without a delay. */
   override onGameStart(): void {
     this.prepare(AudioPath.SFX_BUTTONPRESS, AudioPath.POPUP_SHOW, AudioPath.SFX_TISHI);
   }
@@ -85,7 +85,7 @@ export class AudioManager extends BaseManager {
     this.resumeMusic();
   }
 
-  /** Creates the audio sources on `node`, which must exist as long as the game. */
+  /** Uses `node` to play all sounds. It must exist as long as the game. */
   setupAudioSource(node: Node): void {
     const source = node.getComponent(AudioSource) ?? node.addComponent(AudioSource);
     source.playOnLoad = false;
@@ -181,8 +181,8 @@ export class AudioManager extends BaseManager {
   }
 
   /**
-   * Loads a piece of music, and repeats failed attempts. Returns undefined if the piece is no longer needed. Several
-   * calls for one piece share the same download.
+   * Loads a piece of music. Repeats failed attempts while the piece is still needed. Several calls for one piece share
+   * the same download.
    */
   private loadMusic(path: string): Promise<AudioClip | undefined> {
     const isWanted = () => this.source !== undefined && this.musicPath === path && this.isMusicOn;

@@ -1,7 +1,4 @@
-/**
- * Base class for the logic of a feature. `Entry` has one instance of each controller, and others find it by class or
- * name.
- */
+/** Base class for the logic of a feature. `Entry.getController()` finds a controller by its class or name. */
 export abstract class BaseController {
   init(): void {
     this.onInit();

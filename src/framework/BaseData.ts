@@ -7,7 +7,7 @@ interface Watcher {
 
 /** A record whose properties can be observed. */
 export abstract class BaseData {
-  /** Observers by property name. Created for the first observer only, because a board has hundreds of records. */
+  /** Observers by property name. Created when the first observer is added. */
   private watchers: Map<string, Watcher[]> | undefined;
 
   /**

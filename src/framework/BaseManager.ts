@@ -1,9 +1,6 @@
 import type { Entry } from './Entry';
 
-/**
- * Base class for a service that exists as long as the game, such as sound or timers. `Entry` has one instance of each
- * manager and calls it in every frame.
- */
+/** Base class for a service of the game, such as sound or timers. `Entry` calls its `update` in every frame. */
 export abstract class BaseManager {
   entry: Entry | undefined;
   private _inited = false;

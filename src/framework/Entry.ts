@@ -19,10 +19,7 @@ export interface EntryScreen {
 type Callback = () => void;
 type InstanceMap = ReadonlyMap<unknown, object>;
 
-/**
- * Contains all managers and controllers, and calls them in the order in which they were created.
- * There is one instance, which `EntryBoot` creates.
- */
+/** Contains all managers and controllers. Use `getManager` and `getController` to find them. */
 export class Entry {
   static instance: Entry | undefined;
   private static readonly foregroundCallbacks = new Set<Callback>();
@@ -65,7 +62,9 @@ export class Entry {
     return typeof wanted === 'string' ? instance?.findNamed('Controller', wanted) : instance?.getController(wanted);
   }
 
-  /** Finds a controller whose name comes from a table or is put together. Returns undefined if it is not a `type`. */
+  /**
+   * Finds a controller by a name that is known only at run time. Returns undefined if it is not an instance of `type`.
+   */
   static getControllerByName<T extends BaseController>(name: string, type: AnyClass<T>): T | undefined {
     const found = Entry.instance?.findNamed('Controller', name);
     if (!found || found instanceof type) return found;
@@ -112,7 +111,7 @@ export class Entry {
     return `View${ViewAnimation[animation]}Animator`;
   }
 
-  /** Creates a manager. If its start fails, it stays registered, because others may use the part that works. */
+  /** Creates and registers a manager, even if its `init` fails. */
   addManager<T extends BaseManager>(type: NewClass<T>): T {
     const manager = new type();
     try {
@@ -176,7 +175,7 @@ export class Entry {
     }
   }
 
-  /** Logs the error of one manager, controller or callback, so that the others are still called. */
+  /** Logs the error of one manager, controller or callback. */
   private report(owner: object | undefined, error: unknown): void {
     Logger.error(`${nameOf(owner) ?? 'A callback'} failed.`, error);
   }

@@ -70,10 +70,7 @@ export const ReduceTrackEventNames: readonly string[] = [
   'valentine_page_open',
 ];
 
-/**
- * Ids of the main item lines. The highest item level that the player has discovered in each shows the player's
- * progress.
- */
+/** Ids of the item lines whose highest discovered item level is reported to analytics. */
 export const ReportLineIds: readonly string[] = ['20001', '20004', '20009', '20012', '20014', '20022'];
 
 export const DoubleBetTrackEventName = 'double_bet_toggle';

@@ -16,7 +16,7 @@ export enum GameModule {
   All = 65535,
 }
 
-/** Ids of the entrances and panels of live events. The server has its own types for events: `EnActivityType`. */
+/** Ids of the entrances of live events. The server has its own types for events: `EnActivityType`. */
 export enum ClientActivityType {
   COOK = 1001,
   H_PASS_RANK = 1002,
@@ -86,7 +86,7 @@ export enum ClientActivityType {
   BINGO_RANK = 1066,
 }
 
-/** Ids of the other entrances, such as the piggy bank. */
+/** Ids of further entrances, such as that of the piggy bank. */
 export enum ClientButtonType {
   GASHAPON = 2001,
   FREE_GIFT = 2002,
@@ -162,7 +162,7 @@ export enum PropType {
 
 /**
  * Names of the events that are sent through `EventManager`. Don't change the texts.
- * Two names have the same text, so that a pass updates after a single claim and after a claim of all rewards.
+ * `GET_SINGLE_REWARD_PASS` and `GET_ALL_REWARD_PASS` have the same text, so they are the same event.
  */
 export const EventName = {
   // Save, config, level and resources

@@ -18,10 +18,7 @@ const decodeUtf8 = (bytes: Uint8Array): string =>
 
 /** Small functions that all features can use. */
 export class GameUtils {
-  /**
-   * True if the screen is nearly as wide as high, like a tablet. Then the game fits its height to the screen, otherwise
-   * its width.
-   */
+  /** True if the width of the screen is 0.75 to 1.3 times its height, like on a tablet. */
   static isRoughiPad(): boolean {
     const { width, height } = engine.screen.visibleSize;
     // Rounded, because windows have whole pixels: 1000 x 1334 is a tablet, too.
@@ -93,8 +90,8 @@ export class GameUtils {
   }
 
   /**
-   * Returns a function that wraps click handlers. After a call, the wrapped handlers ignore further calls for `ms`
-   * milliseconds, even if the calls come from different objects.
+   * Returns a function that wraps click handlers. After one of these handlers has run, all of them ignore further calls
+   * for `ms` milliseconds.
    */
   static buttonCool(ms = 1000) {
     let last = 0;

@@ -5,7 +5,7 @@ export function hashOf(text: string): number {
   return hash;
 }
 
-/** An object that is found by the hash of its name. Objects with the same name count as equal. */
+/** An object with a name and the hash of this name. */
 export class HashObject {
   private _name = '';
   private _hash = 0;

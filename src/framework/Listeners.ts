@@ -1,7 +1,4 @@
-/**
- * Functions by the name of their feature. They are called in a fixed order, because features can be loaded in any
- * order.
- */
+/** Functions by the name of their feature. `inOrder` sorts them, because features can be loaded in any order. */
 export class Listeners<Fn> {
   private readonly byName = new Map<string, Fn>();
   private sorted: Fn[] | undefined;

@@ -17,6 +17,6 @@ export interface LiveEvent {
 export interface PlayedEvent extends LiveEvent {
   /** True if the event is open and the player meets its conditions, such as the required level. */
   readonly isPlayable: boolean;
-  /** True if the board already has the event's theme in this event run. */
+  /** True if the board has already changed to the event's theme in this event run. */
   hasChangeTheme: boolean;
 }

@@ -10,7 +10,7 @@ export enum LoggerLevel {
   ONLINE = ERROR,
 }
 
-/** Writes all log lines of the game. Don't use `console` directly. */
+/** Writes log lines. Don't use `console` directly. */
 export class Logger {
   static level: LoggerLevel = LoggerLevel.DEBUG;
   /** Changes each value before it is logged, so that no password or token is written. */

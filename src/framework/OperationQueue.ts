@@ -11,7 +11,7 @@ export enum QueueSchedule {
   Interval = 1,
 }
 
-/** Operations that run one by one. A new operation replaces an earlier one of the same name, and goes to the end. */
+/** A queue of operations. By default, a new operation replaces an earlier one of the same name and goes to the end. */
 export class OperationQueue extends HashObject {
   hashUnique = true;
   attr = QueueAttribute.Serial;

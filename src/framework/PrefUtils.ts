@@ -52,7 +52,7 @@ export class PrefUtils {
     ports.store.set(key, text);
   }
 
-  /** Returns `fallback` if the stored text is empty, too. */
+  /** Returns `fallback` if nothing is stored or the stored text is empty. */
   static getData(key: string, fallback?: string): string | undefined {
     let text = PrefUtils.prefCache.get(key);
     if (text === undefined) {
@@ -67,7 +67,7 @@ export class PrefUtils {
     ports.store.remove(key);
   }
 
-  /** Deletes everything that the game has stored on this device, even the player's save. */
+  /** Deletes all settings that are stored on this device, and the player's local save. */
   static clearAll(): void {
     PrefUtils.prefCache.clear();
     ports.store.clear();

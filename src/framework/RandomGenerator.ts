@@ -1,9 +1,9 @@
 const RANGE = 2 ** 31;
 
 /**
- * Returns the same random numbers for the same seed. The seed 0 is replaced by a random one.
- * Don't change the formula, because saves contain seeds. Its products are so large that they are rounded. With
- * integers, it would return other numbers.
+ * Generates the same random numbers for the same seed. The seed 0 is replaced by a random one.
+ * Don't change the formula, because saves contain seeds. Its products are so large that they are rounded. Exact
+ * integers would give other numbers.
  */
 export class RandomGenerator {
   seed: number;

@@ -1,4 +1,4 @@
-/** Everything that the player has an amount of. Saves and the server use these numbers, so don't change them. */
+/** Resources, such as coins or energy. Saves and the server use these numbers, so don't change them. */
 export enum ResourceType {
   Star = 0,
   Power = 1,
@@ -34,7 +34,7 @@ export enum ResourceType {
   BingoCoin = 41,
 }
 
-/** What the player has spent diamonds or another resource on, for reports. */
+/** Why an amount is subtracted from a resource. For diamonds, this is reported to analytics. */
 export enum UseType {
   None = 0,
   BuyPower = 1,

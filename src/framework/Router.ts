@@ -7,12 +7,12 @@ interface Route {
   readonly handler: RouteHandler | undefined;
 }
 
-/** Sends the options with which the app was opened to the feature that handles them. */
+/** Finds the function that is registered for a path, and calls it with data. */
 export class Router {
   private static readonly _routes: Route[] = [];
 
   /**
-   * Adds a route. `path` is a regular expression that can match any part of the text. The first route that matches is
+   * Adds a route. `path` is a regular expression, which can match any part of a text. The first route that matches is
    * used.
    */
   static registerRouteHandler(path: string, handler: RouteHandler): void {

@@ -3,9 +3,8 @@ import { component } from '#engine/metadata';
 import { OperationQueue, QueueAttribute, QueueSchedule } from './OperationQueue';
 
 /**
- * Runs the operations of the save's queue. Operations that wait in the queue run one second apart. If the queue was
- * empty, a new operation runs in the next frame.
- * `EntryBoot` adds this component to its node. Operations that were added earlier wait until then.
+ * Runs the operations in `serialQueue`, about one second apart. If the queue was empty, a new operation runs in the
+ * next frame.
  */
 @component('RunLoop', { single: true })
 export class RunLoop extends Component {

@@ -12,7 +12,7 @@ enum TaskState {
 
 export type TaskComplete = (task: Task, success: boolean) => void;
 
-/** One step of a pipeline. It can take time, and reports its result once. */
+/** One step of a pipeline, which can be asynchronous. It reports its result once. */
 export abstract class Task extends HashObject {
   /** undefined if the task runs without a pipeline. */
   context: Context | undefined;

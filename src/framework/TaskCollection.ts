@@ -1,7 +1,7 @@
 import { registerClass } from './registry';
 import { Task } from './Task';
 
-/** Several tasks that are used like one. It succeeds if all of them succeed. */
+/** Several tasks that are used like one task. The collection succeeds if all of them succeed. */
 export abstract class TaskCollection extends Task {
   subTasks: readonly Task[] = [];
 

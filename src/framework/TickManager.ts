@@ -35,7 +35,7 @@ const dateOf = (moment: Moment): GameDate => (typeof moment === 'number' ? new G
 
 /**
  * The game's clock. The server sets it, and every frame moves it forward.
- * It calls the listeners that update countdowns, and sends `DayChangeEvent` when a new day starts.
+ * It calls its listeners in every frame or about once a second, and sends `DayChangeEvent` when a new day starts.
  */
 @registerClass('TickManager')
 export class TickManager extends BaseManager {
@@ -60,8 +60,8 @@ export class TickManager extends BaseManager {
   private static isLocal = false;
   private static mLoginTimestamp = 0;
   /**
-   * Number of the day that the listeners know. `DayChangeEvent` is sent when a later one starts. undefined until the
-   * server has sent the time.
+   * `DayChangeEvent` is sent when the number of the current day becomes higher than this. undefined until the clock is
+   * set.
    */
   private static announcedDay: number | undefined;
   private static readonly secondListeners: TickListener[] = [];
@@ -148,10 +148,7 @@ export class TickManager extends BaseManager {
     return TickManager.timestamp;
   }
 
-  /**
-   * Returns the day of the month and the month (0 to 11) as one text, such as "50" for 5 January. It is part of keys
-   * that are valid for one day.
-   */
+  /** Returns the day of the month and the month (0 to 11) as one text, such as "50" for 5 January. */
   getCurDayMonth(): string {
     const { day, month } = new GameDate(TickManager.timestamp || Math.floor(ports.clock.now() / 1000));
     return `${day}${month}`;
@@ -194,8 +191,8 @@ export class TickManager extends BaseManager {
   }
 
   /**
-   * Sends `DayChangeEvent` if the day is new, even if the server has moved the clock over midnight.
-   * If the server sets the clock back a little, the event is not sent again.
+   * Sends `DayChangeEvent` if `today` is later than the last known day. If the server sets the clock back, the event is
+   * not sent again.
    */
   private announceDay(today: number): void {
     const known = TickManager.announcedDay;

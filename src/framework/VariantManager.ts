@@ -14,7 +14,7 @@ export interface VariantObject {
   onRefresh(): void;
 }
 
-/** Stores the current variant of each picture, and calls `onRefresh` of its users when the variant changes. */
+/** Stores the current variant of each picture, and calls `onRefresh` of the registered objects when it changes. */
 @registerClass('VariantManager')
 export class VariantManager extends BaseManager {
   private readonly variantMap = new Map<VariantType, string>();

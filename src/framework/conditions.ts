@@ -14,7 +14,7 @@ export class BoolCondition extends Condition {
   satisfaction = false;
 }
 
-/** Executes a call after `threshold` calls were not executed. */
+/** Ignores `threshold` calls, then executes one. */
 export class CountCondition extends Condition {
   private count = 0;
 

@@ -1,8 +1,8 @@
 import { type NewClass, registerClass } from './registry';
 
 /**
- * Names of classes with a decorator from this file, in the order of their definition. The start creates each list after
- * the list of the same kind in rosters.ts.
+ * Names of the classes with a decorator from this file, in the order of their definition. The game creates one instance
+ * of each class.
  */
 export const ManagerNames: string[] = [];
 export const ControllerNames: string[] = [];

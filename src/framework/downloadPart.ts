@@ -7,8 +7,8 @@ import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from './retryUntilLoaded';
 import { withTimeout } from './withTimeout';
 
 /**
- * Emitted when the server responds but does not have a part of the game, for example after a release. Only a restart
- * helps.
+ * Emitted when a part of the game cannot be downloaded although the server responds, for example after a release. Only
+ * a restart helps.
  */
 export const restartNeeded = new Moment(['CommonViewController']);
 
@@ -22,7 +22,10 @@ export class DownloadError extends PromiseError {
   }
 }
 
-/** True if the server responds but does not have the file, for example after a release. Only a restart helps. */
+/**
+ * True if a part of the game could not be downloaded although the server responds, for example after a release. Only a
+ * restart helps.
+ */
 export const isMissingOnServer = (error: unknown): boolean => error instanceof DownloadError && !error.isOffline;
 
 const SERVER_TIMEOUT_MS = 5000;

@@ -31,14 +31,14 @@ export function range(start: number, end?: number): number[] {
   return Array.from({ length: Math.ceil(to - from) }, (_, index) => from + index);
 }
 
-/** Removes elements from the list itself. */
+/** Removes all elements for which `predicate` returns true. Changes the list itself. */
 export function remove<T>(list: T[], predicate: (item: T) => boolean): void {
   for (let index = list.length - 1; index >= 0; index--) if (predicate(list[index] as T)) list.splice(index, 1);
 }
 
 /**
- * Repeats the replacement until `search` no longer occurs: removing "ab" from "aabb" gives an empty text. Replaces only
- * once if `replacement` contains `search`.
+ * Replaces all occurrences, and repeats this until `search` no longer occurs: removing "ab" from "aabb" gives an empty
+ * text. Does not repeat it if `replacement` contains `search`.
  */
 export function replaceAll(value: string, search: string, replacement: string): string {
   if (!search) return value;

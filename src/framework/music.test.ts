@@ -16,7 +16,7 @@ const [HALLOWEEN, CHRISTMAS, FESTIVAL, LOVER] = EVENTS;
 const FIFTH_OF_JANUARY = Date.UTC(2026, 0, 4, 17) / 1000;
 const IN_MARCH = Date.UTC(2026, 2, 5) / 1000;
 
-/** Names of the events that are online. */
+/** Names of the active events. Contains "cup" while a cup is played. */
 let running: readonly string[] = [];
 const entry = new Entry();
 for (const name of EVENTS) {

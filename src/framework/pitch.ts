@@ -1,7 +1,7 @@
 /** Returns the playback rate that makes a sound `semitones` higher. */
 export const pitch = (semitones: number): number => 2 ** (semitones / 12);
 
-/** Semitones above the original pitch. These notes fit all sounds of the game, which are in the same musical key. */
+/** Semitones above the original pitch, from the first to the last sound of a series. */
 const SEMITONES = [0, 2, 7, 9, 12] as const;
 
 /**

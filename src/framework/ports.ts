@@ -34,7 +34,7 @@ export interface DownloadCache {
   onFull?: (() => void) | undefined;
 }
 
-/** Everything that the framework needs from the host. */
+/** Functions and data that the framework needs from the host. */
 export interface Ports {
   store: KeyValueStore;
   clock: WallClock;
@@ -45,7 +45,7 @@ export interface Ports {
   packageRoot: string;
   runtime: RuntimeInfo;
   http: HttpTransport | undefined;
-  /** File access of a native app or a mini game. undefined on a web page. */
+  /** File access of the host. If it is undefined, `PageFileOperation` is used. */
   files: FileOperation | undefined;
   /** The stored files of downloaded bundles. undefined in a browser, which manages its cache itself. */
   downloads: DownloadCache | undefined;

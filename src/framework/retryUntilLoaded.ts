@@ -12,7 +12,7 @@ const wakeCallbacks = new Set<() => void>();
 /** How often the connection has returned. */
 let reconnectCount = 0;
 
-/** Errors that were logged already. If one file is missing, many others may fail with the same error. */
+/** Messages of errors that were already logged, so that the same error is not logged for many files. */
 const loggedReasons = new Set<string>();
 
 /**
@@ -49,7 +49,7 @@ export async function retryUntilLoaded<T>(
       loggedReasons.add(reason);
       if (isUnknownAsset(error)) return undefined;
     }
-    // Starts again with short pauses, because the connection has returned during this attempt.
+    // Starts again with short pauses if the connection has returned since the last failure.
     if (lastReconnectCount !== reconnectCount) turn = 0;
     lastReconnectCount = reconnectCount;
     await pause(Math.min(longest, PAUSES_MS[Math.min(turn, PAUSES_MS.length - 1)] ?? 0));

@@ -1,9 +1,9 @@
 /**
- * This file lists managers and controllers that the start creates, in this order. Classes with a decorator (see
- * decorators.ts) come after the list of their kind.
+ * This file lists managers and controllers. At the start of the game, they are created in this order. Other classes
+ * with a decorator (see decorators.ts) come after the list of their kind.
  */
 
-/** Controllers that are created before the login, because it shows their views. */
+/** Controllers that are created before the login, because the login shows their views. */
 export const FrontControllerNames: readonly string[] = [
   'LoginTipsViewController',
   'PrivacyViewController',

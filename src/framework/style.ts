@@ -1,5 +1,5 @@
-// This file contains the colours, fonts and distances of the game. Use these values in prefabs and code instead of own
-// numbers.
+// This file contains the colours, font sizes and distances of the game. Use these values in prefabs and code instead of
+// own numbers.
 
 /** Colours for backgrounds, texts and pictures. A higher number is a darker shade. */
 export const color = {
@@ -34,7 +34,7 @@ export const color = {
   /** For links. */
   link: 0x2273c4,
   white: 0xffffff,
-  /** For the frame around a selected or highlighted item. */
+  /** For the frame around a highlighted part of the screen. */
   mark: 0x12a594,
   /** For the dark background behind windows. */
   dim: 0x2b1638,
@@ -57,8 +57,8 @@ export const outline = {
 export type Outline = keyof typeof outline;
 
 /**
- * Green continues, blue is neutral, red refuses, gold opens an offer, grey is not available. Ink is for buttons of
- * other companies, such as the Apple login.
+ * Usually, green continues, blue is neutral, red closes or deletes, gold is for offers and rewards, and grey is not
+ * available. Ink is for buttons of other companies, such as the Apple login.
  */
 export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
 
@@ -77,9 +77,9 @@ export const space = {
   gap: 24,
   /** Distance from the edge of a panel to its contents. */
   padding: 48,
-  /** Width of a normal window. `wide` is the width of a window with a grid. */
+  /** Width of a normal window, and of a wide one. */
   popup: 630,
   wide: 702,
-  /** Smallest width and height of anything that the player can touch. */
+  /** Smallest width and height of the touch area of a button. */
   touch: 88,
 } as const;

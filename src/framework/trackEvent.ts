@@ -2,10 +2,7 @@ import { Moment } from './Moment';
 
 export type EventParameters = Readonly<Record<string, string | number | boolean>>;
 
-/**
- * Emitted when something happened that analytics should count. The analytics code is in a higher layer and attaches
- * itself.
- */
+/** Emitted by `trackEvent`. The analytics code is in a higher layer and listens to it. */
 export const eventTracked = new Moment<[name: string, parameters: EventParameters]>();
 
 export function trackEvent(name: string, parameters: EventParameters = {}): void {

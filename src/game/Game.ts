@@ -72,12 +72,12 @@ import { ShowShellTask } from './tasks/ShowShellTask';
 
 const PREPARE_PIPELINE = 'game_prepare';
 const ENTER_PIPELINE = 'game_enter';
-/** Longest time that the loading screen, or the end of the story, waits for the furniture of the first room. */
+/** Longest time that `showViews` waits for the furniture of the current room. */
 const MAX_FURNITURE_SECONDS = 5;
-/** Longest time in which only the furniture is requested. Then the other files follow. */
+/** Longest time that the start waits until all files of the room are requested. */
 const MAX_FURNITURE_LIST_SECONDS = 3;
 
-/** Leads the player from the loading screen to the first page of the game. `Entry` creates this class and calls it. */
+/** Leads the player from the loading screen to the first page of the game. */
 @registerClass('Game')
 @main('Game')
 export class Game implements IGame {
@@ -130,10 +130,7 @@ export class Game implements IGame {
     return this.loginData<boolean>(SocketLoginTask.UserWatchStoryKey) === true;
   }
 
-  /**
-   * True if the player's own room has an unfinished puzzle. False in a cup, where the puzzle cannot be shown. It is
-   * shown at the next start outside of a cup.
-   */
+  /** True if the player's own room has an unfinished puzzle. Always false in a cup. */
   get hasUnfinishedRoomPuzzle(): boolean {
     return !inCupModule() && Entry.getController('RoomViewController')?.hasUnfinishedPuzzle === true;
   }
@@ -173,7 +170,7 @@ export class Game implements IGame {
   }
 
   loadFeatures = async (): Promise<unknown> => {
-    // The save on this device may be newer than that of the login, and lead to another room.
+    // The save on this device may be newer than the one from the login. Then the player may be in another room.
     const room = this.hasWatchedStory ? LoadRoomTask.loadAhead(RoomConfigController.curRoomId) : undefined;
     return Promise.all([
       this.features.loadNeeded(),
@@ -220,7 +217,10 @@ export class Game implements IGame {
     });
   }
 
-  /** Loads what the first page needs. Players who have not finished the first tutorial also need its window. */
+  /**
+   * Loads what the first page needs. If the player has not finished the first tutorial, also loads the overlay for
+   * tutorials.
+   */
   async preloadGameNeedResources(): Promise<void> {
     const isGuided = PlayerManager.instance?.userData.playerData.noviceGuideOver === false;
     WorkflowKit.createPipeline(ENTER_PIPELINE).append(new LoadViewTask(isGuided)).append(new LoadMergeAtlasTask());
@@ -390,7 +390,7 @@ export class Game implements IGame {
     }
   }
 
-  /** Called if the first pages cannot be loaded. Without `retry`, only a restart helps. */
+  /** Called if the game cannot be opened after the login. Without `retry`, only a restart helps. */
   static onFailure: ((error: unknown, retry?: () => void) => void) | undefined;
 
   private completeLoading(): void {

@@ -1,4 +1,4 @@
-// Imports all classes that are found by name. Loading them registers them.
+// Imports classes that the game finds by name. Loading them registers them.
 import './generated/classes';
 import './generated/shared';
 import './Game';

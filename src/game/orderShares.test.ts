@@ -40,7 +40,7 @@ import './generated/features/events/lover';
 import './generated/features/events/workshop';
 import './generated/features/pass';
 
-/* Tests what an order gives while all events that add rewards to orders are running. */
+/* Tests what an order gives while several events add rewards to orders. */
 
 const { MAIN, CUP, CHEF } = BoardType;
 /**

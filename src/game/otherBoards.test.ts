@@ -48,9 +48,7 @@ import './generated/features/pass';
 import './generated/features/pass/mainLine';
 import './generated/features/story/errands';
 
-/*
- * Tests that an open order survives when the player leaves its board and returns. All events with orders are running.
- */
+/* Tests that an open order is still there after the player has left its board and returned. */
 
 const { MAIN, CUP, CHEF } = BoardType;
 const HOUR = 3600;

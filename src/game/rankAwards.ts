@@ -24,7 +24,7 @@ const RANK_AWARDS = [
   [BalanceData.BingoBalanceDataKey, 'BingoRankAwardViewController'],
 ] as const;
 
-/** Returns the whole record as a key, because some records have no id. */
+/** Returns a key that identifies the record. */
 const keyOf = (record: GameRankSettleRecord): string => JSON.stringify(record);
 
 /**
@@ -49,8 +49,8 @@ export class RankAwards {
   }
 
   /**
-   * Gives new rewards to their controllers. Ignores rewards that were given out before, because the server lists a
-   * claimed reward until a save confirms it.
+   * Gives each controller its unclaimed rewards. Ignores claimed ones, because the server lists them until a save
+   * confirms the claim.
    */
   private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     for (const [key, name] of RANK_AWARDS) {

@@ -6,7 +6,10 @@ import { inCupModule } from './tasks/currentModule';
 
 const CUP_VIEWS = ['CupRoomViewController', 'CupTabViewController', 'CupBoardViewController'] as const;
 
-/** Opens the cup in which the player has left the game. If its pages cannot be loaded, opens the player's own room. */
+/**
+ * Selects the cup in which the player has left the game, or else the main game. If the pages of the cup cannot be
+ * loaded, also selects the main game.
+ */
 export async function startModule(): Promise<void> {
   const modules = Entry.getManager('TabBarManager');
   modules?.chooseModule();

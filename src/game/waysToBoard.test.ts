@@ -30,7 +30,7 @@ import './generated/features/pass/mainLine';
 import './generated/features/rank';
 import './generated/features/store';
 
-/* Tests to which board the "go" buttons of each page lead, from every place where the page can be opened. */
+/* Tests to which board the "go" buttons of several pages lead, depending on where the page was opened. */
 
 const { Main, Cup } = GameModule;
 const { Room, Board } = TabStage;

@@ -103,8 +103,8 @@ export abstract class BaseGuideAction extends BaseGuide {
   }
 
   /**
-   * Plays the sound of a button, because the overlay gets the touch instead of the button. Actions that start at once
-   * have their own sound.
+   * Plays the sound of a button, because the overlay gets the touch instead of the button. Does nothing if the action
+   * starts at once.
    */
   protected playTouchSound(): void {
     if (this.executeInSequence()) playSound(AudioPath.SFX_BUTTONPRESS);

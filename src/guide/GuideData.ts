@@ -14,7 +14,10 @@ import {
   union,
 } from './TutorialParams';
 
-/** False for the position (0, 0), which views return if they can't find the target. */
+/**
+ * True if the middle of the target is on the screen. False for the position (0, 0), which views return if they can't
+ * find the target.
+ */
 function isOnScreen(shape: Shape): boolean {
   const { x, y } = centerOf(shape);
   const { width, height } = engine.screen.visibleSize;
@@ -57,7 +60,7 @@ export class GuideData {
     return this.params;
   }
 
-  /** Data for the overlay, with the target positions from the last measurement. */
+  /** Returns the data for the overlay, with the target positions from the last measurement. */
   toTutorialParams(): TutorialParams {
     this.params ??= this.measure();
     return this.params;

@@ -29,7 +29,7 @@ export interface IGuideDataSource {
   shape(name: string): Target;
 }
 
-/** A view that runs the action of a tutorial step. */
+/** Runs the actions of tutorial steps. */
 export interface IGuideDelegate {
   execute(argument: unknown): Promise<unknown>;
 }
@@ -45,15 +45,15 @@ const overlay = () => Entry.getController('TutorialViewController');
 // Attached when this file is loaded, because the save asks this question before a `GuideManager` exists.
 hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 
-/** Runs one tutorial at a time, from its first step to the last one. */
+/** Starts tutorials and shows their steps, one tutorial at a time. */
 @registerClass('GuideManager')
 export class GuideManager extends BaseManager {
-  /** True if the current tutorial has already been started before. Then the player already has its gifts. */
+  /** True if the current tutorial was already started before. Then `giveWithGuide` grants nothing. */
   isBegunAnew = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
   private readonly watch = new TargetWatch();
-  /** First steps that were skipped because their target was missing, by tutorial name. */
+  /** First steps that could not be shown because a target was missing, by tutorial name. */
   private readonly missedSteps = new Map<string, GuideData>();
   private runningData: GuideData | undefined;
   private runningChecker: string | undefined;
@@ -151,7 +151,7 @@ export class GuideManager extends BaseManager {
     return this.delegates.get(stepName);
   }
 
-  /** Starts a tutorial if its condition is met. Returns true if it has started. */
+  /** Tries to start a tutorial. Returns true if it has started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
     const guide = guideByName(name);
     const answer = guide?.check(name);
@@ -164,8 +164,7 @@ export class GuideManager extends BaseManager {
   }
 
   /**
-   * Shows the step with this ID, as part of the running tutorial or alone. The tutorial ends if there is no such step,
-   * except for "-1".
+   * Shows the tutorial step with this ID. If there is no such step, ends the current tutorial. Does nothing for "-1".
    */
   executeGuideById(id: string): void {
     if (id === NO_CHANGE) return;
@@ -175,8 +174,8 @@ export class GuideManager extends BaseManager {
   }
 
   /**
-   * Called when the action of the step `from` has ended. If another tutorial has started since then, this one can
-   * continue with its next step, but not end the other one.
+   * Called when the action of the step `from` has ended, to show the step `next`. Does nothing if there is no next step
+   * and `from` is no longer the current step.
    */
   async goOn(from: GuideData | undefined, next: string): Promise<void> {
     if (this.runningData !== from && !this.rowOf(next)) return;
@@ -187,7 +186,7 @@ export class GuideManager extends BaseManager {
     this.executeGuideById(next);
   }
 
-  /** Ends the current tutorial. With `comesBack`, it can start again. */
+  /** Ends the current tutorial. It can start again if it was registered with `comesBack`. */
   leave(): void {
     const name = this.runningChecker ?? '';
     this.finish();
@@ -283,7 +282,7 @@ export class GuideManager extends BaseManager {
     }
     Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
     const show = () => this.show(data);
-    // Blocks touches during a forced step, so that the player can't change the target before the step is visible.
+    // Blocks touches until a forced step is visible, so that the player can't change its target before.
     await (row?.force ? blockInput(show) : show());
   }
 
@@ -313,10 +312,7 @@ export class GuideManager extends BaseManager {
     );
   }
 
-  /**
-   * Ends the tutorial because the step can't be shown. If it is the first step, the tutorial can start again, as soon
-   * as its target is visible or after some time.
-   */
+  /** Ends the tutorial because the step can't be shown. If it is the first step, the tutorial can start again later. */
   private endUnseen(data: GuideData, reason: string): void {
     const name = this.runningChecker;
     if (name && guideByName(name)?.row === data.configId) {

@@ -1,5 +1,5 @@
 /** Preference keys that tutorials use. */
 export const GuidePrefKey = {
-  /** Set when the player opens the store. Then no tutorial has to show the way. */
+  /** True once the store has been opened. Then the tutorial that points at the store does not start. */
   StoreOpen: 'com.game.guide.store.open',
 } as const;

@@ -10,14 +10,14 @@ const start = (checker: string, merge?: RectMerge): boolean =>
 /** Possible endings of tutorial names. They can't be unified, because saves contain the old names. */
 const NAME_ENDINGS = ['Checker', 'GuideChecker', 'Check'];
 
-/** Starts a hint only after the first tutorials. */
+/** Starts a tutorial, but only after the first tutorials. */
 const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
 
-/** Starts tutorials at fixed moments of the game. The functions `check...` return true if a tutorial has started. */
+/** Starts tutorials. The functions `check...` return true if a tutorial has started. */
 @registerClass('GuideTrigger')
 export class GuideTrigger {
   /**
-   * Starts a tutorial by the name of a function of this class, by its own name, or by a name such as
+   * Starts a tutorial by its name. `name` can also be a function of this class, or a text such as
    * "checkCandyMatchGuide" for "CandyMatchChecker".
    */
   static offer(name: string): boolean {

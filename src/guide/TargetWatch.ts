@@ -11,9 +11,9 @@ import type { Shape } from './TutorialParams';
 const CHECK_INTERVAL_SECONDS = 0.1;
 /** Targets whose position or size changes by less than this (in design units) count as unchanged. */
 const MAX_CHANGE = 4;
-/** Maximum number of checks while a target is missing. */
+/** Number of checks in a row in which a target may be missing. Then the step ends. */
 const MAX_MISSING_CHECKS = 20;
-/** Maximum number of checks while the target of a visible hint is missing. */
+/** Number of checks in a row in which the target of a visible hint may be missing. Then the hint ends. */
 const MAX_MISSING_HINT_CHECKS = 2;
 const CHECKS_PER_SCROLL = 5;
 
@@ -81,10 +81,10 @@ export class TargetWatch {
     this.timer = 0;
   }
 
-  /** True if a window has opened above a hint, which then ends. Steps with `force` stay. */
+  /** True if something has opened above a hint, such as a window. Always false for steps with `force`. */
   private isHintCovered({ configModel }: GuideData): boolean {
     const now = countOpenWindows();
-    // A window that was still closing must not hide that another one opens.
+    // Windows that have closed no longer count, so that the next window that opens is noticed.
     this.openWindows = Math.min(this.openWindows, now);
     return !configModel?.force && now > this.openWindows;
   }

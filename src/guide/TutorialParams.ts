@@ -24,7 +24,7 @@ export interface TutorialParams {
   readonly option: number;
   readonly overlay: boolean;
   readonly overlayAlpha: number;
-  /** True if touches do not reach the game below the overlay, except touches on close buttons. */
+  /** True if the overlay blocks touches to the game below it. Close buttons can still work. */
   readonly blockEvent: boolean;
   readonly clickAtLocation: Point;
   readonly dragEndLocation: Point;

@@ -36,16 +36,16 @@ import {
 import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
-/** How much farther out a ring's faint edge reaches than the ring itself. */
+/** Width of a ring's faint outer edge. */
 const EDGE_WIDTH = 0.7;
-/** Height of the part of a prompt's tail that is outside its background. */
+/** Distance from the tip of a prompt's tail to the prompt's background. */
 const TAIL_HEIGHT = 13;
 /** Sounds of texts that appear. */
 const SOUNDS = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
-  /** False while the text of a step is appearing. */
+  /** False while a character is appearing with its text. */
   hasSpoken = true;
   private params: TutorialParams | undefined;
 
@@ -132,8 +132,8 @@ export class TutorialView extends BaseView {
   }
 
   /**
-   * True if `point` is on a close button below the overlay, and not on a target. A tap there also ends the tutorial.
-   * Always false in the tutorials for new players that block touches.
+   * True if `point` is on a close button below the overlay, and not on a target. Always false if the step blocks
+   * touches and `isRookieGuideExecuted()` is false.
    */
   private isCloseButtonAt(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;

@@ -10,8 +10,8 @@ import type { TutorialParams } from './TutorialParams';
 import type { TutorialView } from './TutorialView';
 
 /**
- * Skeletons of the characters that speak in tutorial steps, by the column "npc" of the table. The default character is
- * part of the overlay's prefab.
+ * Skeletons of the characters that speak in tutorial steps, by the column "npc" of the table "guides". The default
+ * character is part of the overlay's prefab.
  */
 const SPEAKERS: Readonly<Record<number, string>> = {
   2: 'NPC2',
@@ -63,7 +63,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     return this.view?.playDisappearAnimation() ?? Promise.resolve();
   }
 
-  /** From now on, touches also reach the game below the overlay. */
+  /** Lets touches also reach the game below the overlay. */
   letThrough(): void {
     this.view?.letThrough();
   }

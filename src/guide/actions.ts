@@ -35,8 +35,8 @@ export class GoNextAction extends BaseGuideAction {
   }
 
   /**
-   * Ignores touches on a forced step until its text is visible, because the player may still be busy with something
-   * else.
+   * Runs the action. A forced step ignores touches until its text is visible, because the player may still be busy with
+   * something else.
    */
   private touched(): void {
     const isRead = Entry.getController('TutorialViewController')?.getView()?.hasSpoken ?? true;
@@ -233,7 +233,7 @@ export class SelectBoardItemAction extends BaseGuideAction {
   }
 }
 
-/** Gives the player a sand clock and explains how to use it. */
+/** Steps of the tutorial that grants a sand clock and shows how to use it. */
 registerStep(
   'SandClock',
   async ([step]) => {
@@ -262,12 +262,11 @@ registerStep('SelectBubble', async () => {
 registerStep(
   'TaskFinish',
   async () => {
-    // The player may already have handed in the order.
     if (!hasReadyOrder()) return;
     // Played here, because `playTouchSound` is silent for steps that start at once.
     playSound(AudioPath.SFX_BUTTONPRESS);
     boardScreen()?.noviceCompleteFirstTask();
-    // The next step must not speak while the stars are counted.
+    // The next step must not appear during the star animation.
     await delayPromise(STAR_ANIMATION_SECONDS);
   },
   { satisfy: hasReadyOrder, inSequence: false },
@@ -291,9 +290,9 @@ registerStep('OpenReceiveList', async () => {
   await delayPromise(0.35);
 });
 
-/** Scrolls the order bar back to the cells of the events, which are before the orders. */
+/** Scrolls the order bar to its left end. */
 registerStep('TurnLeftTask', () => TaskView.instantiate?.srollToLeft());
 
-/* Steps whose action is run by the view of their target. */
+/* Steps whose action comes from a view, which must call `registerGuideDelegate`. */
 
 for (const stem of ['FreeBuyEnergy', 'TakeItemFromWareHouse', 'BuildRoomObject']) registerStep(stem);

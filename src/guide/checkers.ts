@@ -50,7 +50,7 @@ function canProduce(): boolean {
   return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
-/** True if the tutorial is new, the first tutorials are over, and no order is ready. */
+/** Common condition of tutorials that start after the first ones. False while an order is ready. */
 const canLearnMore = (name: string): boolean =>
   isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1 && !hasReadyOrder();
 
@@ -73,8 +73,8 @@ function canMergeLevelGift(): boolean {
 }
 
 /**
- * Condition for the tutorial that grants a sand clock. The clock must become the first received item. If it was granted
- * before and is already on the board, the tutorial continues from there.
+ * Condition for the tutorial that grants a sand clock. If the tutorial was interrupted, the result can be the ID of the
+ * step with which it continues.
  */
 function canTryClock(name: string): boolean | string {
   const view = board();
@@ -92,7 +92,7 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
-/** True while the end of a finished room is celebrated. */
+/** True if all furniture of the room is built, but the room is still busy with animations. */
 function isLeavingRoom(): boolean {
   const room = Entry.getController('RoomViewController');
   return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
@@ -101,12 +101,9 @@ function isLeavingRoom(): boolean {
 /** True if the shortcut to the furniture is visible on the order bar. */
 const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
 
-/** Steps that show what the player can build. */
+/** Hints that point at the buttons for building. */
 const BUILD_HINTS = ['210031', '210037'] as const;
-/**
- * Maximum number of hints about building until the player builds something or restarts the game. Players who save their
- * stars know the way by then.
- */
+/** Maximum number of hints about building until the player builds something or restarts the game. */
 const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
 

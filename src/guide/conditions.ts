@@ -13,10 +13,10 @@ import type {} from '#shell/tabs/TabBarManager';
 export const player = () => PlayerManager.instance?.userData.playerData;
 export const level = (): number => player()?.level ?? 1;
 
-/** True if the tutorial may start: it is new, or it can start again. */
+/** True if the tutorial was never started, or can start again. */
 export const isNew = (name: string): boolean => !Entry.getManager('GuideManager')?.isGuideCheckerExecuted(name);
 
-/** True if the save lists the tutorial as started. Then the player already has its gifts. */
+/** True if the save lists the tutorial as started. */
 export const hasBegun = (name: string): boolean => Entry.getManager('GuideManager')?.hasBegun(name) ?? false;
 
 /** The current board. undefined if there is none, or if something covers it. */

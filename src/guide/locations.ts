@@ -30,7 +30,7 @@ function showLineOf(itemId: string | undefined): void {
 registerLocation('TabBar', ([index = '0']) => {
   const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   const tab = tabs?.getTabBarItemWorldRect(Number(index));
-  // The space above is for the larger picture of the selected tab.
+  // Leaves out the upper part of the tab, which is for the raised picture of the selected tab.
   return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
 });
 
@@ -91,7 +91,7 @@ registerLocation('WareHouse', () => {
   return door?.activeInHierarchy ? rectAround(door.worldPosition, 135) : undefined;
 });
 
-// The hand points at the button at the bottom of the order and leaves its label visible.
+// The hand points at the button at the bottom of the order.
 registerLocation('TaskComplete', () => boardScreen()?.firstTaskWorldRect, { delta: { x: 8, y: -28 } });
 registerLocation('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));

@@ -57,6 +57,6 @@ it('points the prompt at the hand if the edge of the screen leaves no space besi
   const tab = { x: -315, y: -600 };
   const hand = placeHand(tab, tab, area);
   const { tip } = placePrompt(tab, [], hand, area, PAPER);
-  // Another button is directly above the tab.
+  // The tip is above the hand, and not directly above the tab.
   expect([tip.x - tab.x > 53, tip.y - tab.y > 160]).toEqual([true, true]);
 });

@@ -14,7 +14,7 @@ const CORNER_RADIUS = 18;
 /** Maximum width and height of a rectangular target that gets a round ring. */
 const MAX_RING_SIZE = 135;
 
-/** Distances from the target to the edges of the hand, and to the end of its cuff. */
+/** Distances from the target to the side and to the lower edge of the hand, and horizontally to its cuff. */
 const HAND_SIZE = { side: 130, down: 160, cuff: 92 } as const;
 /**
  * Distances from the middle of the speech bubble up to the top of the character, and down to the bottom of the bubble.
@@ -107,10 +107,7 @@ export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | 
   return best;
 }
 
-/**
- * Places the prompt above its target, or below it if only this keeps it on the screen and away from other targets. If
- * the hand is on the same side, the prompt is beside the hand.
- */
+/** Places the prompt above its target, or below it if the prompt only fits there. */
 export function placePrompt(
   target: Point,
   others: readonly Rect[],

@@ -49,7 +49,7 @@ export class KeptTexts implements KeyValueStore {
     });
   }
 
-  /** Returns undefined and logs a warning if `act` throws. Some browsers throw as soon as `localStorage` is read. */
+  /** Calls `act`. If it throws, logs a warning and returns undefined. */
   private attempt<T>(act: () => T): T | undefined {
     try {
       return act();

@@ -22,7 +22,7 @@ export interface AgePromptConfig {
   readonly age: Age;
 }
 
-/** Shows for which age the game is suitable. On Android, a tap opens details. */
+/** Shows for which age the game is suitable. In the Android app, a tap opens details. */
 @component('AgePrompt', { single: true })
 export class AgePrompt extends Component {
   @stored ageSprites: readonly SpriteFrame[] = [];

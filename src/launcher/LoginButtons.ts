@@ -33,7 +33,7 @@ export interface LoginButtonNodes {
 
 const EMPTY_RESULT: LoginResult = { isSuccess: true };
 
-/** An agent that needs another app or service on the phone. */
+/** An agent that may need another app or service on the phone. */
 interface AppLoginAgent extends ILoginSDKAgent {
   isAvailable?(): boolean;
   hasWechat?(): boolean;
@@ -110,7 +110,7 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         );
       });
     }
-    // On a phone without WeChat, there may be no other way to log in.
+    // Offers the guest login if there is no other button, for example on a phone without WeChat.
     if (![nodes.guest, nodes.apple, nodes.wechat].some((button) => button?.node.active)) offerGuest();
   });
 }

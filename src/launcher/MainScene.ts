@@ -30,7 +30,7 @@ import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
 import { watchStorage } from './outOfStorage';
 import { showPageScreen } from './showPageScreen';
 
-/** Seconds after which the game's own loading screen replaces that of the web page, at the latest. */
+/** After this time, the game's own loading screen replaces that of the web page. */
 const PAGE_SCREEN_SECONDS = 8;
 
 /** Draws fewer frames if `sparing` is true. */
@@ -217,8 +217,8 @@ export class MainScene extends Component {
     if (engine.host.renderer?.covered || !this.role?.isValid) return;
     const assets = Entry.getManager(AssetsManager);
     try {
-      // Holds the prefab of the loading screen first. It was loaded before assets were counted, so a failed load of the
-      // dancers would release its pictures.
+      // Also loads the prefab of the loading screen through the asset manager. Otherwise, a failed load of the dancers
+      // would release its pictures.
       await assets?.loadPrefabAsync(SCREEN_PATH);
       const data = await assets?.loadSpineAsync(DANCERS_PATH);
       if (!data) return;

@@ -33,17 +33,14 @@ export function launch(_host: Host, picture?: string): void {
 }
 
 const SPLASH_BUNDLE = 'gameassets_loading';
-/** Files that are needed before the login. They are loaded at the same time as the loading screen. */
+/** Files that are loaded at the same time as the loading screen, because they are needed soon. */
 const LOGIN_FILES = [
   [CONFIG_PATH, 'bytes'],
   [`${I18N_LABEL_URL}${Language.zh}/label/i18n_${Language.zh}`, 'json'],
   [MASK, 'prefab'],
 ] as const;
 
-/**
- * Loads the bundle of the loading screen and those that it needs. This cannot use the asset manager, which does not
- * exist yet.
- */
+/** Loads the prefab of the loading screen. Cannot use the asset manager, which does not exist yet. */
 async function loadSplash(): Promise<Prefab> {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(SPLASH_BUNDLE);
   if (!info) throw new Error(`The list of bundles does not name "${SPLASH_BUNDLE}".`);
@@ -56,7 +53,7 @@ async function loadSplash(): Promise<Prefab> {
   return bundle.load('start_scene', 'prefab');
 }
 
-/** Loads a file of a local bundle. Later requests find it there. */
+/** Loads a file early, so that later requests find it. Does nothing if its bundle is remote. */
 async function fetchAhead(path: string, kind: AssetKind): Promise<void> {
   const place = bundleLocationOf(path);
   const info = place && AssetBundleInfoChecker.assetBundleInfoForName(place.name);

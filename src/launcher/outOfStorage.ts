@@ -21,8 +21,8 @@ enum ClearType {
 }
 
 /**
- * Limits the storage for downloads of mini games. If there are more than `MAX_FILES` files, deletes the files that were
- * not used for the longest time, at most once a week. If the storage is full, deletes all files.
+ * Limits the storage for downloads of mini games. Deletes the least recently used files if there are too many, and all
+ * files if the storage is full.
  */
 export function watchStorage(hasLoaded: () => boolean): void {
   const { downloads, clock, runtime } = ports;
@@ -45,8 +45,8 @@ export function watchStorage(hasLoaded: () => boolean): void {
 }
 
 /**
- * Deletes the downloads and restarts the game, at most once a day. If it has already done so today, the game ends after
- * a message. Returns true for a restart.
+ * Deletes the downloads and restarts the game. If `markClearing` returns false, the game ends instead. Returns true for
+ * a restart.
  */
 function outOfStorage(hasLoaded: boolean): boolean {
   PlayerManager.sync();
@@ -68,10 +68,9 @@ function outOfStorage(hasLoaded: boolean): boolean {
 }
 
 /**
- * Stores that the downloads are deleted now.
- * Returns false if they were already deleted today, or if the device does not store this time: the game would restart
- * without end.
- * Uses the device's clock, because the server's time is unknown while the game is loading.
+ * Stores that downloads are deleted now.
+ * Returns false if this has already happened today, or if the device cannot store the time. Without this limit, the
+ * game might restart again and again.
  */
 function markClearing(): boolean {
   const now = ports.clock.now();

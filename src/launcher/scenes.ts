@@ -31,7 +31,7 @@ function createFullScreenNode(name: string): Node {
   return node;
 }
 
-/** Creates the first scene. It shows at most one picture, because a web page already has its own loading screen. */
+/** Creates the first scene. It loads the lists of bundles, and then opens the main scene. */
 function createFirstScene(): Node {
   const root = createFullScreenNode(Scene.HotUpdate);
   root.position = { x: root.width / 2, y: root.height / 2 };
@@ -63,7 +63,7 @@ function createMainScene(splash: Prefab): Node {
 export function registerScenes(loadSplash: () => Promise<Prefab>): void {
   let splash: Prefab | undefined;
   HotUpdateScene.prepareMain = async () => {
-    // Held until the bundle of the loading screen is released.
+    // The prefab stays in memory until its bundle is released.
     splash = (await loadSplash()).addRef();
   };
   engine.registerScene(Scene.HotUpdate, createFirstScene);

@@ -18,14 +18,16 @@ const FIRST_PAUSE_MS = 3000;
 const MAX_PAUSE_MS = 60_000;
 
 let notice: Node | undefined;
-/** True when the player has tapped the button once. From then on, the start is repeated automatically. */
+/**
+ * True after the player has tapped the button to try again. Later failures are then retried automatically, unless the
+ * player may not play.
+ */
 let retriesAutomatically = false;
 let pause = FIRST_PAUSE_MS;
 
 /**
  * Shows a message that needs no assets, because the game's windows may not be loaded yet.
- * `refusal` is the reason why the player may not play. Then only the button tries again, because each attempt may open
- * a window.
+ * `refusal` is the reason why the player may not play. In this case, nothing is retried automatically.
  */
 export function showFailure(retry?: () => void, refusal?: string): void {
   notice?.destroy();
@@ -42,7 +44,7 @@ export function showFailure(retry?: () => void, refusal?: string): void {
   addText(button, '再试一次', 0xffffff, 0, 32);
   button.addComponent(Button);
   const goOn = () => {
-    // A newer message has replaced this one.
+    // The message was already closed or replaced.
     if (!root.isValid) return;
     root.destroy();
     if (isAlone) showPageScreen();
@@ -71,7 +73,7 @@ function restart(): void {
   manager.platform?.restartGame();
 }
 
-/** Draws the sky and the meadow of the loading screen, because nothing else is visible before the first scene. */
+/** Draws a sky and a meadow behind the message, because nothing else is visible before the first scene. */
 function addBackground(root: Node): void {
   const { width, height } = root;
   addBox(root, width, height, 0xa9defb, 0, 0);

@@ -15,7 +15,10 @@ const ZONES = [
 ] as const;
 const ARROW_OFFSET = 22;
 
-/** Shows the group's 12 players on the line between the player's medal and the next one. */
+/**
+ * Shows the 12 places of the player's group on a line. Areas show which places rise, stay or fall at the end of the
+ * week.
+ */
 export class GradeRoad {
   constructor(private readonly view: BaseView) {}
 

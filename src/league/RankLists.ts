@@ -38,10 +38,7 @@ interface LoadedList {
 const EMPTY_LIST: RankList = { rankList: [], selfRank: 0, selfValue: 0, lastValue: 0, isComplete: false };
 const keyOf = ({ rankType, rankDay, activityParam }: ListName): string => `${rankType}:${rankDay}:${activityParam}`;
 
-/**
- * The league's lists that the page has loaded. Each list loads one page at a time. If the lists are cleared during a
- * request, its response is ignored.
- */
+/** Stores the lists of the league that were loaded. If they are cleared during a request, its response is ignored. */
 export class RankLists {
   private readonly lists = new Map<string, LoadedList>();
 

@@ -89,7 +89,7 @@ export class RegionPicker {
     if (dropDown) dropDown.CurSelectedData = undefined;
   }
 
-  /** Opening one drop-down list closes the other, because they overlap. */
+  /** Sets up a drop-down list. A tap on it closes the other list. */
   private setupDropDown(name: string, choose: (place: RegionOption) => void): void {
     const own = this.dropDown(name);
     if (!own) return;

@@ -7,7 +7,7 @@ export interface Choice {
   readonly words: string;
 }
 
-/** One entry of a drop-down list in the league: a region, or a title that the player has won. */
+/** One entry of a drop-down list in the league, such as a region or a title. */
 @component('TabChoiceItem')
 export class TabChoiceItem extends QXDropDownItem {
   override setData(choice: Choice | undefined, dropDown: QXDropDown): void {

@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { EnRankTitle as Title } from '#schema/pb';
 import type { HonorItem } from './TabRankRewardViewController';
 
-/** Shows a title that the player has won last week: the list and the player's place in it. */
+/** Shows a title that the player has won: the list, and the player's place in it. */
 @registerClass('TabHonorRewardView')
 export class TabHonorRewardView extends ChildView<'remote/-tabrank/main/prefab/reward/tab_honor_reward_view'> {
   /** Shows a title with an animation. Resolves when the animation has ended. */

@@ -25,8 +25,8 @@ const SLOTS = ['rewardRoot01', 'rewardRoot02', 'rewardRoot03'] as const;
 const REWARD_DISTANCE = 186;
 
 /**
- * Shows the results of last week: either one chest, which the first tap opens and the next one claims, or the titles
- * that the player has won.
+ * Shows a result of last week: a chest, or the titles that the player has won. The first tap opens the chest, and the
+ * next one claims its rewards.
  */
 @registerClass('TabRankRewardView')
 export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/reward/tab_rank_reward_view'> {
@@ -107,7 +107,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
     this.setNodeActive('screen', true);
   }
 
-  /** Animates the rewards from the chest to their positions. A chest without rewards can be closed at once. */
+  /** Animates the rewards from the chest to their positions. */
   private async showRewards(record: GameRankSettleRecord): Promise<void> {
     const prefab = this.getPrefabWithName('reward_item');
     const from = this.getNodeWithName('reward_spine')?.toWorld();

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Shows the rewards of the weekly list. */
+/** Opens the window with the rewards of the weekly list. */
 @registerClass('TabRankRuleViewController')
 export class TabRankRuleViewController extends BaseViewController {}
 

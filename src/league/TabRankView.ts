@@ -52,8 +52,8 @@ interface RegionChoice extends Choice {
 }
 
 /**
- * The page of the league. It always shows what `TabRankViewController` has loaded for the selected list, so a late
- * response can't appear in the wrong list.
+ * The page of the league. It shows what `TabRankViewController` has loaded for the selected list, so a late response
+ * can't appear in the wrong list.
  */
 @registerClass('TabRankView')
 export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_view'> implements LeaguePage {
@@ -67,7 +67,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private picker: RegionPicker | undefined;
   private ownRow: OwnRow | undefined;
   private shown: RankList | undefined;
-  /** Increases when the player leaves the page, so that steps of an earlier visit can stop. */
+  /** Increases when the page is hidden, so that steps of an earlier visit can stop. */
   private visitNumber = 0;
   private isOpeningLeague = false;
   /** Start of the current week, and whether the results of last week are visible. */
@@ -106,10 +106,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.startOpening();
   }
 
-  /**
-   * Called when the page is visible again, because the player has selected its tab or a window above it has closed. If
-   * its opening was interrupted, the opening is repeated.
-   */
+  /** Called when the page becomes visible. Repeats its opening if that was interrupted. */
   override onActive(): void {
     if (!this.rules.isFocused) return;
     if (this.isOpeningLeague) this.startOpening();
@@ -120,10 +117,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.nextFrameCall(() => startGuide('checkTabRankRuleGuide'));
   }
 
-  /**
-   * Called when the player selects another tab, or when a window covers the whole page. The lists are cleared, so that
-   * they are loaded again later.
-   */
+  /** Called when the page is hidden. Clears the lists, so that they are loaded again later. */
   override onInactive(): void {
     this.visitNumber++;
     this.rules.clearRankData();
@@ -152,7 +146,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     return prefab && instantiate(prefab);
   }
 
-  /** Updates the page after new data was loaded. */
+  /** Updates the page if it is visible and its opening has ended. */
   refresh(): void {
     if (this.isActive() && !this.isOpeningLeague) this.updateView();
   }
@@ -198,10 +192,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     void this.open(tip?.isFirstShow ? runForPage(() => showAndWait(tip)) : undefined);
   }
 
-  /**
-   * Shows the results of last week, then the league. New players first see an explanation. Touches are blocked until
-   * the league is visible.
-   */
+  /** Shows the unclaimed results of last week, then the weekly list. */
   private async open(explanation: Promise<void> | undefined): Promise<void> {
     const { visitNumber } = this;
     this.curType = Type.RANK_TYPE_WEEK;
@@ -217,7 +208,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
         await explanation;
         if (visitNumber === this.visitNumber) await rewards.settle(this.boundNode.toWorld());
       }
-      // Stops here if the player has left the page during the steps above.
+      // Stops here if the page was hidden during the steps above.
       if (visitNumber !== this.visitNumber) return;
       void this.rules.requestHonor().then(() => this.refresh());
       void this.rules.requestRegionInfo().then(() => this.refresh());

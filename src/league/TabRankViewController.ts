@@ -32,7 +32,7 @@ import type { TabRankView } from './TabRankView';
 
 const CITY_PARAM = '1';
 
-/** Opens the page of the league behind the fifth tab, and stores the data from the server. */
+/** Controls the league's page behind the fifth tab, and stores the league's data from the server. */
 @registerClass('TabRankViewController')
 export class TabRankViewController extends TabBarViewController<TabRankView> {
   regions = new Regions([]);
@@ -85,7 +85,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return this.isGradeKnown ? this.grades.now : 0;
   }
 
-  /** The player's grade in last week. 0 if it is not loaded. */
+  /** The player's grade before this week. 0 if it is unknown. */
   get LastStage(): number {
     return this.isGradeKnown ? this.grades.last : 0;
   }
@@ -129,7 +129,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     this.hasReportPeakRank = false;
   }
 
-  /** Loads the player's region and grades. Returns true if the server has responded. */
+  /** Loads the player's region and grades. Returns false if the request fails. */
   async requestRegionInfo(): Promise<boolean> {
     const { activityId } = this;
     const request = make(NcGetActivityRankGroupSchema, { activityId });
@@ -245,7 +245,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return String(this.activity?.id ?? '');
   }
 
-  /** False in a new week until its grade is loaded. */
+  /** True if the player's grade in this week is loaded. */
   private get isGradeKnown(): boolean {
     return this.grades.now > 0 && this.grades.week === TickManager.weekStartTime();
   }

@@ -3,8 +3,8 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { ResourceType } from '#framework/ResourceDefine';
 
 /**
- * Sets `totalBornStar` to the number of stars that the player has ever received: those that are left, and those spent
- * on furniture. Runs once for each save. Later stars are added when the player receives them.
+ * Sets `totalBornStar`, the number of stars that the player has ever received: those that are left, and those spent on
+ * furniture. Does nothing if the save already has this number.
  */
 export function countBornStars({ playerData, sceneData, activitySceneData, resData }: UserDataModel): void {
   if (playerData.hasSetTotalStar) return;

@@ -11,14 +11,20 @@ import { GROUP_SIZE } from './road';
 export const FIRST_GRADE = 1;
 export const LAST_GRADE = 10;
 
-/** What the end of the week does to the player's grade. The numbers are those of the table "rankRewards". */
+/**
+ * How a player's grade changes at the end of a week. The values are those of the column `upgradeJudge` in the table
+ * "rankRewards".
+ */
 export enum Zone {
   Up = 1,
   Keep = 2,
   Down = 3,
 }
 
-/** Limits a grade to the existing ones. 0, which means that the grade is not loaded, becomes the first grade. */
+/**
+ * Limits a grade to the range from `FIRST_GRADE` to `LAST_GRADE`. So an unknown grade, which is 0, becomes the first
+ * grade.
+ */
 export const validGrade = (grade: number): number => clamp(grade, FIRST_GRADE, LAST_GRADE);
 
 export const nameOfGrade = (grade: number): string => i18nManager.getLabel(`league_${validGrade(grade)}`);
@@ -29,11 +35,12 @@ const rowAt = (grade: number, place: number): RankRewardModel | undefined =>
   );
 
 /**
- * Returns what the end of the week does to the grade of the player at `place`. undefined if a group has no such place.
+ * Returns how the grade of the player at `place` changes at the end of the week. undefined if a group has no such
+ * place.
  */
 export const zoneOf = (grade: number, place: number): Zone | undefined => rowAt(grade, place)?.upgradeJudge;
 
-/** Number of places in a group that belong to `zone`. */
+/** Returns the number of places in a group that belong to `zone`. */
 export const countPlaces = (grade: number, zone: Zone): number =>
   Array.from({ length: GROUP_SIZE }, (_, i) => i + 1).filter((place) => zoneOf(grade, place) === zone).length;
 
@@ -42,7 +49,9 @@ export function rewardsOfPlace(grade: number, place: number): readonly RewardIte
   return row ? FunctionsUtils.convertConfigPropsToPbDatas(row.reward) : [];
 }
 
-/** Number of the chest that a place gives: 1 to 3 for the first three places, 4 for the next ones, 5 for the rest. */
+/**
+ * Returns the number of the chest for a place: 1 to 3 for the first three places, 4 for the next ones, 5 for the rest.
+ */
 export function chestOf(grade: number, place: number): number {
   if (place <= 3) return place;
   const isEdge = grade === FIRST_GRADE || grade === LAST_GRADE;

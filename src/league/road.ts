@@ -8,7 +8,7 @@ const PLACE_DISTANCE = ROAD_WIDTH / (GROUP_SIZE - 1);
 
 export const placeX = (place: number): number => ROAD_WIDTH / 2 - (place - 1) * PLACE_DISTANCE;
 
-/** Center and width of the area behind the places from `first` to `last`. */
+/** Returns the center and the width of the area behind the places from `first` to `last`. */
 export function zoneArea(first: number, last: number): { readonly x: number; readonly width: number } {
   return { x: (placeX(first) + placeX(last)) / 2, width: (last - first) * PLACE_DISTANCE + 36 };
 }

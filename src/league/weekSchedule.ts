@@ -12,7 +12,10 @@ export const isShowingResults = (): boolean => sinceMonday() <= RESULTS_SECONDS;
 /** True if the player can change their region: on Mondays, after the results. */
 export const canChangeRegion = (): boolean => sinceMonday() > RESULTS_SECONDS && sinceMonday() < DAY - 1;
 
-/** Text with the time left in this week. While the results of last week are shown, the text says so instead. */
+/**
+ * Returns the remaining time of this week as text. While the results of last week are shown, returns a text for that
+ * instead.
+ */
 export const timeLeftText = (): string =>
   isShowingResults()
     ? i18nManager.getLabel('league_settling')

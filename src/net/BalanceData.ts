@@ -1,7 +1,7 @@
 import { EnActivityType } from '#schema/pb';
 import type { GameRankSettleRecord } from './SingleRoomState';
 
-/** Keys under which the login context stores the ranking rewards of ended events. */
+/** Keys under which the login context stores the player's unclaimed ranking rewards. */
 export const BalanceData = {
   ButtlyBalanceDataKey: 'ButtlyBalanceData',
   CupBalanceDataKey: 'CupBalanceData',

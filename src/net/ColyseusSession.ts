@@ -32,7 +32,7 @@ const SEAT_GONE_CODES: readonly number[] = [
   EnErrorCode.CODE_MATCHMAKE_EXPIRED,
 ];
 
-/** True if a reconnect to the session is impossible. */
+/** True if no reconnect to the session is possible after this error. */
 export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE_CODES.includes(error?.code ?? 0);
 
 /**
@@ -229,7 +229,7 @@ export class ColyseusSession extends SocketSession {
     this.stateListener?.(this.roomState);
   }
 
-  /** Adds the token to the state, because the server does not send it to a player who has logged in with it. */
+  /** Adds the token to the state if the server has not sent it. */
   private withToken(state: SingleRoomState): SingleRoomState {
     const { player } = state;
     const uid = this.config.getParameter('uid');
@@ -248,8 +248,8 @@ export class ColyseusSession extends SocketSession {
   }
 
   private handle(reply: NsMessage): void {
-    // Sets the clock before the message is handled. After a sleep of the device it can be hours late, and energy and
-    // timers are computed as soon as a save is loaded.
+    // Sets the clock before the message is handled, because the handling may use the current time. After a sleep of the
+    // device, the clock can be hours late.
     if (reply.sTime > 0 && Math.abs(reply.sTime - TickManager.timestamp) > MAX_CLOCK_DRIFT_SECONDS) {
       TickManager.syncTimestamp(reply.sTime);
     }

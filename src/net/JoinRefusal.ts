@@ -21,7 +21,10 @@ const UNKNOWN_ACCOUNT: readonly number[] = [
 
 export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
 
-/** Shows the player why the server refuses the login. For other errors, shows nothing and returns undefined. */
+/**
+ * Shows the player why the server has refused the login. If there is no window for this error, does nothing and returns
+ * undefined.
+ */
 export function showRefusal({ code, message }: MatchmakingError): LoginRefusedError | undefined {
   const tips = Entry.getController('LoginTipsViewController');
   const prompt = Entry.getController('LoginBanPromptViewController');

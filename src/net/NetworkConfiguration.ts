@@ -1,6 +1,6 @@
 import { DEFAULT_TIMEOUT } from './NetworkDefines';
 
-/** Address of the server, and the parameters from which the head of each request is created. */
+/** Address of the server for HTTP requests, and the parameters for the heads of requests. */
 export class NetworkConfiguration {
   /** Seconds until an HTTP request without a response fails. */
   timeout = DEFAULT_TIMEOUT;

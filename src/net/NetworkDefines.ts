@@ -12,5 +12,5 @@ export enum HTTPResult {
   Cancel = 3,
 }
 
-/** Seconds until a request without a response fails. */
+/** Seconds until an HTTP request without a response fails, by default. */
 export const DEFAULT_TIMEOUT = 15;

@@ -45,9 +45,9 @@ export class NetworkRequest {
   error: Error | undefined;
   /** True for a timeout of 60 seconds. Applies only to requests through the server room. */
   neverTimeout = false;
-  /** True if the request is also sent while the game is in the background. */
+  /** True if a request through the server room is also sent while the game is in the background. */
   passesPause = false;
-  /** Called directly before the request is sent, to complete its message. Not called if the request cannot be sent. */
+  /** Called directly before the request is sent, to complete its message. */
   beforeSending: (() => void) | undefined;
   private onComplete: RequestCallback | undefined;
   private onCancel: (() => void) | undefined;
@@ -112,7 +112,7 @@ export class NetworkRequest {
     else void this.sendByHttp(this.http);
   }
 
-  /** Resolves after the hooks have run. Rejects with the error of the request. */
+  /** Sends the request. Resolves after the hooks have run. Rejects if the request fails or is cancelled. */
   sendAsync(): Promise<this> {
     if (this.onComplete) Logger.warn('[complete callback] has been set, it will be ignored.');
     return new Promise((resolve, reject) => {
@@ -200,7 +200,7 @@ export class NetworkRequest {
   }
 }
 
-/** Throws if the text is not a message of the game server. */
+/** Decodes a response of the game server. Throws if the text has another format. */
 export const decodeReply = (text: string): pb.NsMessage => fromBinary(pb.NsMessageSchema, base64Decode(text));
 
 function failureText(error: unknown): string {

@@ -26,8 +26,8 @@ const MAX_WAITING_REQUESTS = 4;
  * Sends the requests that include the save, one at a time. The save is added directly before a request is sent, so it
  * is always current.
  *
- * Nothing is added to a request that cannot be sent: it would raise the version of the save, and an old save could then
- * replace progress from another device.
+ * The save must not be added to a request that is never sent, because this can raise the version of the save. An old
+ * save could then replace progress from another device.
  */
 export class SaveUserDataRequestQueue {
   private static readonly queue: QueuedRequest[] = [];

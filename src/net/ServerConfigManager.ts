@@ -17,7 +17,7 @@ export class ServerConfigManager extends BaseManager {
     return !configData || configData.enableIosReview === true;
   }
 
-  /** Always resolves. Without a response, `isInReview` stays as it is. */
+  /** Asks the server whether this build is being reviewed. Always resolves, also without a response. */
   static async requestServerConfig(): Promise<void> {
     if (!PlatformManager.instance.platform?.enableReview()) return;
     try {

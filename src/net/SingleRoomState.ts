@@ -86,7 +86,7 @@ export interface GameExcelConfig {
   readonly configDataSnapshotMd5?: string;
 }
 
-/** A ranking reward of an ended event that the player has not claimed yet. */
+/** A ranking reward that the player has not claimed yet. */
 export interface GameRankSettleRecord {
   readonly activityType: number;
   readonly rankType: number;

@@ -167,7 +167,7 @@ describe('requests', () => {
     await advanceClock(60);
     expect(server.seat.received).toHaveLength(1);
 
-    // The connection is lost, and cannot be restored while the game is in the background.
+    // The connection is lost while the game is in the background.
     SocketManager.shutdown();
     SocketManager.onAppEnterForeground();
     await flushPromises();

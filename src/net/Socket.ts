@@ -40,7 +40,7 @@ export class Socket {
     return Socket.stateSignal.value;
   }
 
-  /** Call this before the login. */
+  /** Creates the session, without connecting. Call this before the login. */
   static setup(config: SocketConfig): void {
     const session = new ColyseusSession(config);
     if (Socket.session) SocketManager.shutdown();
@@ -64,7 +64,7 @@ export class Socket {
     NetworkManager.session.room = session;
   }
 
-  /** Logs in and resolves with the first state of the server room. */
+  /** Logs in, or continues the last session. Resolves with the state of the server room. */
   static async login(record: JoinRecord): Promise<SingleRoomState> {
     await SocketManager.connect(record);
     // The server sends the state before it answers the first heartbeat.
@@ -99,7 +99,7 @@ export class Socket {
     return Socket.reconnecting;
   }
 
-  /** Ends the session and all saving until the game restarts. */
+  /** Closes the connection and stops all saving until the game restarts. */
   static end(): void {
     if (Socket.isOver) return;
     Socket.isOver = true;
@@ -112,14 +112,14 @@ export class Socket {
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
     if (error.extInfo?.colyseusCode === EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE) {
-      // Forgets the session, because the later login uses it now. This page would take it back at the next start.
+      // Forgets the session, because another login has ended it or continues it.
       Socket.session?.clearReconnectRoomInfo();
       Socket.end();
       askToRestart(playerId());
       return;
     }
-    // The connection was lost again before its first requests were answered. Closing it rejects them, and the login or
-    // reconnect continues with its next attempt.
+    // An error during a login or reconnect closes the connection. This rejects the pending requests, so that the
+    // attempt fails at once.
     if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
     // A login shows its own errors. Without a state, no login has succeeded yet.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
@@ -128,8 +128,8 @@ export class Socket {
   }
 
   /**
-   * Called for each push. If the server has changed the save, an upload fetches the change. Applied directly, the
-   * change could undo what was played since, or count twice.
+   * Called for each push. If the server has changed the save, the game uploads its save, and the response contains the
+   * change. Applying the push directly could undo newer progress.
    */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
@@ -166,8 +166,8 @@ export class Socket {
   }
 
   /**
-   * Repeats the comparison until it succeeds or the connection is lost. Each failure rejects the requests that wait for
-   * the comparison.
+   * Repeats the comparison until it succeeds or the connection is lost. If a comparison fails but the connection still
+   * works, the waiting requests are rejected.
    */
   private static async compareSavesWithRetries(): Promise<void> {
     const { session } = Socket;
@@ -181,7 +181,8 @@ export class Socket {
   }
 
   /**
-   * Returns true if the connection works again, false if another attempt may help. Throws if reconnecting has ended.
+   * Tries to reconnect once. Returns true if the connection works again, false if another attempt may help. Throws if
+   * no other attempt may follow.
    */
   private static async tryToReconnect(): Promise<boolean> {
     Socket.attempts++;

@@ -1,4 +1,4 @@
-/** Address of the server room, and the parameters that are sent with logins and requests. */
+/** Address of the server room, and the parameters for logins and requests. */
 export class SocketConfig {
   /** Seconds between two heartbeats. */
   heartbeatInterval = 10;

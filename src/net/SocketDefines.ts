@@ -7,7 +7,7 @@ export const SocketNumbers = {
   CONNECT_TIMEOUT: 15,
   RECONNECT_TIMEOUT: 20,
   DEFAULT_REQUEST_TIMEOUT: 15,
-  /** Timeout of requests with `neverTimeout`. They need one, too, because later uploads wait until they have ended. */
+  /** Timeout of requests with `neverTimeout`. */
   PATIENT_REQUEST_TIMEOUT: 60,
   HEARTBEAT_TIMEOUT: 10,
   MAX_RECONNECT_COUNT: 3,

@@ -36,7 +36,7 @@ const RETRYABLE_CODES: readonly number[] = [
 ];
 
 /**
- * Number of logins in a row that the server refuses because of an unknown account, before the player is asked to try
+ * After this many logins in a row that fail because the server does not know the account, the player is asked to try
  * again.
  */
 const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
@@ -47,8 +47,8 @@ const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniW
 /**
  * Logs the player in, then fetches the server save.
  *
- * It reconnects to the last session if there is one. Else it starts a new session with the stored token or with the
- * login of the platform. If the connection fails, it asks the player to try again.
+ * It reconnects to the last session if there is one. Else it starts a new session, for example with the stored token.
+ * If the connection fails, it asks the player to try again.
  */
 @registerClass('SocketLoginTask')
 export class SocketLoginTask extends Task {
@@ -166,8 +166,8 @@ export class SocketLoginTask extends Task {
     }
     const account = state.player?.userInfo;
     if (account && !account.token) {
-      // The server sends no token after a reconnect, and this device has lost it. Without a token no request can be
-      // signed, so a new login is needed.
+      // The server has not sent the token, and this device has lost it. Without a token no request can be signed, so a
+      // new login is needed.
       Socket.session?.clearReconnectRoomInfo();
       SocketManager.shutdown();
       return this.connect();

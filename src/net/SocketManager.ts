@@ -121,8 +121,7 @@ export class SocketManager {
   private static async connectAndCheck(record: JoinRecord): Promise<void> {
     const { session } = SocketManager;
     if (!session) throw { code: ExceptionCode.CONNECT_FAILURE, error: 'no session' } satisfies SocketError;
-    // These callbacks run before those of the managers. So the connection is already paused when `PlayerManager` saves,
-    // and the upload waits until the game is back.
+    // These callbacks run before those of the managers. So requests are already paused when `PlayerManager` saves.
     Entry.onAppEnterForeground(SocketManager.onAppEnterForeground);
     Entry.onAppEnterBackground(SocketManager.onAppEnterBackground);
     try {

@@ -68,10 +68,7 @@ export abstract class SocketSession {
     return this.paused;
   }
 
-  /**
-   * Returns true if this call has opened the connection. Returns false if there was one already, if the attempt was
-   * stopped, or if the server room cannot be used.
-   */
+  /** Returns true if this call has opened the connection. */
   async connect(record: JoinRecord): Promise<boolean> {
     if (!this.isClosed) {
       socket.log(TAG, this.isConnecting ? 'already connecting.' : 'already connected.');
@@ -157,7 +154,7 @@ export abstract class SocketSession {
     this.paused = true;
   }
 
-  /** Sends the waiting requests. Without a connection they continue to wait. */
+  /** Ends the pause. If the connection is open, sends the waiting requests. */
   resume(): void {
     Logger.warn(`${TAG} resume.`);
     this.paused = false;

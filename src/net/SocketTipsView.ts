@@ -7,7 +7,7 @@ import { TemplateRef } from '#framework/views/TemplateRef';
 import { fitNotice } from '#framework/widgets/fitNotice';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 
-/** Nodes of the window, by their names in the prefab. */
+/** Nodes and labels of the window. The fields are named after the nodes of the prefab. */
 @registerClass('SocketTipsViewRef')
 export class SocketTipsViewRef extends TemplateRef {
   declare readonly hintLabel: Label;

@@ -15,11 +15,11 @@ export interface SocketTipsOptions {
   readonly closeCallback?: () => void;
   readonly showSureButton?: boolean;
   readonly sureButtonTitle?: string;
-  /** Called when the player taps the button. The window stays open until the callback closes it. */
+  /** Called when the player taps the confirm button. The tap does not close the window. */
   readonly sureButtonCallback?: () => void;
 }
 
-/** Opens the window that asks the player to retry or restart. */
+/** Opens a window with a message, for example after the connection was lost. */
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
   private requestedOptions: SocketTipsOptions | undefined;
@@ -32,7 +32,7 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   showViewWith(options: SocketTipsOptions): void {
     this.requestedOptions = options;
-    // The window counts as visible even if its prefab is not loaded yet, so that the player is not asked twice.
+    // The window counts as visible even if it could not be loaded yet, so that the player is not asked twice.
     this.showView(options, () => {
       this.isViewVisible = this.requestedOptions !== undefined;
     });

@@ -20,7 +20,7 @@ export const getConnectionWindow = () => Entry.getController('SocketTipsViewCont
 let stopChecking = (): void => {};
 let firstCheckDelay = CHECK_INTERVAL_SECONDS;
 
-/** Closes the connection window and resets its delays. Call this when the connection works again. */
+/** Closes the connection window and repeats failed downloads at once. Call this when the connection works again. */
 export function handleConnected(): void {
   stopChecking();
   firstCheckDelay = CHECK_INTERVAL_SECONDS;

@@ -2,7 +2,7 @@ import type { UserType } from '#framework/GameEnum';
 import type * as pb from '#schema/pb';
 import type { SingleRoomState } from './SingleRoomState';
 
-/** Error of a refused login or reconnect. `code` is undefined if the server has not answered. */
+/** Error of a failed login or reconnect. `code` is the server's error code, if it has sent one. */
 export interface MatchmakingError {
   readonly code?: number;
   readonly message: string;
@@ -61,7 +61,7 @@ export interface UploadableSave {
   /** Adds the changed parts of the save to a request. Called directly before it is sent. */
   signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
   onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
-  /** Fetches the server save after the server has refused this device's save. Rejects without a response. */
+  /** Fetches the server save after the server has refused this device's save. Rejects if there is no response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
   /** Fetches the server save after a login or reconnect. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
@@ -75,7 +75,7 @@ export interface UploadableSave {
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */
   updateUserDataState(state: SingleRoomState): void;
-  /** Called with the account after a login in the middle of the game. */
+  /** Stores the account, and uses it for later requests. */
   updateUserInfo(account: pb.NsUserLogin): void;
   /** User type that the login has determined. */
   userType: UserType | undefined;

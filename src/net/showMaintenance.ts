@@ -2,7 +2,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { services } from './ports';
 import { showPrompt } from './prompt';
 
-/** App stores that show their own maintenance notice. */
+/** Builds for these app stores show no message about maintenance. */
 const CHANNELS_WITH_OWN_NOTICE = ['taptap', 'hykb'];
 
 export function showMaintenance(): void {

@@ -10,10 +10,7 @@ import type { EventShare } from '#tasks/payout/orderShares';
 import type { Gain, GainLook } from './entrance/Gain';
 import { PassSales } from './PassSales';
 
-/**
- * Logic of one pass, and controller of its page. Each row of content/passes.json has one, even while the code of its
- * event is not loaded.
- */
+/** Logic of one pass, and controller of its page. It exists even while the code of the event is not loaded. */
 export abstract class BasePassCardViewController<V extends BaseView = BaseView> extends PassSales<V> {
   /** Opens the page when the player taps the entrance. If it can't open yet, says why. */
   enter(): void {

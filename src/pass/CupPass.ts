@@ -30,7 +30,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return this.cupId;
   }
 
-  /** A cup can be played even if its event is not in the calendar. */
+  /** True while the player is in a cup, even if the event is not in the calendar. */
   override get isOnline(): boolean {
     return this.look?.cup?.() !== undefined;
   }
@@ -59,7 +59,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return rankedRun && rankedRun === this.runId ? exp - expBefore : 0;
   }
 
-  /** Limits the points to the last level. Further points count only in the ranking. */
+  /** Limits `currentExp` to `needExp`, because players can also earn points after the last level. */
   override get passCardDisplayData(): PassStanding {
     const standing = super.passCardDisplayData;
     return { ...standing, currentExp: Math.min(standing.currentExp, standing.needExp) };

@@ -78,7 +78,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return false;
   }
 
-  /** Does nothing, because this pass has no ranking and no orders. */
+  /** Does nothing, because players don't join the daily tasks through their pass. */
   override tryParticipateIn(): void {}
 
   /** Seconds until the daily tasks end. Negative afterwards. */
@@ -96,8 +96,8 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   /**
-   * Returns the record for a bought track. After the event run, it is undefined if no second level is reached, for
-   * example because the record was deleted.
+   * Returns the record for a bought track. After the event run, returns undefined if only the first level is reached,
+   * for example because the record was deleted.
    */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;

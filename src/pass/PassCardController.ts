@@ -52,7 +52,7 @@ export class PassCardController extends BaseController {
     return this.getPassControllerByActivityType(activityType, cupId, clientButtonId)?.getPasscardDataByCupId(cupId);
   }
 
-  /** True if a pass can deliver this track. Otherwise the purchase stays open. */
+  /** True if a pass can deliver this track now. */
   canTake({ itemId, amount }: RewardItem): boolean {
     return this.findSeller(itemId)?.recordForPurchase(itemId, amount) !== undefined;
   }

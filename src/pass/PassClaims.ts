@@ -35,7 +35,7 @@ export interface PassReport {
  * requests. So no reward is lost or granted twice, even if the game closes.
  */
 export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
-  /** For the statistics: id of the cup of this pass. "" for other passes. */
+  /** Id of the current cup for the statistics. "" if the pass has no cups. */
   get trackCupId(): string {
     return '';
   }
@@ -53,7 +53,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return this.getClaimedIdsByType(track).includes(levelId);
   }
 
-  /** Returns the rewards of a level on one track, in the format of the tables. */
+  /** Returns the id of the reward bundle of a level on one track. */
   getPropsByType({ normalGift, xiaokelaoGift, kelaoGift }: PassLevel, track: PassReward): string {
     if (track === PassReward.Middle) return String(xiaokelaoGift);
     return String(track === PassReward.High ? kelaoGift : normalGift);

@@ -45,7 +45,8 @@ export class PassLevels {
   }
 
   /**
-   * Creates repeated levels in advance, depending on the player's level. Returns true if levels were added.
+   * Creates further repeated levels if the player is near the end of the existing ones. Returns true if levels were
+   * added.
    * Their ids depend only on the index, because the save stores them.
    */
   extendFor(reached: number): boolean {

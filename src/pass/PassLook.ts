@@ -33,7 +33,7 @@ export interface PassCell {
 export interface PassFigure {
   readonly file: string;
   readonly animation: string;
-  /** Folder of the animation. By default, the folder of the offer's prefab. */
+  /** Folder of the animation. By default, the folder "spine" beside the offer's prefab. */
   readonly folder?: string;
   readonly skin?: () => string;
   readonly scale?: number;
@@ -59,7 +59,7 @@ export interface PassReminder {
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
   /**
-   * True if the pause between two offers also starts when the offer does not open because the event is not over yet.
+   * True if the pause between two offers also starts when the game checks for the offer before the end of the event.
    */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
@@ -109,7 +109,9 @@ export interface PassLook {
   readonly rulesSeen?: Seen;
   /** Animations of the figure in `ClimbingPassView`. */
   readonly climb?: PassClimb;
-  /** Opens the page where the player earns points. The main board by default. */
+  /**
+   * Opens the page where the player earns points. By default, this is the board of the main game or of the current cup.
+   */
   readonly leadsTo?: () => void;
   /** Returns the id of the current cup, if the pass belongs to cups. */
   readonly cup?: () => string | undefined;

@@ -74,7 +74,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return activity && activity.intervalToOffline() > 0 ? String(activity.id) : '';
   }
 
-  /** True while the pass is visible, so that rewards can be claimed. */
+  /** True while the event run is visible, even if it can't be played. */
   get isOnline(): boolean {
     return this.activity?.isOnline() ?? false;
   }
@@ -273,7 +273,10 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return reached > before;
   }
 
-  /** Adds points without an animation, for events that show their points themselves. The caller must save. */
+  /**
+   * Adds points without an animation and updates the reached levels. Returns true if there is a new one. The caller
+   * must save.
+   */
   addExpAndUplevel(points: number): boolean {
     if (!this.isOpen) return false;
     const record = this.passCardData;

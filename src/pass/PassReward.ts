@@ -36,7 +36,7 @@ export function getClaimedIds(record: PassCardData, track: PassReward): string[]
   return track === PassReward.Normal ? record.normalClaimedIds : [];
 }
 
-/** Number of a purchase in the statistics: 1 for the middle track, 2 for the high track, 3 for both. */
+/** Returns the number of a purchase in the statistics: 1 for the middle track, 2 for the high track, 3 for both. */
 export const trackingNumberOf = (bought: PassReward): number =>
   [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double].indexOf(bought);
 

@@ -20,10 +20,13 @@ import { type Goods, isRecordOf, soldAs } from './passes';
 import { hasTicketsOfOpenRaffle, requestRaffleTickets } from './raffleTickets';
 import { recordsOfPasses } from './records';
 
-/** Dispatched when levels or tracks may have changed, so that the page updates. */
+/** Dispatched after the player has bought a level or a track was delivered. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
-/** Time for which the record of a past event run is kept, because a bought track may still be delivered. */
+/**
+ * The record of an event run is kept for this long after the player has started to buy a track, because the track may
+ * be delivered late.
+ */
 const DELIVERY_TIMEOUT_SECONDS = 30 * 86_400;
 
 type GrantRewards = (record: PassCardData, found: readonly ClaimableReward[]) => void;
@@ -33,7 +36,7 @@ const LEVEL_PRICE = 300;
 
 /** Sells levels for diamonds and tracks for money. A track may be delivered after the end of the event run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
-  /** Ids of purchases that are unfinished, or paid and not delivered yet. */
+  /** Store ids of tracks whose purchase is not finished, or that are paid but not delivered yet. */
   private readonly pendingPurchases = new Set<string>();
   /** Ids of past event runs for which the game is requesting raffle tickets. */
   private readonly runsWithTicketRequest = new Set<string>();
@@ -203,7 +206,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /**
-   * Grants the remaining rewards of a past event run, including levels from points that were added last.
+   * Updates the levels of a past event run and grants its remaining rewards.
    * Raffle tickets are requested from the server if the raffle is still open. Otherwise they become energy.
    */
   private grantRemaining(record: PassCardData, tracks: readonly Track[], pay: GrantRewards): void {

@@ -13,7 +13,7 @@ import { PassCardController } from './PassCardController';
 import { PassReward } from './PassReward';
 import './passRules';
 
-/* Tests passes without the code of their events. */
+/* Tests passes while the code of their events is not loaded. */
 
 vi.mock('../../content/passes.json', () => {
   const common = { reportName: 'test', levels: 'battlePasss', unit: '枚' };

@@ -202,7 +202,7 @@ describe('a bought track', () => {
       event.reach(2);
       event.registry.takePassCard(bought('170008'));
       const record = pass().passCardData;
-      // Adds points without updating the level, as after the last order.
+      // Adds points without updating the reached levels.
       record.exp = pass().getNextTargetByLevel(2);
       const before = ownedResources();
       unsentPlay.markSent();

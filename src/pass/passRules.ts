@@ -5,8 +5,8 @@ import { MainLinePass } from './MainLinePass';
 import { type PassName, type PassSettings, passes } from './passes';
 
 /*
- * Creates the controllers of all passes, even if their events are not running. A track that was bought in the last
- * minute of an event may be delivered weeks later.
+ * Registers the controllers of all passes, even if their events are not running, because a bought track may be
+ * delivered after the end of its event.
  */
 
 registerPassRules();
@@ -24,7 +24,7 @@ function registerRules(name: string, pass: PassSettings): void {
   );
 }
 
-/** `MainLineBpPassCard` and `SummerPasscard` have their own types. */
+/** Passes whose controller is a plain `BasePassCardViewController`. */
 type Plain = Exclude<PassName, 'MainLineBpPassCard' | 'SummerPasscard'>;
 type Rules = { readonly [Name in Plain as `${Name}ViewController`]: BasePassCardViewController };
 

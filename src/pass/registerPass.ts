@@ -28,10 +28,7 @@ const HOUR = 3600;
 /** Minimum level of the player for entrances beside the room. The pass may need a higher level. */
 const DISPLAY_LEVEL = 4;
 
-/**
- * Registers how a pass looks, and how players reach it. Called by the event of the pass. The controller already exists
- * (see passRules.ts).
- */
+/** Registers how a pass looks, and how players reach it. The controller of the pass is registered in passRules.ts. */
 export function registerPass(name: PassName, look: PassLook): void {
   const pass = passes[name];
   const controller = `${name}ViewController`;

@@ -15,7 +15,7 @@ export interface AntiAddictionBridge {
 }
 
 const FEN = 100;
-/** Long for the name check, because players may have to find their identity card first. */
+/** Seconds after which a check without an answer counts as refused. */
 const TIMEOUT_SECONDS = { name: 600, payment: 60 };
 
 /** Checks real names, play time and spending of minors. Without a service of the store, everything is allowed. */

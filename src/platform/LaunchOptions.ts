@@ -1,7 +1,7 @@
 /** How the player has opened the game or returned to it, as far as the runtime reports it. */
 export interface LaunchOptions {
   readonly query?: Readonly<Record<string, string>>;
-  /** The runtime's number for the entrance that the player used. */
+  /** How the player has opened the game, as an id of the runtime. */
   readonly scene?: string | number;
   /** The app from which the player has come. */
   readonly referrerInfo?: {

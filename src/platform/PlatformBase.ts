@@ -50,8 +50,8 @@ export interface EncryptedData {
 }
 
 /**
- * Things that a runtime does for a game if the player agrees: an icon on the phone, a mark in the runtime's lists,
- * messages of the game.
+ * Requests that need the player's consent: add an icon to the desktop, add a color sign in QQ, or allow messages of the
+ * game.
  */
 export type PlatformAction = 'desktop' | 'sign' | 'messages';
 
@@ -74,9 +74,8 @@ export interface OtherApp {
 type Answers<Value> = ReadonlyMap<string, Value>;
 
 /**
- * Base class for everything that differs between runtimes. Features call these methods instead of checking where they
- * run.
- * The methods here are the defaults for a runtime without special functions.
+ * Base class for functions that differ between runtimes, such as login and sharing.
+ * The methods here are the defaults.
  */
 export abstract class PlatformBase {
   shareAppMessages: ShareMessage[] = [

@@ -28,10 +28,7 @@ export class SDKInfoManager {
     ];
   }
 
-  /**
-   * Returns the services of the store for which the app was built. Apps for other stores use a service that combines
-   * many stores.
-   */
+  /** Returns the services of the store for which the app was built. Unknown stores get the services of QuickGame. */
   private createNativeAndroidInfo(): SDKInfo {
     const builders: Readonly<Record<string, () => SDKInfo>> = {
       taptap: () => this.createAndroidInfo(),

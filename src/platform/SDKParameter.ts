@@ -1,4 +1,4 @@
-/** Settings of an agent. The values come from the build. */
+/** Settings of an agent. */
 export interface SDKArguments {
   readonly debug?: boolean;
   readonly appId?: string;
@@ -10,7 +10,7 @@ export interface SDKArguments {
 export class SDKParameter {
   debug = false;
   appId = '';
-  /** Secret key of the game at the service. */
+  /** Key of the game at the service. */
   appKey = '';
   serverUrl = '';
   gameChannel = '';

@@ -29,10 +29,7 @@ export class WebPlatform extends PlatformBase {
     device.page?.vibrate?.(type === VibrateType.Light ? 10 : 25);
   }
 
-  /**
-   * True, because the account of this device is the only way to log in on a web page. A player who logs out could never
-   * return to it.
-   */
+  /** True, because web pages only have guest accounts. After a logout, the player could never return to the account. */
   override shouldDeleteAccountWhenLogout(): boolean {
     return true;
   }
@@ -77,7 +74,7 @@ export class WebPlatform extends PlatformBase {
     device.page?.copy(text).catch((error) => Logger.warn('The page may not write to the clipboard.', error));
   }
 
-  /** Returns the parameters of the page's address. Links to invitations and gifts use them. */
+  /** Returns the parameters of the page's address. */
   override getLaunchQuery(): Readonly<Record<string, string>> {
     return device.page?.query ?? {};
   }

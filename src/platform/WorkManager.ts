@@ -38,7 +38,7 @@ export class WorkManager extends Component {
     return new SDKInfoManager().sdkInfos.find((info) => info.platform === platform);
   }
 
-  /** Adds the advertisement that brought the player to later analytics events. */
+  /** If the player has come from an advertisement, adds its ids to all later analytics events. */
   private reportAdvertisement(): void {
     const query = PlatformManager.instance.platform?.getLaunchQuery() ?? {};
     if (!query.ad_id) return;

@@ -4,7 +4,7 @@ export const buildSettings = {
   privacyPolicyUrl: 'https://picnic-kiosk.example/privacy',
   contactEmail: 'hello@picnic-kiosk.example',
   sharePicture: 'https://picnic-kiosk.example/share.png',
-  /** Address of the server with the pictures that are shown when players share something. */
+  /** Address of the server with the pictures for shared messages and with the QR codes. */
   shareHost: 'https://picnic-kiosk.example',
   /**
    * Key that scrambles the config tables. The content build and the game must use the same one. Only one letter,

@@ -1,6 +1,5 @@
 /**
- * Settings for the services of a channel. All are empty here, because some are secret. Each build adds its own values,
- * and a service without values stays off.
+ * Settings for the services of a channel. All are empty here, because some are secret. Each build adds its own values.
  */
 export interface ChannelSettings {
   /** App id at the runtime or at the login service of the channel. */
@@ -9,7 +8,7 @@ export interface ChannelSettings {
   appKey: string;
   /** Address through which another app on an iPhone returns to the game. */
   universalLink: string;
-  /** Server of the main analytics. If it is empty, events are only logged. */
+  /** Server of the main analytics. */
   analyticsUrl: string;
   analyticsAppId: string;
   gravityAppId: string;
@@ -23,13 +22,13 @@ export interface ChannelSettings {
   adTestUnitId: string;
   /** Ids of ad spaces, by the number of the `RewardAdSpot`. */
   adSpaceIds: Readonly<Record<string, number>>;
-  /** Verifies that the channel has signed a purchase. */
+  /** Public key for payments on Huawei. */
   payPublicKey: string;
-  /** Id of the offers that the runtime itself sells. */
+  /** Id of the offer that WeChat itself shows and sells. */
   payOfferId: string;
-  /** Number under which players can reach the support in a chat. */
+  /** QQ number of the support. */
   contactNumber: string;
-  /** App id of the publisher's other merge game, which sends players to this one. */
+  /** App id of another game that sends players to this one. */
   otherGameAppId: string;
   dramaAppId: string;
   /** Link to the group chat of the players. */

@@ -8,7 +8,7 @@ export interface BrowserPage {
   /** Removes parameters from the page's address, so that a reload does not handle them again. */
   removeQuery?(names: readonly string[]): void;
   copy(text: string): Promise<void>;
-  /** Opens the device's share dialog. Returns false if there is none, or if it fails. */
+  /** Opens the device's share dialog. Returns false if no dialog has opened. */
   share?(title: string, url: string): Promise<boolean>;
   open(url: string): void;
   reload(): void;

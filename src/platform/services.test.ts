@@ -109,7 +109,7 @@ test('requests paid orders up to four times, one request at a time', async () =>
   }
   await search;
   expect(asked).toEqual([0, 1, 3, 6]);
-  // The first response contained no list. The store must not get an empty list instead.
+  // The first response contained no list, so `queryOrderCall` was not called for it.
   expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true, [expect.objectContaining({ orderId: 'o1' })]]]]);
 });
 

@@ -7,7 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { ShareMessage } from './PlatformBase';
 import { device } from './page';
 
-/** "key=value" that tells who shares a link. Added to shared links. */
+/** Query parameter with the id of the player who shares a link, such as "inviteUid=7". "" by default. */
 export const sharerQuery = new Question('');
 
 export const randomMessage = (messages: readonly ShareMessage[]): ShareMessage =>

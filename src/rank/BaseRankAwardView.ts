@@ -12,7 +12,7 @@ import type { BaseRankAwardViewController } from './BaseRankAwardViewController'
 import { BaseRankAwardItem } from './common/BaseRankAwardItem';
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
-/** One chest for each of the first three places, and one for all others. */
+/** Number of different chests: one for each of the first three places, and one for all others. */
 const CHEST_COUNT = 4;
 
 /** Shows the player's place in an ended ranking and the rewards for it. A tap claims them. */
@@ -41,7 +41,6 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     const { record } = this.page;
     if (!record) return;
     this.updateCharacterSkin();
-    // The ranking's list shows the same chest for this place.
     const chest = Math.min(record.rank, CHEST_COUNT);
     void this.chest?.show(`remote/-tabrank/main/spine/box${chest}/PHBgiftBox`, 'idle');
     const isDay = record.rankType === Type.RANK_TYPE_DAY;
@@ -61,13 +60,13 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     this.chest?.clear();
   }
 
-  /** Centers the rewards if there are fewer than three. */
+  /** Centers the visible rewards, because there can be fewer than three. */
   private centerRewards(count: number): void {
     const [prizes, first, last] = [this.getNodeWithName('prizes'), this.awards[0], this.awards[count - 1]];
     if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }
 
-  /** Sets the clothes of the character. In some events, they show what the player has bought. */
+  /** Updates the clothes of the character. They can show what the player has bought. */
   private updateCharacterSkin(): void {
     const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
     const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;

@@ -19,10 +19,7 @@ import { type Ranking, type RankingSettings, rankings } from './rankings';
 /** Errors after which the claim is not sent again, because the server's response would be the same. */
 const FINAL_ERRORS: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
-/**
- * Lets the player claim the rewards of ended rankings, one after another. The server grants each record only once. If
- * the player postpones a claim, the server sends the record again at the next login.
- */
+/** Shows the rewards of ended rankings one after another, and claims them from the server. */
 export abstract class BaseRankAwardViewController extends BaseViewController<BaseRankAwardView> {
   abstract readonly family: Ranking;
   /** The record that the window shows. */
@@ -46,10 +43,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     return this.queue;
   }
 
-  /**
-   * Adds new records to the queue. Records that were added before are ignored, because several rankings can receive the
-   * same ones.
-   */
+  /** Adds new records to the queue. Records that were added before are ignored. */
   set rankBalance(records: readonly GameRankSettleRecord[]) {
     for (const record of records) {
       if (!this.knownIds.has(record.sRecordId)) this.queue.push(record);
@@ -83,13 +77,13 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
     const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {
-      // The server has already granted this reward, or does not know it. It is only shown if it was granted and the
-      // response to the first claim was lost.
+      // The server has already granted this reward, or does not know it. It is shown only if an earlier attempt has
+      // failed, because the server may have granted it then.
       this.isGranted = this.hadNoResponse && claim.code === EnErrorCode.CODE_GOT_REWARD;
       this.hideView();
     } else if (claim.outcome === 'granted') {
       this.isGranted = true;
-      // The server offers the reward again at each start, until it has received a save that includes the reward.
+      // The server lists the reward as unclaimed until it has received a save that includes the reward.
       PlayerManager.forceSync();
       this.report(record);
       this.hideView();

@@ -14,7 +14,7 @@ import type { RankedPlayer } from './common/RankedPlayer';
 import { RankItem } from './RankItem';
 import { RankListsView } from './RankListsView';
 
-/** The next page of a list is loaded when the player scrolls this close to its end. In design units. */
+/** Distance from the end of a list at which its next page is loaded, in design units. */
 const PRELOAD_DISTANCE = 800;
 /** With at most this many players, the invitation fits below the list. */
 const MAX_PLAYERS_WITH_INVITATION = 3;
@@ -71,8 +71,8 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
   }
 
   /**
-   * Returns a text with the points that the player needs for the next place, or says that the player is first. Empty if
-   * neither is possible.
+   * Returns a text with the points that the player needs for the next better place, or a text for the first place. ""
+   * if neither applies.
    */
   goalOf({ rankId, value }: RankedPlayer): string {
     const { activityOpen, pass } = this.owner;

@@ -38,7 +38,7 @@ import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 const PAGE_SIZE = 30;
 
-/** The type of each list in the table of rewards. Lists that are missing here give no rewards. */
+/** The lists that give rewards, and their types in the table of rewards. */
 const REWARD_TYPES = new Map<List, RankType>([
   [List.RANK_TYPE_DAY, RankType.DAY_RANK],
   [List.RANK_TYPE_GROUP, RankType.GROUP_RANK],
@@ -112,7 +112,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return this.getRankGroupData(List.RANK_TYPE_GROUP) ?? 0;
   }
 
-  /** Loads the player's groups. Returns true if the server has responded. */
+  /** Loads the player's groups. Returns false if the request fails. */
   async requestRankGroup(): Promise<boolean> {
     const { activityId, groups } = this.captureRun();
     try {
@@ -152,7 +152,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
       Logger.warn(`The server did not accept group ${group} in event run ${activityId}.`, error);
       refusal = PromiseError.from(error);
     }
-    // This error means that the player has already chosen a group, but the response or the save of that time was lost.
+    // `CODE_ACTIVITY_JOIN` means that the player has already chosen another group.
     if (!refusal || refusal.code === EnErrorCode.CODE_ACTIVITY_JOIN) this.saveChoice(activityId);
     if (refusal) return false;
     groups.set(List.RANK_TYPE_GROUP, group);
@@ -181,8 +181,8 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   /**
-   * Captures the current event run before a request. Its response then belongs to this run, even if the next run has
-   * begun.
+   * Returns the current event run and its groups. Call this before a request, because the next run may have begun when
+   * the response arrives.
    */
   private captureRun() {
     return { groups: this.groupsOfRun, activityId: this.runId };
@@ -196,7 +196,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   protected requestPage(wish: RankPageRequest): Promise<NsGetActivityRank> {
-    // Each cup has its own ranking lists, so the request names the cup.
+    // In a cup, the request also names the cup.
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.event, activityParam } : {};
     const request = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE_SIZE });

@@ -7,7 +7,7 @@ import { BaseRankViewController } from './BaseRankViewController';
 import type { BaseSltGroupView } from './BaseSltGroupView';
 import type { Ranking } from './rankings';
 
-/** Lets the player choose another group, once in each event run. */
+/** Opens the window in which the player chooses another group of a ranking. */
 export abstract class BaseSltGroupViewController extends BaseViewController<BaseSltGroupView> {
   abstract readonly family: Ranking;
   private hasChosen = false;

@@ -10,7 +10,7 @@ export interface RankList {
   /** The player's place. 0 if the player is not in the list. */
   readonly selfRank: number;
   readonly selfValue: number;
-  /** True if all places are loaded. */
+  /** True if the server has no more places for this list. */
   readonly isComplete: boolean;
 }
 
@@ -88,7 +88,7 @@ export class RankLists {
 
 const keyOf = (rankType: RankType, rankDay: number): string => `${rankType}:${rankDay}`;
 
-/** An empty page marks the end of the list. It has no data about the player, so the data of earlier pages is kept. */
+/** Returns the list with another page. An empty page means that the list is complete. */
 function addPage(loadedList: RankList | undefined, { rankList, selfRank, selfValue }: NsGetActivityRank): RankList {
   if (!rankList.length) return { rankList: [], selfRank, selfValue, ...loadedList, isComplete: true };
   return { rankList: [...(loadedList?.rankList ?? []), ...rankList], selfRank, selfValue, isComplete: false };

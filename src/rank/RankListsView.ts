@@ -44,7 +44,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];
   protected abstract get owner(): RankListsController;
   protected abstract createRow(): BaseRankItem;
-  /** Called when another list was selected, or when its data has changed. */
+  /** Called when a list is selected, and when a request for a list has ended. */
   protected abstract updateContent(isLoading: boolean): void;
 
   /** Number of places that the page shows outside of the list's rows, for example on a podium. */

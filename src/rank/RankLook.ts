@@ -8,7 +8,10 @@ import type { BaseRankView } from './BaseRankView';
 export interface RankLook {
   /** The page with the lists. `BaseRankView` by default. */
   readonly screen?: abstract new () => BaseRankView;
-  /** Key of the preference that remembers whether the player has seen the help window. */
+  /**
+   * Beginning of the preference key that stores whether the player has seen the help window. The id of the event run
+   * follows.
+   */
   readonly rulesSeen: string;
   /**
    * Event that is dispatched when the player starts to scroll or selects a list. It hides the rewards that a row has
@@ -17,7 +20,7 @@ export interface RankLook {
   readonly scrolling: PlainEvent;
   /** The lists that show the remaining time. */
   readonly clockOn: readonly List[];
-  /** The lists that have a button to the list of yesterday. */
+  /** The lists with a button that opens the daily list of yesterday. */
   readonly yesterdayOn: readonly List[];
   /** The entrance beside the room. undefined if the ranking has none. */
   readonly entrance?: ClientActivityType;
@@ -25,7 +28,7 @@ export interface RankLook {
   readonly until?: VisitEnd;
   /** The report that is sent when the page opens. `withGroup` adds the player's points and group to it. */
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
-  /** Opens the page where the player can earn points. By default, it is the page to which the pass leads. */
+  /** Opens the page where the player can earn points. `leadsTo` of the pass by default. */
   readonly leadsTo?: () => void;
   /** True if the help window has a button to the page of `leadsTo`. By default, it always has one. */
   readonly canGo?: () => boolean;

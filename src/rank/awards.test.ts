@@ -50,8 +50,8 @@ const tap = async () => {
 };
 
 /**
- * Taps the window and answers the prompts with `choices`, until all records were shown. Returns the ids of the claimed
- * records.
+ * Claims the records in the window. `answers` are the responses of the server, and `choices` are the player's answers
+ * to the prompts. Returns the record id of each claim.
  */
 async function play(answers: readonly ClaimResult[], choices: readonly ('again' | 'later')[] = []): Promise<string[]> {
   claims.mockReset();

@@ -1,7 +1,7 @@
 import type { Feature } from '#common/Feature';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 
-/** True if the server has sent rewards of ended rankings at the login. */
+/** True if the server has listed rewards of ended rankings for the player. */
 let hasUnclaimedRewards = false;
 
 serverRoomEntered.attach('Rankings', ({ player }) => {

@@ -30,10 +30,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     return this._resLoader;
   }
 
-  /**
-   * True while furniture is being built or the player changes to another room. No window should open automatically
-   * then.
-   */
+  /** True while `busyWhile` is running, such as during a build. Automatic windows must not open then. */
   get isInRoomBuildProgress(): boolean {
     return this._isInRoomBuildProgress;
   }
@@ -48,7 +45,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     }
   }
 
-  /** Loads the prefab of a room before the player enters the room. */
+  /** Loads the prefab of a room without showing it. */
   preloadRoomResource(roomId: string): Promise<Prefab> {
     return RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
   }

@@ -28,7 +28,7 @@ function assets(): AssetsManager {
   return manager;
 }
 
-/** Loads the prefab, skeletons and pictures of one room, and releases them when the room is no longer shown. */
+/** Loads and releases the prefab, skeletons and pictures of one room. */
 export class RoomResourceLoader {
   private static readonly loaders = new Map<string, RoomResourceLoader>();
   private static normalBuildAnim: Node | undefined;
@@ -98,7 +98,7 @@ export class RoomResourceLoader {
     return hasOwnAnimation ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
   }
 
-  /** Loads the animation for all rooms that have none of their own. If this fails, the next call tries again. */
+  /** Loads the build animation for all rooms that have none of their own. If this fails, the next call tries again. */
   static async loadNormalBuildAnimNode(): Promise<Node | undefined> {
     if (!RoomResourceLoader.normalBuildAnim?.isValid) {
       RoomResourceLoader.normalBuildAnim = await loadNode(NormalRoomBuildAnimPrefabPath + BuildAnimName);
@@ -106,10 +106,7 @@ export class RoomResourceLoader {
     return RoomResourceLoader.normalBuildAnim;
   }
 
-  /**
-   * Deletes the downloaded files of a room that the player will not see soon. Does nothing on hosts that don't store
-   * downloads.
-   */
+  /** Deletes the downloaded files of a room. Does nothing on hosts that don't store downloads. */
   static deleteAllAssetBundleForRoomId(roomId: string): void {
     const { downloads } = ports;
     const manager = Entry.getManager(AssetsManager);
@@ -160,7 +157,7 @@ export class RoomResourceLoader {
     const skeletonLoads: Promise<unknown>[] = [];
     await Promise.allSettled(
       spinePathsIn(root).map(async (path) => {
-        // Opens the bundle first, because requests for a bundle don't count towards the limit of parallel downloads.
+        // Opens the bundle first. Otherwise `AssetsManager` would load only a few bundles at the same time.
         if (!this.skeletons.has(path)) await openBundleOf(path);
         const skeletonLoad = this.loadRoomObjectSpine(path);
         skeletonLoad.catch(() => undefined);

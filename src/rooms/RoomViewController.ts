@@ -39,7 +39,7 @@ import type { RoomView } from './view/RoomView';
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   private _roomPuzzleEnable = true;
   /**
-   * True if the current room is finished, but the next one could not be loaded. This is tried again when the player
+   * True if the change to the next room was started, but has not succeeded yet. It is tried again when the player
    * returns to the room page.
    */
   private needsNextRoom = false;
@@ -138,8 +138,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /**
-   * Index of the reward among those that the room gives for its progress. Rewards that were given before are skipped.
-   * -1 if the reward is not found.
+   * Returns the index of a reward in the list of rewards that the room gives for its progress. Rewards that were given
+   * before are skipped. -1 if the reward is not found.
    */
   getRewardIndex(rewardId: string): number {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, this.roomId);
@@ -148,19 +148,14 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return row?.unlockreward.indexOf(rewardId, Math.max(0, ahead)) ?? -1;
   }
 
-  /**
-   * Returns true if the player has enough stars, and the server has granted the raffle ticket that the reward can
-   * contain.
-   */
+  /** Returns false if the player has too few stars, or if the request for the reward's raffle ticket fails. */
   async checkTakeRaffleTicket(objectId: string, rewardId?: string): Promise<boolean> {
     return (
       this.isRoomObjectStarSatisfy(objectId) && (await takeRaffleTicket(rewardId, this.getRewardIndex(rewardId ?? '')))
     );
   }
 
-  /**
-   * Builds a piece of furniture. Does nothing while another one is being built or the player changes to another room.
-   */
+  /** Builds a piece of furniture. Does nothing if `isInRoomBuildProgress` is true. */
   async runUnlockObjectProcess(
     objectId: string,
     rewardId?: string | null,
@@ -194,10 +189,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.runPassRoomProcess();
   }
 
-  /**
-   * Goes to the next room if the current one is finished. If the last build has brought a new level, the level-up
-   * window comes first.
-   */
+  /** Goes to the next room when all level-up windows are closed. Rejects if the current room is not finished. */
   async gameStartCheckGotoNextRoom(): Promise<void> {
     if (this.canGoNextRoom()) await this.busyWhile(async () => newLevel()?.celebrated());
     await this.tryGotoNextRoom();
@@ -221,7 +213,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     this.needsNextRoom = false;
   }
 
-  /** Used by the test panel. */
+  /** Goes to the next room, or to the room `roomId`. Used by the test panel. */
   async gm_GotoNextRoom(roomId?: string): Promise<void> {
     if (!GameUtils.isTest()) return;
     const row = roomId ? RoomConfigController.getMainModuleRoomConfig(roomId) : undefined;
@@ -257,7 +249,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     this.destroyOldRoom();
   }
 
-  /** Shows the first room of a chapter after the chapter's story. The transition already covers the screen. */
+  /** Shows the first room of a chapter after the chapter's story, and ends the transition that covers the screen. */
   async enterNextRoom({ nextRoomId }: PassRoomInfo, roomPrefab: Prefab): Promise<void> {
     try {
       this.showRoom(instantiate(roomPrefab), nextRoomId);
@@ -341,7 +333,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /**
-   * True if nothing is built in the room and its puzzles are not solved. False if the puzzles are not part of the game.
+   * True if nothing is built in the room and its puzzles are not solved. False if the puzzles are switched off or not
+   * loaded.
    */
   get hasUnfinishedPuzzle(): boolean {
     return (
@@ -400,10 +393,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     }
   }
 
-  /**
-   * Called if no puzzle has opened. If the room has fewer puzzles than the tables say, all are saved as solved.
-   * Otherwise the player gets them at the next start of the game.
-   */
+  /** Called if no puzzle has opened. If the room has no puzzle left, all its puzzles are saved as solved. */
   private async endWithoutPuzzle(tour: number): Promise<void> {
     const puzzles = Entry.getController('RoomPuzzleViewController');
     const isSolved = this.view?.getRoom() !== undefined && !this.view.nextPuzzleChoice();

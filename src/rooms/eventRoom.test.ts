@@ -29,7 +29,7 @@ class Lover extends BaseController {
   isActivityOpenRoom = (roomId: string) => this.isPlayable && roomId === EVENT;
 }
 
-/** Records in `seen` what the player sees. */
+/** Test double of the transition. It records in `seen` when the transition covers the screen and when it ends. */
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
   playCloseCurtainAnimation(done: () => void): void {

@@ -13,8 +13,8 @@ export const canAskForProfile = (): boolean =>
   !PlayerManager.instance?.userData.playerData.isWechatLogined;
 
 /**
- * Asks for the player's name and picture, with a button of the platform above `place`. Resolves to true if the login
- * has worked.
+ * Asks for the player's name and picture, with a button of the platform above `place`. Resolves to true if this has
+ * worked and the account is still the same.
  */
 export async function askForProfile(place: Node): Promise<boolean> {
   const { platform } = PlatformManager.instance;

@@ -4,16 +4,12 @@ import { Logger } from '#framework/Logger';
 import type { OrderType } from '#framework/ResourceDefine';
 
 /**
- * Remembers which rewards the player has claimed from mails and notices. The game grants these rewards itself, without
- * the server.
+ * Remembers which rewards the player has claimed from mails and notices.
  * The ids are stored in the same save as the rewards. When the server has received that save, it is told which ids were
  * claimed.
  */
 export class Receipts {
-  /**
-   * Ids claimed since the start of the game that the server does not know yet, each with the version of the save at
-   * that moment.
-   */
+  /** Claimed ids that were not reported yet, each with the version of the save at the claim. */
   private readonly unreported = new Map<string, number>();
 
   constructor(

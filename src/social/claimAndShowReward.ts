@@ -12,7 +12,7 @@ import { PLATFORM_REWARDS, type PlatformReward } from './platformRewards';
 export const rewardItemsOf = (reward: PlatformReward): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[reward]);
 
-/** Changes fields of the player's data and saves them. Entrances may depend on them, so they are updated, too. */
+/** Changes fields of the player's data and saves them. Also updates the entrances, which can depend on these fields. */
 export function savePlayerFields(marks: Partial<UserPlayerDataModel>): void {
   Object.assign(PlayerManager.instance?.userData.playerData ?? {}, marks);
   PlayerManager.sync();

@@ -1,17 +1,17 @@
 import { Label } from '#engine/components/Label';
 import { cloneNode } from '#engine/prefab/instantiate';
 
-/* Shows texts that other people have written. They can have any length and contain any characters. */
+/* Functions that show texts of unknown length and content, such as mails. */
 
 const MAX_TITLE_LENGTH = 60;
 const MAX_TEXT_LENGTH = 5000;
-/** Number of lines that fit into one texture on all devices. */
+/** Maximum number of lines in one label. */
 const LINES_PER_LABEL = 24;
 
 /** Invisible characters that change the direction of the surrounding text. */
 const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
-/** Returns the first `most` characters of a text, without direction marks. Emojis are not cut in half. */
+/** Returns the start of a text without direction marks, at most `most` characters. */
 const shorten = (text: string, most: number): string =>
   [...text.slice(0, 2 * most).replace(DIRECTION_MARKS, '')].slice(0, most).join('');
 
@@ -19,7 +19,7 @@ const shorten = (text: string, most: number): string =>
 export const oneLine = (text: string): string => shorten(text.replace(/\s+/g, ' ').trim(), MAX_TITLE_LENGTH);
 
 /**
- * Shows a text with several lines in a vertical layout with one label. Long texts get further labels, because one
+ * Shows a text in `label`, and destroys its sibling nodes. Long texts continue in copies of the label, because one
  * texture would be too large.
  */
 export function showLines(label: Label, text: string): void {

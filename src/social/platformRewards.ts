@@ -1,4 +1,4 @@
-/** Ids of the reward bundles for actions outside the game. The server grants them. */
+/** Ids of the reward bundles for features of the platforms, such as reminders. The server grants them. */
 export const PLATFORM_REWARDS = {
   wechatReminders: '230210',
   douyinReminders: '230215',

@@ -1,4 +1,4 @@
 import { everybody, type Feature } from '#common/Feature';
 
-/** All players need the store, because paid orders are delivered at the login. */
+/** All players need the store, because it also delivers paid orders. */
 export const feature: Feature = { concerns: everybody };

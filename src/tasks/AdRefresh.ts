@@ -6,10 +6,7 @@ import { TimerManager } from '#framework/TimerManager';
 
 const DEFAULT_PAUSE_SECONDS = 60;
 
-/**
- * Stores how often the player has watched a video to replace an order of one kind, and measures the pause until the
- * next video can be offered.
- */
+/** Stores how many orders of one kind the player has exchanged, and measures the pause after an exchange. */
 export class AdRefresh {
   private timer = 0;
 

@@ -10,7 +10,7 @@ export enum TaskRewardType {
   ActivityItem = 4,
   ActivityGood = 5,
   NationalItem = 6,
-  /** Points of the main pass. */
+  /** An item that gives points for the rose pass. */
   RosePassItem = 9,
   Cup = 10,
   Theme = 11,

@@ -86,7 +86,7 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** Returns undefined if the feature of this kind of order is not loaded. */
+  /** Returns the handler of this kind of order, or undefined if its feature is not loaded. */
   initTaskHandler(type: TaskType): TaskHandler | undefined {
     const handler = this.mTaskMap.get(type) ?? createInstance<TaskHandler>(`${TaskType[type]}Handler`);
     if (!handler) return undefined;
@@ -167,7 +167,7 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** Tells the live events that an order is completed. `later` receives their animations. */
+  /** Counts the completed order, and emits `orderRewarded`. `later` receives the animations. */
   onTaskComplete(task: BaseTask, startWorldPosition: Point, later = (show: () => void): void => show()): void {
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);

@@ -13,8 +13,8 @@ export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController
 export const orderReported = new Moment<[order: BaseTask]>();
 
 /**
- * Emitted while the rewards of an order are granted. Events change the save immediately, and give their animations to
- * `later`.
+ * Emitted while the rewards of an order are granted. Functions that are passed to `later` run when the rewards are
+ * shown.
  */
 export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',
@@ -24,8 +24,8 @@ export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (s
 ]);
 
 /**
- * Emitted when an order is completed: its items are removed and its rewards are granted, but nothing was shown yet.
- * Events that count orders do it now, so that the same save contains the count.
+ * Emitted when an order is completed: its items are removed and its rewards are granted. Count orders here, so that the
+ * same save contains the count.
  */
 export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>([
   'FortunateCatController',

@@ -4,7 +4,7 @@ import type { MainScreen, MainScreenFigures } from './mainScreen';
 import type { PhoneFigures } from './phone';
 import type { ScreenFigures } from './screens';
 
-/** One limit: the measured value, and a reference value from the same run. */
+/** A measured value and its limit. Some limits depend on a reference value from the same run. */
 export interface BudgetRow {
   readonly name: string;
   readonly value: number;
@@ -18,7 +18,7 @@ const MAX_DRAW_CALLS = 12;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
-/** Compares the frame time of the main screen with that of a plain PixiJS page that moves the same pictures. */
+/** Compares the frame time of the main screen with the time that plain PixiJS needs for the same picture. */
 const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): BudgetRow => ({
   name,
   value: round(engine),
@@ -27,7 +27,7 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
   holds: engine <= bare + 0.15,
 });
 
-/** Limits for a large screen that is opened many times. */
+/** Returns the values and limits of a large screen: opening time, nodes and memory that are left, and draw calls. */
 const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigures): readonly BudgetRow[] => [
   {
     name: `${name} opened for the first time (ms)`,

@@ -12,7 +12,7 @@ export interface FirstLoad {
   readonly milliseconds: number;
   /** The size of each file during the transfer, the largest first. */
   readonly files: readonly (readonly [path: string, bytes: number])[];
-  /** Milliseconds until a window is visible whose code, prefab and pictures are not loaded yet. */
+  /** Milliseconds until a window is visible that is opened for the first time. */
   readonly screen: number;
 }
 

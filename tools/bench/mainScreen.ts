@@ -7,7 +7,9 @@ import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
 
-/** Times are CPU time of the page in milliseconds per frame, so other programs on the machine make no difference. */
+/**
+ * Times are CPU time of the page in milliseconds per frame, because they depend less on other programs on the machine.
+ */
 export interface MainScreenFigures {
   readonly draws: number;
   readonly engine: number;
@@ -23,7 +25,7 @@ const FRAMES = 600;
 const ROUNDS = 9;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
 
-/** Measures how much time the entrances beside the room take in each frame. */
+/** Measures the frame time of the main screen without entrances beside the room, and with ten. */
 export async function measureEntrances(): Promise<MainScreen> {
   logProgress('the main screen and its entrances');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-room-'));

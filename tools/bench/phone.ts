@@ -32,14 +32,14 @@ export interface PhoneFigures {
 
 const PLAIN_PAGE = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
 const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true };
-/** Simulates a phone that is three years old, with slow 4G: 1.6 Mbit/s, and 150 ms until a response starts. */
+/** Simulates the slower processor of an average phone. `NETWORK` simulates slow 4G with 1.6 Mbit/s. */
 const CPU_SLOWDOWN = 6;
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
 const TIMEOUT_MS = 90_000;
-/** There are several rounds, because Chromium slows the page down by a different factor each time. */
+/** Number of measurements. The shortest times count. */
 const ROUNDS = 5;
 
-/** The page removes its own loading screen when the game has drawn its first frame. */
+/** The page removes its own loading screen when the game is visible. */
 const IS_GAME_VISIBLE = `!document.getElementById('start')`;
 const IS_TUTORIAL_VISIBLE = `${IS_GAME_VISIBLE} && window.game?.state?.().guide !== undefined`;
 const IS_IN_ROOM = `${IS_GAME_VISIBLE} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;

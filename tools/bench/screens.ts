@@ -16,7 +16,7 @@ interface Screen {
   readonly controller: string;
   /** Controller of the help window that opens above the screen at the first visit. */
   readonly rules?: string;
-  /** Seconds until the game knows that the match on this screen has started. Missing if the screen shows no match. */
+  /** Seconds to wait before the measurement, so that the match on this screen has started. */
   readonly matchSeconds?: number;
   /**
    * True if the player joins the match by opening the screen. Then the screen is opened once before the measurement.
@@ -26,7 +26,7 @@ interface Screen {
   readonly taps?: readonly string[];
 }
 
-/** Large screens to measure. Each one is opened in a new game. */
+/** Large screens to measure, by name. */
 export const screens: Readonly<Record<string, Screen>> = {
   /** With many cards. */
   'card album': {
@@ -34,7 +34,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     event: '28',
     controller: 'CardViewController',
   },
-  /** All cells are scratched at once. */
+  /** All cells are scratched, one after another. */
   'scratch card': {
     player: { level: '12', guides: 'done', scratchcoins: '60' },
     event: '36',
@@ -54,7 +54,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     rules: 'BingoRuleViewController',
     taps: ['scratch_btn_10', 'ok_btn'],
   },
-  /** A board above the main board. Items move onto it. */
+  /** A page with its own small merge board. */
   'mini board': {
     player: { level: '12', guides: 'done', record: ['miniBoardData.participatedIn=true'] },
     event: '56',
@@ -92,7 +92,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     controller: 'SpaceCompetitionViewController',
     taps: ['travel_button'],
   },
-  /** A whole board above the tabs. */
+  /** A page with its own board and order bar. */
   'cooking contest': {
     player: { level: '14', guides: 'done' },
     event: '31',
@@ -118,7 +118,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     matchSeconds: 14,
     taps: ['dice_normal'],
   },
-  /** A table with pots, and a hand with a stick. */
+  /** The player hits a pot with a stick. */
   'pot party': {
     player: {
       level: '12',
@@ -155,7 +155,7 @@ export interface ScreenFigures {
 
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
-/** Milliseconds until everything on a screen is loaded. */
+/** Maximum number of milliseconds until a screen counts as loaded. */
 const SETTLE_MS = 10_000;
 
 const prepare = ({ controller, rules = '', matchSeconds = 0 }: Screen) => `
@@ -211,7 +211,7 @@ const ACT_LIKE_GRAPHICS_CARD = `(() => {
   };
 })()`;
 
-/** After a window has closed, the game ignores taps on the buttons below it for this many milliseconds. */
+/** Milliseconds to wait after a window has closed, because the game ignores some taps directly after that. */
 const TAP_GUARD_MS = 900;
 
 const countDraws = (screen: Screen) => `(async () => {

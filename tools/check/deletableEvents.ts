@@ -1,6 +1,6 @@
 import type { SourceFile } from './imports';
 
-/** This event can't be deleted, because boot, tabs, rooms and board use it by name. */
+/** This event can't be deleted, because code outside of the events uses it by name. */
 const PERMANENT_EVENT = 'src/events/cups/';
 const DECLARED =
   /^declare module '#framework\/\w+' \{\n {2}interface (?:Controllers|Managers|Statics|EventPayloads) \{\n(.*?)^ {2}\}/gms;
@@ -8,8 +8,8 @@ const MEMBER = /^ {4}\[?([\w.]+)\]?:/gm;
 const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
 
 /**
- * Returns an error for each file outside of the events that imports an event, or uses a name that only an event
- * declares. The folder of an event can be deleted, so no other code may need it.
+ * Finds code outside of the events that imports an event, or uses a name that an event declares. Returns an error for
+ * each case, because the folder of an event can be deleted.
  */
 export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
   const owners = new Map<string, string>();

@@ -2,8 +2,8 @@ import { spawnSync } from 'node:child_process';
 import { root } from './imports';
 
 /**
- * Checks the names in the figures of content/anim. They have no types, but the functions that they call do. An option
- * that does not exist would give a wrong picture, and no error at runtime. Other type errors are ignored.
+ * Checks the names that the figures in content/anim use. An option with a wrong name would give a wrong picture, but no
+ * error at runtime. Other type errors are ignored.
  */
 const NAME_ERRORS = /error TS(?:2304|2305|2353|2551|2552|2561|2724):/;
 

@@ -14,7 +14,7 @@ const MAPS: readonly [string, string][] = [
 
 export interface Import {
   readonly target: string;
-  /** True if the import only exists for the compiler. */
+  /** True if only types are imported. */
   readonly typeOnly: boolean;
   /** True for `import()`, which loads the file when the game needs it. */
   readonly later: boolean;
@@ -25,7 +25,7 @@ export interface SourceFile {
   readonly imports: readonly Import[];
 }
 
-/** Returns all source files of these folders by their paths, without tests and test helpers. */
+/** Returns the TypeScript files in these folders by their paths, without tests and the folders called "testing". */
 export function sourceFiles(...folders: readonly string[]): ReadonlyMap<string, SourceFile> {
   return new Map(
     folders

@@ -3,12 +3,11 @@ import { findOutsideReferences } from './deletableEvents';
 import { sourceFiles } from './imports';
 
 /**
- * Checks the layers of the code. A file may import only from its own layer and from lower ones, and imports must not
- * form a circle. Imports of types are no part of the running game, so they don't count for circles.
- *
- * Each folder above "activity" is a feature, which is loaded when its feature.ts says so. No other file may load it
- * earlier. Folders of events without a feature.ts have code that several events share. They are loaded with these
- * events, and register nothing.
+ * Checks the imports of the code:
+ * - A file may import only from its own layer and from lower ones. The lowest layer is the first one in the list.
+ * - An import must not load a feature at each start. Features are the folders between the layers "activity" and
+ * "launcher".
+ * - Imports must not form a circle. Imports of types and `import()` don't count.
  */
 const LAYERS: readonly (readonly string[])[] = [
   ['src/engine'],

@@ -3,11 +3,11 @@ import { sourceFiles } from './imports';
 import { findUnlistedFeatures } from './unlistedFeatures';
 
 /*
- * Checks everything that is found by name:
+ * Checks classes and features that are found by name:
  * - each manager and controller is created
  * - files that register something are loaded
  * - each name has only one class
- * - automatic windows and entrances are in the lists that decide their positions
+ * - automatic windows, entrances and order bar cells are in the lists that decide their order
  */
 const START = 'src/hosts/web/main.ts';
 const BOOT = 'src/framework/boot/EntryBoot.ts';
@@ -25,7 +25,7 @@ const problems: string[] = [];
 
 const registered = new Map<string, string>();
 for (const [file, { text }] of files) {
-  // Hosts are not compared, because only one host is loaded at a time.
+  // Hosts can have classes with equal names, because only one host is loaded at a time.
   if (file.startsWith('src/hosts/')) continue;
   for (const [, name = ''] of text.matchAll(/\b(?:registerClass|manager|controller|viewController)\('(\w+)'\)/g)) {
     const other = registered.get(name);
@@ -59,7 +59,7 @@ const loaded = new Set<string>();
 markLoaded(START);
 for (const [file, { text }] of files) {
   if (!file.startsWith('src/') || loaded.has(file) || file.startsWith('src/hosts/')) continue;
-  // Only bots load these files.
+  // The game does not load these files, because they contain bots.
   if (file.endsWith('/play.ts')) continue;
   const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
   if (call)

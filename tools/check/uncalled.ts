@@ -3,14 +3,15 @@ import { join } from 'node:path';
 import { filesIn, root } from './imports';
 
 /**
- * Finds functions and methods that no code calls. Those in standing.txt are allowed.
- * `npx tsx tools/check/uncalled.ts --write` writes all names that it finds to this list. Check what it has added.
+ * Finds functions, methods and exported constants in src whose names appear nowhere else in the code. The names in
+ * standing.txt are allowed.
+ * `npx tsx tools/check/uncalled.ts --write` replaces this list by all names that it finds. Check what it has added.
  */
 const LIST_FILE = 'tools/check/standing.txt';
 const LIST_HEADER = `# No code calls these, but they stay, because other programs and people know them by name, or the host calls them.
 # "npm run lint" reports names that must be removed from this list, because the code calls them again.
 `;
-/** Code, and the tables and prefabs that use names from the code. */
+/** Files that can use names from the code: code, JSON files, tables and HTML pages. Generated files are left out. */
 const READ_FILES = /^(?!.*\/generated\/).*\.(?:ts|mjs|json|tsv|html)$/;
 const WORD = /[A-Za-z_$][\w$]*/g;
 const COMMENT = /\/\*[\s\S]*?\*\/|(?<!:)\/\/[^\n]*/g;

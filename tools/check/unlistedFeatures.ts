@@ -9,8 +9,8 @@ import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
 import { root, type SourceFile } from './imports';
 
 /**
- * Loads every file that registers something, as the game does. Returns an error for each automatic window, entrance and
- * order bar cell that is not in the list that decides its position.
+ * Returns an error for each automatic window, entrance and order bar cell that is not in the list that decides its
+ * position. Also checks that src/events/README.md names each event.
  */
 export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
   for (const [file, { text }] of files) {
@@ -46,7 +46,7 @@ export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile
 
 const EVENTS_README = 'src/events/README.md';
 
-/** Returns an error for each event folder that src/events/README.md does not name. */
+/** Returns an error for each event whose folder is not named in src/events/README.md. */
 function findUndocumentedEvents(files: ReadonlyMap<string, SourceFile>): string[] {
   const text = readFileSync(join(root, EVENTS_README), 'utf8');
   const folders = [...files.keys()].flatMap((file) => /^src\/events\/(\w+)\/feature\.ts$/.exec(file)?.[1] ?? []);

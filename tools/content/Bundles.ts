@@ -10,7 +10,7 @@ import {
 import { md5 } from './Cache';
 import type { PageFiles } from './encodePage';
 
-/** Replaces the tag of a bundle in the bundle lists until the bundle is built. */
+/** Tag of a bundle that is not built yet. */
 export const NOT_BUILT_YET = 'later';
 
 /** Number of bytes that AVIF must save compared to WebP. Otherwise only WebP is stored. */
@@ -25,7 +25,7 @@ export function bundleLocation(path: string): { readonly bundle: string; readonl
 
 export interface Bundle {
   readonly name: string;
-  /** Hash of all files in the bundle. */
+  /** Hash of all files in the bundle, or `NOT_BUILT_YET`. */
   readonly tag: string;
   readonly remote: boolean;
   readonly needs: readonly string[];
@@ -46,23 +46,20 @@ interface Draft {
 export class Bundles {
   private readonly drafts = new Map<string, Draft>();
 
-  /**
-   * `isWanted` returns true for the bundles to build. The pictures, figures and sounds of the others become
-   * placeholders.
-   */
+  /** `isWanted` returns true for the bundles that should be built. */
   constructor(private readonly isWanted: (bundle: string) => boolean = () => true) {}
 
   isWantedPath(path: string): boolean {
     return this.isWanted(bundleLocation(path).bundle);
   }
 
-  /** Adds an asset without its files. `data` is what other assets need to know about it. */
+  /** Adds an asset without its files. `data` contains what other assets need, such as the names of frames. */
   addPlaceholder<K extends AssetKind>(kind: K, path: string, data: Partial<StoredAssets[K]> = {}): void {
     this.add(kind, path, data as StoredAssets[K]);
     this.draft(path).isIncomplete = true;
   }
 
-  /** Adds a file to the bundle of this asset. Atlases in other bundles can use the file, too. */
+  /** Adds a file to the bundle of the asset `path`. Returns the location and the size of the file. */
   file(path: string, name: string, content: Buffer): StoredFile & { readonly bundle: string } {
     const { bundle, inside } = bundleLocation(path);
     const folder = inside.includes('/') ? inside.slice(0, inside.lastIndexOf('/') + 1) : '';
@@ -73,7 +70,7 @@ export class Bundles {
     return { bundle, file, size: content.length };
   }
 
-  /** Adds a picture as WebP, and also as AVIF if this is much smaller. */
+  /** Adds a picture as WebP, and also as AVIF if this saves at least `MIN_SAVED_BYTES`. */
   page(path: string, name: string, { webp, avif }: PageFiles): Omit<StoredPage, 'width' | 'height' | 'resolution'> {
     const stored = this.file(path, name, webp);
     if (webp.length - avif.length < MIN_SAVED_BYTES) return stored;
@@ -153,7 +150,7 @@ export class Bundles {
     if (other !== own) draft.needs.add(other);
   }
 
-  /** Throws an error if bundles need each other, because they could never be loaded. */
+  /** Throws an error if bundles need each other in a circle. */
   private checkForCycles(names: readonly string[]): void {
     const done = new Set<string>();
     const visit = (name: string, chain: readonly string[]): void => {

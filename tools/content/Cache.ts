@@ -23,8 +23,8 @@ export class Cache {
   constructor(private readonly folder: string) {}
 
   /**
-   * Returns the files of a build step. `key` must contain everything that influences them: inputs, settings, and a hash
-   * of the code.
+   * Returns the files of a build step from the cache, or calls `make` to create them. `key` must contain everything
+   * that influences the files: inputs, settings, and a hash of the code.
    */
   async files(step: string, key: readonly unknown[], make: () => Promise<Files>): Promise<Files> {
     this.requests++;

@@ -25,7 +25,7 @@ export interface Raster {
   readonly png: Buffer;
   readonly width: number;
   readonly height: number;
-  /** Position in the picture before its edges were cut off. */
+  /** Number of pixels that were cut off at the left edge. */
   readonly left: number;
   readonly top: number;
   readonly fullWidth: number;
@@ -37,12 +37,12 @@ interface Pixels {
   readonly info: { readonly width: number; readonly height: number; readonly channels: 1 | 2 | 3 | 4 };
 }
 
-/** Hash of the SVG filters. It is a part of the cache key, because all drawings can use them. */
+/** Hash of the SVG filters and gradients that drawings can use. */
 const filters = md5(definitions);
 
 const round = (value: number) => Math.max(1, Math.round(value));
 
-/** Converts described pictures to pixels. Each picture is converted only once. */
+/** Converts `Picture` objects to pixels. Equal pictures are converted only once. */
 export class Rasteriser {
   private readonly made = new Map<string, Promise<Raster>>();
   private readonly code = codeOf(import.meta.url, 'Rasteriser.ts', '../../content/art/pictures.ts').then(
@@ -53,7 +53,7 @@ export class Rasteriser {
 
   constructor(private readonly cache: Cache) {}
 
-  /** Returns everything that influences how the picture looks. */
+  /** Returns the values of a picture that influence its pixels. */
   static keyOf({ box, scale, whole, slice, art }: Picture): readonly unknown[] {
     return [box, scale, whole || slice ? 1 : 0, art, ...('svg' in art ? [filters] : [])];
   }

@@ -7,13 +7,13 @@ import { pack } from './packer';
 import { type Raster, Rasteriser } from './Rasteriser';
 
 /**
- * The outermost pixels of a picture are repeated this often outside of it. Otherwise the neighbour in the atlas would
- * be visible at its edges when it is scaled.
+ * Width in pixels of the border around each picture. Without it, the edges of scaled pictures would show pixels of
+ * their neighbours in the atlas.
  */
 const EDGE_WIDTH = 4;
 /**
- * Pictures start at multiples of this number of pixels. So they don't touch each other even if the page is scaled to a
- * quarter.
+ * Positions of pictures are multiples of this number of pixels, so that pictures don't mix when the page is scaled down
+ * to a quarter.
  */
 const GRID = 4;
 
@@ -32,7 +32,7 @@ interface Layout {
   readonly frames: { readonly [key: string]: StoredFrame };
 }
 
-/** Packs pictures onto as few pages as possible. Equal pictures are stored only once. */
+/** Packs pictures onto pages. Equal pictures are stored only once. */
 export class Sheet {
   private readonly pictures = new Map<string, Picture>();
   private readonly rare = new Set<string>();
@@ -118,8 +118,8 @@ function frame(page: number, x: number, y: number, raster: Raster, slice: Pictur
 }
 
 /**
- * Adds a border to a picture. Where the picture reaches its own edge, the border repeats the outermost pixels.
- * Elsewhere it is transparent.
+ * Adds a border to a picture. On sides where nothing was cut off, the border repeats the outermost pixels. On the other
+ * sides it is transparent.
  */
 async function extendEdges({ png, left, top, width, height, fullWidth, fullHeight }: Raster): Promise<Buffer> {
   const sides = {

@@ -11,7 +11,7 @@ interface Order {
 
 const WORKER = fileURLToPath(new URL('soundWorker.ts', import.meta.url));
 
-/** Renders sounds in several processes. `close` must be called at the end. */
+/** Renders sounds in several processes. `close` ends these processes. */
 export class SoundRenderer {
   private readonly waiting: Order[] = [];
   private readonly workers = new Map<ChildProcess, Order | undefined>();

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 
 export type Row = { readonly [column: string]: string };
 
-/** The rows of a table. Error messages contain the file name. */
+/** The rows of a table, and the path of its file for error messages. */
 export interface Table {
   readonly file: string;
   readonly rows: readonly Row[];

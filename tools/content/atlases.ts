@@ -143,7 +143,10 @@ const digitsFont = (): Font => {
 };
 
 const lineHeightOf = ({ size }: LettersPlan): number => size * 1.4;
-/** Returns the baseline with which digits are in the middle of their line. */
+/**
+ * Returns the distance from the top of the line to the baseline. With this distance, digits are in the middle of the
+ * line.
+ */
 function baselineOf(plan: LettersPlan): number {
   const { y1, y2 } = digitsFont().getPath('0', 0, 0, plan.size).getBoundingBox();
   return Math.round((lineHeightOf(plan) - y1 - y2) / 2);

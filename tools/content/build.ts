@@ -65,8 +65,9 @@ async function loadArt(): Promise<Art> {
 }
 
 /**
- * Adds the files of content/files to the bundles, by their paths there.
- * Code can create a folder of JSON files, too: "levels.mjs" exports all files of the folder "levels".
+ * Adds the files of content/files to the bundles. The path in this folder, without the file extension, is the path of
+ * the asset.
+ * A module can create several JSON files: "levels.mjs" exports all files of the folder "levels".
  */
 async function buildFiles(bundles: Bundles): Promise<void> {
   const folder = join(CONTENT, 'files');
@@ -112,9 +113,9 @@ async function buildConfig(bundles: Bundles): Promise<void> {
 }
 
 /**
- * Builds all content, and the generated code with its names.
- * Pictures, figures and sounds of bundles for which `isWanted` returns false are left out. With `keepsOthers`, such
- * bundles keep the version of an earlier build.
+ * Builds all content, and the code with the names of sounds, atlas frames and prefab nodes.
+ * `isWanted` returns true for bundles whose pictures, figures and sounds must be built. With `keepsOthers`, incomplete
+ * bundles keep their version from the previous build.
  */
 export async function build(
   isWanted?: (bundle: string) => boolean,

@@ -25,7 +25,7 @@ const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
 ];
 
 /**
- * Apps request a bundle "scripts" before they start. Here the game's code is loaded with the page, so the bundle is
+ * Native apps load the bundle "scripts" before the game starts. This build has no code for them, so the bundle is
  * empty.
  */
 const EMPTY_SCRIPTS: Bundle = {
@@ -33,9 +33,7 @@ const EMPTY_SCRIPTS: Bundle = {
   files: new Map([['index.json', Buffer.from(JSON.stringify({ format: 1, name: 'scripts', assets: {} }))]]),
 };
 
-/**
- * Returns the priority of a bundle: the number at the end of its folder's name, such as 2 for "board-2". 1 by default.
- */
+/** Returns the priority of a bundle: the digit at the end of a name that starts with "gameassets_", otherwise 1. */
 const priorityOf = (name: string): number => Number(/^gameassets_.*?(\d)$/.exec(name)?.[1] ?? 1);
 
 const line = (name: string, tag: string, needs: readonly string[], priority: number, remote: boolean): string =>
@@ -46,12 +44,12 @@ function listOf(bundles: readonly Bundle[]): string {
 }
 
 /**
- * Writes the bundles in the folders from which they are served:
- * - assets/ has everything that belongs to the page: the build record, both bundle lists, and the local bundles
- * - <resourceUrl>/<platform>/ has the content of the resource server: the same record and lists, and remote/<bundle>
+ * Writes the bundles and their lists:
+ * - assets/ has the build record, both bundle lists, and the local bundles
+ * - resources/<platform>/<channel>/ has the same record and lists, and the remote bundles in the folder "remote"
  *
- * A bundle's folder has a hash of the content in its name, so browsers can cache it forever. With `keepsOthers`,
- * placeholders are replaced by the bundles of an earlier build.
+ * The name of a bundle's folder contains its tag, so browsers can cache the files forever. With `keepsOthers`, bundles
+ * that are not built keep their version from the previous build.
  */
 export async function writeBundles(
   built: readonly Bundle[],
@@ -105,10 +103,7 @@ export function isComplete(out: string): boolean {
   return tags.length > 0 && !tags.includes(NOT_BUILT_YET);
 }
 
-/**
- * Returns the text of the build record. It contains the time of the build, by which the game finds the newer build. If
- * all other values are unchanged, the old time stays.
- */
+/** Returns the text of the build record. If only the time of the build would change, the old record stays. */
 async function buildRecord(
   path: string,
   localMd5: string,
@@ -138,12 +133,15 @@ async function buildRecord(
     : record(process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`);
 }
 
-/** Milliseconds until the folder of an older build is deleted. A page that is still open may need it. */
+/**
+ * Age in milliseconds from which the folder of an unused bundle is deleted. Newer folders stay, because an open page
+ * may need them.
+ */
 const OLD_FOLDER_MS = 600_000;
 
 /**
- * Writes the folders of new bundles, and deletes those of older builds after some time. A folder appears only when all
- * its files are written.
+ * Writes the folders of new bundles, and deletes old folders that no bundle uses. A folder appears only when all its
+ * files are written.
  */
 async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
   await mkdir(root, { recursive: true });

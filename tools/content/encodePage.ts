@@ -1,13 +1,13 @@
 import sharp, { type OverlayOptions } from 'sharp';
 
-/** Picture formats compress blocks with sides of this many pixels. */
+/** Width and height in pixels of the blocks that WebP compresses. */
 const BLOCK = 16;
 /** A pixel with a lower alpha counts as invisible. */
 const MIN_VISIBLE_ALPHA = 16;
-/** AVIF looks the same as WebP if its quality is lower by this number. */
+/** Difference between the quality settings of WebP and AVIF. With it, both look about the same. */
 const AVIF_QUALITY_DIFFERENCE = 21;
 
-/** The same page in two formats. Browsers that can't show AVIF load the larger WebP file. */
+/** The same page in two formats. Browsers that can't show AVIF load the WebP file. */
 export interface PageFiles {
   readonly avif: Buffer;
   readonly webp: Buffer;

@@ -5,7 +5,10 @@ import { Cache } from './Cache';
 import { buildFigures } from './figures';
 import { Rasteriser } from './Rasteriser';
 
-/** Builds some figures as plain files, by their URLs. A test page for figures uses them. */
+/**
+ * Builds the figures for which `wanted` returns true. Returns their files, and all pictures of
+ * content/anim/figures.mjs, by their URLs.
+ */
 export async function figureFiles(
   root: string,
   wanted: (path: string) => boolean,

@@ -11,7 +11,10 @@ import { withPlace } from './withPlace';
 
 const GAP = 2;
 
-/** Builds all skeletons, each with a page of its own, and adds them to their bundles. */
+/**
+ * Builds figures, each with a page of its own, and adds them to their bundles. Figures of unwanted bundles become
+ * placeholders.
+ */
 export async function buildFigures(
   figures: { readonly [path: string]: () => Figure },
   bundles: Bundles,
@@ -70,10 +73,7 @@ async function draw(name: string, pictures: readonly Picture[], rasteriser: Rast
   return { 'page.webp': webp, 'page.avif': avif, 'page.atlas': Buffer.from(atlas) };
 }
 
-/**
- * Returns the duration and the events of an animation. With them, the game's rules can wait for an animation without a
- * renderer.
- */
+/** Returns the duration and the events of an animation. With them, animations also work without a renderer. */
 function findTimes(moves: Skeleton['animations'][string]): StoredAnimation {
   let duration = 0;
   const search = (value: unknown): void => {

@@ -5,7 +5,10 @@ import type { Table } from './Tables';
 
 /** Types of items that produce other items. Their pictures have the same size at every level. */
 const PRODUCER_TYPES = new Set(['1', '2', '3', '6', '8', '15']);
-/** Atlases with items that new players don't meet. They are loaded when the first of these items is shown. */
+/**
+ * Groups of items whose pictures are in a separate atlas. It is loaded when one of these items is needed for the first
+ * time.
+ */
 const LATE_GROUPS = new Set(['event', 'card']);
 /** Type of the boxes from which the player chooses an item. An opened box is drawn in three layers. */
 const CHOICE_BOX = '9';
@@ -17,12 +20,12 @@ const CELL = [-48, -48, 96, 96] as const;
 const lid = drawing('opened-lid', CELL, placed(glint, 25, -27, 1.1));
 const sparks = drawing('opened-sparks', CELL, placed(glint, -29, -22, 0.75) + placed(glint, 33, 12, 0.6));
 
-/** Cell types of the first board whose item is not visible. */
+/** Types of cells on the first board that show no item. */
 const HIDDEN_TYPES = new Set(['1', '3']);
 
 /**
- * Returns the pictures of all items in a table, with names such as "<atlas>/<iconRes>". A new player's start only waits
- * for the item lines that are visible on the first board.
+ * Returns the pictures of all items in a table, by names such as "bread/item_bread_1f33e". Only item lines that are
+ * visible on the first board are in `init.frames`.
  */
 export function itemAtlases(
   { file, rows }: Table,

@@ -32,8 +32,8 @@ function frames(pcm: Int16Array, kbps: number): Buffer[] {
 }
 
 /**
- * Returns a first frame that tells players which samples to cut off. So loops have no gap, and short sounds start at
- * once.
+ * Returns the first frame of the file. It tells audio players how many samples to cut off at the start and at the end,
+ * so that loops have no gap.
  */
 function infoFrame(count: number, bytes: number, length: number): Buffer {
   const info = Buffer.alloc(208);

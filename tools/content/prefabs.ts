@@ -17,10 +17,9 @@ interface Builder {
 }
 
 /**
- * Loads the modules with descriptions of prefabs. The path of a module is the path of its prefab, such as
- * "remote/-views/store/store_view".
- * A module exports one node as its default, or an object with several nodes. Then their names are the names of prefabs
- * in the same folder.
+ * Loads the modules that describe prefabs. The default export of a module is one of these:
+ * - a node: the path of the module is the path of its prefab, such as "remote/-views/store/store_view"
+ * - an object with several nodes: its keys are the names of prefabs in the folder of the module
  */
 async function loadBuilders(folder: string): Promise<readonly Builder[]> {
   const found = await Promise.all(

@@ -2,9 +2,8 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { build } from './build';
 
 /*
- * Builds single bundles while the whole build is still running. tools/contentOnDemand.ts sends the names of bundles
- * that a page needs now.
- * A small build mostly reads descriptions of content. So this process starts early and keeps running.
+ * Builds single bundles while the whole build is still running. tools/contentOnDemand.ts sends their names.
+ * This process keeps running, so that it loads the modules of the content only once.
  */
 
 const POLL_INTERVAL_MS = 200;

@@ -4,8 +4,8 @@ import { SoundRenderer } from './SoundRenderer';
 import { type SoundName, soundPath } from './soundRecipes';
 
 /**
- * Renders all sounds that are not in the cache. If the file of a sound family changes, only this family is rendered
- * again.
+ * Adds all sounds to their bundles. Only sounds that are not in the cache are rendered, for example after a change of
+ * their sound family.
  */
 export async function buildSounds(names: readonly SoundName[], bundles: Bundles, cache: Cache): Promise<void> {
   const studio = new SoundRenderer();

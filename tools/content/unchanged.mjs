@@ -1,4 +1,4 @@
-// Checks if the content is still as the last complete build has left it. Then no build is needed.
+// Checks if anything has changed since the last complete build of the content. If not, no build is needed.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
@@ -44,7 +44,10 @@ function signOutput(root) {
 
 const recordOf = (sources, root) => JSON.stringify({ sources, made: signOutput(root) });
 
-/** Call this after a complete build, with the hash from before the build. */
+/**
+ * Stores that the content is up to date. Call this after a complete build, with the hash of the sources from before the
+ * build.
+ */
 export function remember(sources, root) {
   // If something was changed during the build, the result may or may not contain it.
   if (signSources(root) !== sources) return;

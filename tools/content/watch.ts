@@ -9,8 +9,8 @@ const DELAY_MS = 80;
 const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));
 
 /**
- * Builds the content again after each change in the folders. Returns a function that ends this. Each build is a new
- * process, because a process loads a module only once.
+ * Builds the content now, and again after changes in the folders. Returns a function that stops watching. Each build is
+ * a new process, because a process loads a module only once.
  */
 export function watchContent(folders: readonly string[]): () => void {
   let running = false;

@@ -13,14 +13,14 @@ const FONTS = [
   { family: 'Baloo', weight: 800, source: 'baloo-2/files/baloo-2-latin-800-normal.woff' },
 ];
 const LATIN_LETTERS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}·×…—“”‘’`;
-/** Letters of the countdowns of events. These texts are in the code. */
+/** Letters of the countdowns of events. */
 const CLOCK_LETTERS = '天时分秒活动即将开始结束';
 /** Chinese letters, Chinese punctuation, and characters of full width. */
 const CHINESE_LETTERS = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
 /**
- * Texts that a new player reads until the tutorial is completed: names of texts, and folders of prefabs. `npm run
- * test:newcomer` fails if a letter is missing.
+ * Texts that a new player reads until the tutorial is completed. `texts` matches names of texts, and `screens` matches
+ * paths of prefabs. `npm run test:newcomer` fails if a letter is missing.
  */
 const FIRST_TEXTS = {
   texts: /^(guide_2100[01]|novice_story|item_(1000[1-5]|10111|10215)(_d)?$|room_1060001|build_10701|UI_(discard|have))/,
@@ -36,7 +36,7 @@ const EARLY_TEXTS = {
 
 const findLetters = (text: string): readonly string[] => text.match(CHINESE_LETTERS) ?? [];
 
-/** Returns all files in a folder whose texts the game can show. */
+/** Returns the files of a folder that can contain texts of the game, with their paths and contents. */
 async function textsOf(folder: string): Promise<readonly (readonly [file: string, text: string])[]> {
   const files = (await readdir(folder, { recursive: true })).filter((file) =>
     /(?<!\.test)\.(ts|json|tsv|txt)$/.test(file),
@@ -46,9 +46,8 @@ async function textsOf(folder: string): Promise<readonly (readonly [file: string
 }
 
 /**
- * Returns all letters that the game can show, in three parts: for new players, for the first minutes of a visit, and
- * all others. Each letter is only in the first part that needs it. Names of players may have other letters, which use a
- * font of the system.
+ * Returns the letters of the game's texts in three parts: for new players, for the first minutes of a visit, and all
+ * others. Each letter is only in the first part that needs it.
  */
 async function sortLetters(content: string, code: string): Promise<readonly string[]> {
   const [files, codes] = await Promise.all([textsOf(content), textsOf(code)]);

@@ -11,9 +11,7 @@ function lives(pid: number): boolean {
   }
 }
 
-/**
- * Waits until no other build has the lock, then calls `run`. The second of two builds finds most results in the cache.
- */
+/** Waits until no other build has the lock, then calls `run`. */
 export async function withLock<T>(lock: string, run: () => Promise<T>): Promise<T> {
   const owner = join(lock, 'pid');
   await mkdir(dirname(lock), { recursive: true });

@@ -1,4 +1,4 @@
-/** Runs a build step. If it fails, the error message starts with the file or asset. */
+/** Runs a build step. If it fails, the error message starts with `place`, such as the name of a file. */
 export async function withPlace<T>(place: string, run: () => T | Promise<T>): Promise<T> {
   try {
     return await run();

@@ -14,7 +14,7 @@ export class BrowserControls implements BotControls {
   constructor(
     private readonly page: Page,
     private readonly devtools: CDPSession,
-    /** Seconds of game time in one second. */
+    /** Seconds of game time in one second of real time. */
     private readonly speed: number,
   ) {}
 

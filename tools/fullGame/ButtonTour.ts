@@ -3,30 +3,30 @@ import { CLOSE_BUTTON, EXIT_BUTTONS, FORBIDDEN_BUTTON, numberDuplicates, POINTS_
 import { type BotControls, isKnownWindow, type PlayingBot } from './PlayingBot';
 import type { OpenButton } from './readScreen';
 
-/** Buttons that lead from a window to another page. */
+/** Names of buttons that usually lead from a window to another page. */
 const CONTINUE_BUTTON = /^(go|begin|initiate|play|enter|start|join)/i;
 /**
- * Buttons that lead to other pages. All of them are tried, and before the others. In other rows with equal paths, only
- * the first button is tried.
+ * Paths of buttons that usually lead to other pages. They are tried first. If several other buttons have the same path,
+ * only the first of them is tried.
  */
 const PAGE_BUTTON = /\/(tab_bar|btn_content)\/|entrance|center_button|\/back/;
 const NUMBERED = / \d+$/;
 /** Buttons that usually lead back to the room. */
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
-/** Number of taps, or of trips, after which a place counts as unreachable. */
+/** Maximum number of steps to leave all windows, and to return to the room. */
 const MAX_TAPS = 40;
-/** A close button may be tapped several times, because other windows may be open behind the first one. */
+/** Number of taps on a close button after which other buttons are tried. */
 const MAX_CLOSE_TAPS = 4;
 /** Seconds until a window or a page is open. */
 const OPEN_SECONDS = 0.9;
 
 /**
- * The buttons of each place, and the place to which each button leads. It is undefined for a button that was not tried
- * yet.
+ * The paths of the buttons in each place, with the place to which each button leads. The place is undefined for a
+ * button that was not tried yet.
  */
 export type KnownWays = Map<string, Map<string, string | undefined>>;
 
-/** Tries the buttons of all places that it reaches, and goes on through the windows that they open. */
+/** Taps the buttons of the places that it reaches. Adds a fault if it can't leave a window or return to the room. */
 export class ButtonTour {
   readonly faults: string[] = [];
   private readonly readButtons: () => readonly OpenButton[];
@@ -41,7 +41,7 @@ export class ButtonTour {
     this.readButtons = () => numberDuplicates(readButtons());
   }
 
-  /** Goes to the next button that was not tried yet, and taps it. Returns false if it finds none. */
+  /** Taps the next button that was not tried yet, or a button on the way to it. Returns false if it can't continue. */
   async tryNextButton(): Promise<boolean> {
     const place = await this.reachPlace('the beginning');
     if (!place) return false;

@@ -7,8 +7,8 @@ import { PropType } from '#framework/GameEnum';
 type Progress = Readonly<Record<string, number>>;
 
 /**
- * The hours of the day in UTC+8 at which a player comes, the shortest and longest visit in seconds, and whether the
- * player buys goods.
+ * A kind of player. `visits` are the hours of the day in UTC+8 at which the player comes, and `length` is the shortest
+ * and the longest visit in seconds. `pays` is true if the player buys goods.
  */
 interface PlayerType {
   readonly visits: readonly number[];
@@ -16,7 +16,7 @@ interface PlayerType {
   readonly pays: boolean;
 }
 
-/** Typical players for whom the event calendar is made. */
+/** Typical players, by the value of the option `--life` of `npm run test:soak`. */
 export const PLAYER_TYPES = {
   one: { visits: [12.5], length: [420, 540], pays: false },
   five: { visits: [8, 12.5, 16, 19.5, 22.5], length: [240, 300], pays: false },
@@ -36,8 +36,8 @@ export class CalendarReport {
   }
 
   print(ledger: string): void {
-    // Some events report the current progress, so the last value counts. Others report what was done in one visit, so
-    // the sum counts.
+    // Prints the last value and the sum, because some events report the current progress, and others only what was done
+    // in one visit.
     for (const [event, { visits, now, sum }] of this.events)
       console.log(event, visits, 'visits, last value', JSON.stringify(now), 'sum', JSON.stringify(sum));
     console.table(sumRewardsBySource(ledger));

@@ -13,13 +13,16 @@ import { WindowOpener } from './WindowOpener';
 
 /** Design units between two checks of the order bar: half a screen. */
 const SCROLL_STEP = 375;
-/** Entrances of events, which are all opened. In other rows with equal paths, only the first button is opened. */
+/**
+ * Entrances of events, which are all tapped. If several other buttons have the same path, only the first of them is
+ * tapped.
+ */
 const ENTRANCE = /\/btn_content\//;
 const NUMBERED = / \d+$/;
 const HALF_AN_HOUR_SECONDS = 1800;
 
 /**
- * Opens all buttons of a page while many features are active, and searches for buttons that are covered by other nodes.
+ * Taps the buttons of a page while many features are active, and searches for buttons that are covered by other nodes.
  */
 export class CoveredButtonSearch {
   private readonly found = new Map<string, string>();
@@ -48,7 +51,7 @@ export class CoveredButtonSearch {
     if (flowers) orders?.getNextTasks(TaskType.RosePassTask, flowers.taskId, BoardType.MAIN);
   }
 
-  /** Opens all buttons of the page to which `steps` lead. Returns their number. */
+  /** Taps the buttons of the page to which `steps` lead. Returns the number of these taps. */
   async openAllButtons(steps: readonly string[]): Promise<number> {
     const { game, navigator } = this;
     await navigator.goHome();

@@ -35,8 +35,8 @@ export class DisplayCheck {
 }
 
 /**
- * Compares the visible counters of the status bar with the save. The text contains the shown amount, so a counter that
- * is still changing never counts as a lasting difference.
+ * Returns the counters of the status bar that differ from the save. Each text contains the shown amount, so a counter
+ * that is still changing gives a new text each time.
  */
 function findWrongCounters(): string[] {
   const bar = Entry.getController('StatusBarViewController')?.getView();

@@ -2,7 +2,7 @@ import type { Point } from '#engine/math';
 import { type BotControls, isKnownWindow } from './PlayingBot';
 import type { OpenButton } from './readScreen';
 
-/** Views that are always open. All other buttons belong to a window. */
+/** Views that don't count as windows. */
 const BASE_VIEWS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view|cup_tab_view|chef_board_view)\//;
 /** Messages that close by themselves. */
 const SHORT_NOTICES = /\/(main_bp|cup)_achieve_task_view\//;
@@ -32,11 +32,11 @@ const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
 export const FORBIDDEN_BUTTON =
   /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
 const PAYMENT_WINDOW = 'pay_view';
-/** Number of taps in one window. After them the bot closes it. */
+/** After this number of taps in a window, the bot tries to close it. */
 const MAX_TAPS = 8;
 /** Number of steps after which a window counts as impossible to close. */
 const MAX_STEPS_IN_WINDOW = 60;
-/** Number of page buttons without a red dot that the bot tries in one visit. */
+/** Maximum number of page buttons without a red dot that the bot tries in one visit. */
 const MAX_LOOKS = 6;
 
 /** Number of taps on each button, by its path. It is kept for the next visits. */
@@ -44,7 +44,7 @@ export type TapCounts = Map<string, number>;
 
 /** Explores the game: taps buttons with red dots, claims rewards, and opens and closes new windows. */
 export class ExploringBot {
-  /** How often each window was open. */
+  /** How often each window has opened. */
   readonly openedWindows: Record<string, number> = {};
   /** Windows that the bot could not close. */
   readonly lockedWindows = new Set<string>();

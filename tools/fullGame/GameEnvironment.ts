@@ -7,8 +7,8 @@ import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
-// Replaces a measuring library of the server, which uses a random number every second. With it, two runs with the same
-// seed would differ.
+// Replaces a measuring library of the server, because it uses random numbers. Two runs with the same seed would differ
+// otherwise.
 Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
 
 /**

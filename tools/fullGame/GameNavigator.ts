@@ -28,7 +28,7 @@ const CHANGING_BUTTONS =
   /\/(room_view|cup_room_view|task_view|game_item_info_view|list_content|scroll_view|own|selectRegionPanel)\/|btn_list\/click_btn|change_rank/;
 /** View with the entrances beside the album. It belongs to the page and is no window. */
 const CARD_ENTRANCES = 'card_function_view';
-/** Places at which these views may be open. Anywhere else, they have opened too late. */
+/** Views that belong to certain places, with the names of these places. */
 const PLACES_OF_VIEWS: Readonly<Record<string, RegExp>> = {
   build_room_view: /^home$|^the cup's room$/,
   chapter_map_view: /^home$/,
@@ -41,12 +41,9 @@ const PLACES_OF_VIEWS: Readonly<Record<string, RegExp>> = {
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
 /** A point without buttons. */
 const EMPTY_POINT: Point = { x: 4, y: 667 };
-/** Number of taps, or of trips, after which a place counts as unreachable. */
+/** Maximum number of steps to close all windows, and to return to the room. */
 const MAX_TAPS = 30;
-/**
- * Number of taps that close a hint or follow the tutorial's hand. After them, `PlayingBot` plays the tutorial to its
- * end.
- */
+/** Number of taps after which `PlayingBot` plays a tutorial that is still open. */
 const MAX_HINT_TAPS = 6;
 /** Seconds until a window or a page is open. */
 const OPEN_SECONDS = 0.9;
@@ -59,7 +56,7 @@ export type Step = string | readonly [from: Point, to: Point];
 /** Description of each place on an undisturbed visit: its views and buttons, the music, and the state of the game. */
 export type KnownPlaces = Map<string, ReadonlySet<string>>;
 
-/** Goes to the places of the game without haste, and compares them with their known description. */
+/** Goes to places of the game, and compares them with their descriptions from an undisturbed visit. */
 export class GameNavigator {
   private readonly bot: PlayingBot;
 
@@ -68,18 +65,15 @@ export class GameNavigator {
   }
 
   /**
-   * Loads the code of all windows in advance. It loads in real time, so two runs with delayed files would differ
-   * otherwise.
+   * Loads the code of all windows in advance. Otherwise two runs with delayed files would differ, because code loads in
+   * real time.
    */
   async loadWindowCode(): Promise<void> {
     const windows = Entry.instance?.controllers.filter((each) => each instanceof BaseViewController) ?? [];
     await Promise.all(windows.map((window) => window.vm_load()));
   }
 
-  /**
-   * Closes all windows with their own buttons. Returns the name of the place below them, or undefined if it can't be
-   * reached.
-   */
+  /** Closes all windows by taps. Returns the name of the place below them, or undefined if it can't be reached. */
   async closeWindows(): Promise<string | undefined> {
     for (let taps = 0, waited = 0; taps < MAX_TAPS && waited < SETTLE_SECONDS; taps++) {
       const buttons = readButtons();
@@ -117,7 +111,10 @@ export class GameNavigator {
     }
   }
 
-  /** Waits until the button is visible, and returns its position. If there are several, it is the last one. */
+  /**
+   * Waits until the button is visible, and returns its position. `name` is the end of its path. If several buttons
+   * match, the last one counts.
+   */
   async waitForButton(name: string): Promise<Point> {
     for (let waited = 0; waited < SETTLE_SECONDS; waited += OPEN_SECONDS) {
       const button = findButton(name);
@@ -143,7 +140,7 @@ export class GameNavigator {
     return place;
   }
 
-  /** Compares the current place with its known description, and then the room. */
+  /** Compares the current place, and then the room, with their known descriptions. Returns the differences. */
   async findDifferences(knownPlaces: KnownPlaces): Promise<string[]> {
     const open = listViews();
     const place = await this.closeWindows();
@@ -182,8 +179,8 @@ export const findButton = (name: string): OpenButton | undefined =>
   numberDuplicates(openButtons()).findLast(({ path }) => name.split('|').some((end) => path.endsWith(`/${end}`)));
 
 /**
- * Returns the paths of all buttons that can be tapped, in the form that `findButton` needs. Buttons that end the game
- * are left out.
+ * Returns the paths of all buttons that can be tapped, in the form that `findButton` needs. Buttons in
+ * `FORBIDDEN_BUTTON` are left out.
  */
 export const findButtonPaths = (): string[] =>
   numberDuplicates(openButtons()).flatMap(({ name, path }) => (FORBIDDEN_BUTTON.test(name) ? [] : [path.slice(1)]));

@@ -32,8 +32,8 @@ const BOARD_BUTTON = /\/(task_complete|operate_btn_\d|custom_box_view\/ok_btn)$/
 const SECOND_TOUCHES = ['again', 'take away', 'drop onto', 'elsewhere'] as const;
 
 /**
- * Touches the main board a second time before the game has responded, or while another finger holds an item. Items and
- * currencies are counted before and after.
+ * Replaces some touches on the main board by two hasty ones, sometimes while another finger holds an item. Afterwards
+ * it checks the player's items and currencies.
  */
 export class HastyTouches {
   readonly faults: string[] = [];

@@ -182,7 +182,7 @@ export class HeadlessGame implements BotControls {
     return this.save.userId;
   }
 
-  /** The whole save as JSON. */
+  /** The save as JSON, except for the log of gains. */
   get parts(): object {
     return readParts(encodeParts(partsOf(this.save.userDataModel)));
   }
@@ -209,7 +209,7 @@ export class HeadlessGame implements BotControls {
     await this.frame();
   }
 
-  /** Taps without a frame, as a browser reports taps after a long frame. */
+  /** Starts and ends a touch without a frame in between. Browsers report taps like this after a long frame. */
   async tapBetweenFrames(place: Point): Promise<void> {
     this.lift(this.press(place), place);
     await new Promise((turn) => setImmediate(turn));
@@ -262,7 +262,7 @@ export class HeadlessGame implements BotControls {
     await this.wait(2);
   }
 
-  /** Uploads the whole save, and returns it. */
+  /** Uploads the save, and returns it as JSON, except for the log of gains. */
   async upload(): Promise<object> {
     // A claim may still be running, and the save is not uploaded before it ends.
     await this.wait(1);
@@ -282,8 +282,8 @@ export class HeadlessGame implements BotControls {
   }
 
   /**
-   * If the test causes connection failures, lets game time continue until the promise is settled. An answer may be lost
-   * and needs a timeout.
+   * If the test causes connection failures, lets game time continue until the promise is settled. If an answer is lost,
+   * its timeout needs game time.
    */
   async keepRunningDuring<T>(doing: Promise<T>): Promise<T> {
     let isDone = !this.hasConnectionFailures;
@@ -312,7 +312,7 @@ export class HeadlessGame implements BotControls {
     return this.hasReloaded || Socket.isOver;
   }
 
-  /** Waits until the game is connected. Returns false if this takes too long. */
+  /** Waits until the game is connected. Returns false if this takes too long, or if the game needs a new page. */
   async reconnects(): Promise<boolean> {
     for (let waited = 0; waited < RECONNECT_SECONDS && !this.needsNewPage; waited++) {
       if (Socket.session?.isConnected && !this.isWaitingForServer) return true;
@@ -349,8 +349,8 @@ export class HeadlessGame implements BotControls {
   }
 
   /**
-   * Runs one frame. Game time then stops until the server has answered and code is loaded. Otherwise these would take
-   * hours of game time.
+   * Runs one frame. Then waits for answers of the server and for code that is loading. Game time stops while it waits,
+   * because it passes much faster than real time.
    */
   private async frame(seconds = 1 / FRAMES_PER_SECOND): Promise<void> {
     this.environment.clock.forward(seconds * 1000);

@@ -24,7 +24,7 @@ import type { Order } from './readScreen';
 /** A tap does not use up items of these types. */
 const LASTING_TYPES: readonly (ItemType | undefined)[] = [ItemType.Merge, ItemType.TapProduce, ItemType.AutoProduce];
 const HARMLESS_DRAGS: readonly DragResult[] = [DragResult.None, DragResult.Reset, DragResult.Switch];
-/** Types of items that the game sometimes adds to produced and merged items. */
+/** Types of bonus items that can appear when the player merges or produces items. */
 const BONUS_TYPES: readonly ItemType[] = [ItemType.Resource, ItemType.DisappearProduce];
 const isBonusLine = (line: string): boolean =>
   MergeItemModel.modelsArray.some(({ ownchain, isCreator }) => ownchain === line && BONUS_TYPES.includes(isCreator));
@@ -41,7 +41,7 @@ export class InventoryCheck {
   private readonly allowedLosses = new Map<string, number>();
   /** Item lines that may get more items. */
   private readonly allowedGains = new Set<string>();
-  /** True after an order was handed in, because its reward can be any item. */
+  /** True if a touch may have handed in an order. The reward of the order can be any item. */
   private hasOrderReward = false;
   private mayGetBonus = false;
   /** Diamonds that the player has agreed to pay. */
@@ -65,7 +65,7 @@ export class InventoryCheck {
     if (board && top && board.boundNode.isAncestorOf(top)) this.noteItemTap(gridAt(board, place)?.item);
   }
 
-  /** Call this before a finger drops the item from `from` at `to`. */
+  /** Call this before a finger drops an item at `to`. `from` is the point at which the finger has picked it up. */
   noteDrop(from: Point, to: Point): void {
     const board = BoardController.getCurBoard();
     if (!board) return;
@@ -124,7 +124,7 @@ export class InventoryCheck {
     if (isCreator !== ItemType.Merge) this.mayGetBonus = true;
     for (const drop of createData) this.allowedGains.add(lineOf(drop.split('_')[0]));
     if (vanishMatrix) this.allowedGains.add(lineOf(vanishMatrix));
-    // A second tap on an item that an order needs hands in the order.
+    // If an order needs the item, a second tap on it can hand in the order.
     if (item.taskNeed) this.noteOrder();
   }
 
@@ -159,7 +159,7 @@ export class InventoryCheck {
   }
 }
 
-/** Returns the node or its nearest ancestor that is a button. */
+/** Returns the nearest button: the node itself or one of its ancestors. */
 export function buttonOf(top: Node): Node | undefined {
   for (let node: Node | undefined = top; node; node = node.parent) if (node.getComponent(Button)) return node;
   return undefined;

@@ -7,7 +7,7 @@ import { PlayingBot } from './PlayingBot';
 import { openButtons } from './readScreen';
 import { WindowOpener } from './WindowOpener';
 
-/** Number of nodes with the same path that show a picture or a skeleton, and number of those that are empty. */
+/** Counts of the nodes with the same path: `full` nodes show a picture or a skeleton, and `empty` nodes show none. */
 interface PictureCounts {
   readonly full: number;
   readonly empty: number;
@@ -22,9 +22,7 @@ const TAB_PAGES = [
   ['tab_rank_view', 'item_rank'],
   ['board_view', 'item_board'],
 ] as const;
-/**
- * Nodes that differ between two visits: hints, moving items, the last touched item, and marks that depend on the time.
- */
+/** Nodes that may differ between two visits, such as hints and moving items. */
 const IGNORED_NODES = /\/(flying|hand|selected|game_item_info_view|prompt|sale|done|task_complete)(\/|$)/;
 /** Cells of the order bar. Those outside of its visible part are inactive, but are checked, too. */
 const ORDER_CELL = /\/task_view\/scrollview\/view\/content\/[^/]+$/;
@@ -35,9 +33,9 @@ const [FIRST_ROOM_STEP, FIRST_BOARD_STEP] = ['210001', '210003'];
 const NO_PICTURES: PictureCounts = { full: 0, empty: 0 };
 /** Seconds until a page or window is completely open. */
 const SETTLE_SECONDS = 3;
-/** Seconds until files that have failed must be loaded. */
+/** Seconds until all pictures must be loaded. */
 const LOAD_TIMEOUT_SECONDS = 60;
-/** Most tries to open a window, and most actions until a page or tutorial step appears. */
+/** Maximum number of tries to open a window, and of actions until a page or tutorial step appears. */
 const [MAX_OPEN_TRIES, MAX_STEPS] = [5, 200];
 
 /** Visits the pages and windows of the game, and lists pictures that are missing compared to an earlier visit. */
@@ -148,8 +146,7 @@ function countPictures(root: Node): PicturesByPath {
 }
 
 /**
- * Returns the paths with missing pictures. A list may show fewer cells than before, but if none of them was empty, none
- * may be empty now.
+ * Returns the paths at which pictures are missing compared to `expectedHere`. A list may have fewer cells than before.
  */
 const findMissing = (shown: PicturesByPath, expectedHere: PicturesByPath): string[] =>
   [...expectedHere].flatMap(([path, before]) => {

@@ -16,7 +16,7 @@ export interface BotControls {
   waitForEnergy(): Promise<void>;
 }
 
-/** Automatic windows, by a part of their path, and the buttons that the bot taps in them. */
+/** Windows, by a part of their path, and the buttons that the bot taps in them. */
 const WINDOW_BUTTONS: readonly (readonly [window: string, button: string])[] = [
   ['up_level_view', 'get_btn'],
   ['reward_view', 'click_btn'],
@@ -56,7 +56,7 @@ const PAGE_BUTTONS: Readonly<Record<'room' | 'board', readonly string[]>> = {
     '/change_board_view/click_btn',
   ],
 };
-/** Number of drags along the order bar to make one of its cells visible. */
+/** Maximum number of drags along the order bar to make one of its cells visible. */
 const MAX_DRAGS = 5;
 /** Buttons that lead from the window of an event to its page. */
 const ENTER_BUTTONS = ['go_btn', 'begin_btn', 'initiate_btn'];
@@ -84,7 +84,7 @@ const WINDOW_VISITS: Readonly<Record<'room' | 'board', readonly (readonly string
 const MAX_FRUITLESS_STEPS = 12;
 /** Number of steps after which the bot goes to another page. */
 const STEPS_PER_PAGE = 40;
-/** Number of taps on one producer, after which the bot chooses another one. */
+/** Number of moves after which the bot chooses another producer. */
 const TAPS_PER_PRODUCER = 6;
 const OPENABLE_TYPES: readonly ItemType[] = [
   ItemType.Resource,
@@ -92,11 +92,11 @@ const OPENABLE_TYPES: readonly ItemType[] = [
   ItemType.CustomBox,
   ItemType.BoxProduce,
 ];
-/** Number of cells that the bot keeps free for the items that orders need. */
+/** With fewer free cells than this, the bot opens items, and puts no more received items on the board. */
 const MIN_FREE_CELLS = 8;
 /** In every eighth step, the bot uses or opens an item even if there are enough free cells. */
 const OPEN_INTERVAL = 8;
-/** Number of looks until a window that loads slowly must be open. */
+/** Number of times that the bot looks for a button in a window before it gives up. */
 const MAX_LOOKS = 10;
 
 /**
@@ -200,7 +200,7 @@ export class PlayingBot {
     return true;
   }
 
-  /** Buys a piece of furniture. The order bar shows a cell for it when the player has enough stars. */
+  /** Buys a piece of furniture if the order bar has a cell for it. */
   private async build({ buttons }: ScreenState): Promise<boolean> {
     const way = buttons.find(({ name }) => name === 'magic_view');
     if (!way) return false;
@@ -240,7 +240,9 @@ export class PlayingBot {
     return true;
   }
 
-  /** Puts a received item on the board while enough cells are free. If there are several kinds, they are in a list. */
+  /**
+   * Puts a received item on the board, or opens the list of these items. If too few cells are free, closes the list.
+   */
   private async receive({ buttons, freeCells: room }: ScreenState): Promise<boolean> {
     const find = (wanted: string) => buttons.find(({ name }) => name === wanted);
     const row = find('unclaimed_item');

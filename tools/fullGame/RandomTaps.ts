@@ -17,9 +17,9 @@ const SCREEN_POINTS: readonly Point[] = range(0, 11).flatMap((column) =>
   range(0, 20).map((row) => ({ x: 35 + column * GRID_STEP, y: 20 + row * GRID_STEP })),
 );
 const { Diamond, Star, Coin, CupStar, Lover_star, Exp } = ResourceType;
-/** Currencies with which goods are bought. Other resources are spent by moves in events, which show no price. */
+/** Currencies with which goods are bought. Other resources, such as energy, are spent without a visible price. */
 const PRICED_CURRENCIES: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
-/** All resources except experience, which is reset by each new level. */
+/** All resources except experience, which also becomes less when the player reaches a new level. */
 const CURRENCIES = Object.values(ResourceType).filter(
   (type) => typeof type === 'number' && type !== Exp,
 ) as ResourceType[];
@@ -28,11 +28,17 @@ const CURRENCIES = Object.values(ResourceType).filter(
  * window that fades out may cover the price for a part of it.
  */
 const MIN_VISIBLE_SECONDS = 0.3;
-/** Number of taps that are planned in advance. So each point is watched for longer than it takes to read a price. */
+/**
+ * Number of taps that are planned in advance. Until a tap happens, its point is watched, to know how long a price has
+ * been visible.
+ */
 const PLANNED_TAPS = 4;
 /** Number of random points of which the least tapped one is chosen. */
 const CANDIDATES = 4;
-/** Share of the taps at points where a price was seen, share that is repeated three times, and share of drags. */
+/**
+ * Share of the taps at points where a price was seen, share of the points that are tapped three times, and share of
+ * drags.
+ */
 const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
 /** Time in which a purchase must change the screen. */
 const CHANGE_TIMEOUT_SECONDS = 3;
@@ -62,8 +68,8 @@ interface VisibleContent {
 }
 
 /**
- * Taps random points at a steady pace, whatever opens in the meantime. Each payment must have had a visible price and a
- * visible result.
+ * Taps random points, whatever opens in the meantime. Each purchase must have a visible price, and must change the
+ * screen.
  */
 export class RandomTaps {
   readonly faults = new Set<string>();
@@ -74,7 +80,7 @@ export class RandomTaps {
 
   constructor(private readonly game: HeadlessGame) {}
 
-  /** Touches every point without a complete tap. Only the view on top may receive the touch. */
+  /** Starts and cancels a touch at each point of the grid. Adds a fault if a covered view receives the touch. */
   checkTouchTargets(where: string): void {
     for (const place of SCREEN_POINTS) {
       const button = buttonOf(engine.touches.topNodeAt(place) ?? engine.root);
@@ -202,7 +208,7 @@ function targetAt(place: Point): string {
   return `${top.path} ${board.gameBoard.touchTest(board.convertWorldPositionToLocal(place))?.item?.itemId}`;
 }
 
-/** The window, page or mask to which a node belongs. */
+/** Returns the window, page or mask to which a node belongs. */
 function viewOf(node: Node): Node {
   let root = node;
   while (root.parent?.parent?.parent?.parent) root = root.parent;

@@ -8,7 +8,7 @@ export type Amounts = Readonly<Record<string, number>>;
 export interface ResourceTotals {
   readonly gained: Amounts;
   readonly spent: Amounts;
-  /** The part of `gained` that has no source. The server's ledger does not list it. */
+  /** Amounts that were added without a source. The server's ledger does not list them. */
   readonly unlogged: Amounts;
 }
 
@@ -58,7 +58,7 @@ export class ResourceCounter implements ResourceTotals {
     return { gained: { ...gained }, spent: { ...spent }, unlogged: { ...unlogged } };
   }
 
-  /** Current amounts in the save. */
+  /** Returns the current amounts in the save. */
   static readSave(): Amounts {
     const save = PlayerManager.instance?.userData;
     return Object.fromEntries(RESOURCE_TYPES.map((type) => [nameOf(type), save?.resData.getResourceByType(type) ?? 0]));

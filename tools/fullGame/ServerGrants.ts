@@ -48,7 +48,7 @@ export class ServerGrants {
       if (!this.pending.has(version)) this.pending.set(version, { claim, amounts });
       after = before;
     }
-    // The game has uploaded its save. So it has received the grant, or the server has taken it back.
+    // A grant that the save no longer lists was received by the game, or taken back by the server.
     const { grantVersion = 0 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
     for (const [version, { claim, amounts }] of this.pending) {
       if (unreceived.has(version)) continue;

@@ -28,7 +28,7 @@ const BUTTONS: Readonly<Record<string, readonly string[]>> = {
   room_view: ['build_btn', 'enter_btn'],
   chapter_map_view: ['tour_btn'],
   store_view: ['store'],
-  // The last one, because the player stays in the cup.
+  // This is the last place, because the player stays in the cup afterwards.
   cup_tab_view: ['item_cup', 'initiate_btn'],
 };
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
@@ -54,7 +54,7 @@ function isOpen(name: string): boolean {
  */
 export class UnansweredFileSearch {
   readonly faults: string[] = [];
-  /** Number of places that have requested enough files to be affected. */
+  /** Number of places in which a file got no answer. */
   affectedPlaces = 0;
   private readonly windows: WindowOpener;
 

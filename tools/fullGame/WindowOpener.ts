@@ -12,7 +12,7 @@ const MAX_ROUNDS = 5;
 /** Opens windows of the game by code, without the buttons that lead to them. */
 export class WindowOpener {
   readonly all: ReadonlyMap<string, BaseViewController>;
-  /** Views that are always open around the room. */
+  /** Views without a mask that were already open when this object was created. They stay open. */
   private readonly permanentWindows: ReadonlySet<BaseViewController>;
 
   constructor(private readonly game: Pick<HeadlessGame, 'wait'>) {
@@ -25,7 +25,7 @@ export class WindowOpener {
     );
   }
 
-  /** Opens a window. Returns false if the window has nothing to show now, or if it needs other data. */
+  /** Opens a window. Returns false if it does not open, for example because it needs other data. */
   async open(name: string, arg?: unknown): Promise<boolean> {
     const window = this.all.get(name);
     if (!window || this.permanentWindows.has(window)) return false;

@@ -29,7 +29,10 @@ export function readAvailableContent(): Readonly<Record<string, readonly string[
   };
 }
 
-/** Puts a producer into the warehouse that has already recovered three times today, and therefore recovers slowly. */
+/**
+ * Puts a producer into the warehouse. The producer has already been refilled three times today, so its next refill
+ * takes longer.
+ */
 export function storeUsedProducer(): void {
   const save = PlayerManager.instance?.userData;
   const producer = save?.boardData?.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem)?.item;

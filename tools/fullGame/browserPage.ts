@@ -15,7 +15,7 @@ export { countNodesByPath } from '../soak/growthChecks';
 const host = () => engine.host as WebHost;
 
 const displayCheck = new DisplayCheck();
-/** Returns the differences between the screen and the save. */
+/** Returns the differences between the screen and the save that have lasted for several seconds. */
 export const findDisplayFaults = (): string[] => [...displayCheck.faults];
 
 /** Returns what the player sees, with positions in page pixels. */
@@ -29,8 +29,8 @@ export function readPageScreen(): ScreenState {
 }
 
 /**
- * Counts nodes that the renderer keeps although they are not in the scene, by the view to which they belong. Nodes that
- * are kept for reuse count, too.
+ * Returns the number of nodes that the renderer keeps although they are not in the scene, by the name of their topmost
+ * parent.
  */
 export function countDetachedNodes(): Sample {
   const places: Record<string, number> = {};

@@ -24,7 +24,7 @@ interface Pair {
   readonly pause: number;
   /** Seconds until a requested file arrives. */
   readonly fileDelay: number;
-  /** Seconds until the second finger is lifted. */
+  /** Seconds for which the second tap is held. Not used if `pause` is 0. */
   readonly holdSeconds?: number;
   /** Steps that the player takes afterwards, without haste. */
   readonly afterwards?: readonly Step[];
@@ -33,12 +33,10 @@ interface Pair {
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** The number of this process, and the number of processes. Each process tests another part of the pairs. */
+/** This run tests one part of all pairs. "2/8" means the second of eight parts. */
 const [PART_NUMBER = 1, PART_COUNT = 1] = (process.env.SOAK_PART || '1/1').split('/').map(Number);
 
-/**
- * Days of the event calendar: one with the cooking contest, the end of this contest, and one with the room of an event.
- */
+/** Times in milliseconds: during the cooking contest, at its end, and while another event has a room. */
 const [KITCHEN_DAY, CONTEST_END, EVENT_ROOM] = [calendarDay(16), calendarDay(20.5), calendarDay(37)];
 const KITCHEN = ['center_button', 'goto_btn'];
 const CUP = ['item_cup', 'initiate_btn|begin_btn'];
@@ -54,7 +52,7 @@ const PLACES: readonly (readonly string[])[] = [
   [...CUP, 'item_rank'],
   [...CUP, 'item_card'],
 ];
-/** Drag to the start of the order bar, where the cell for new furniture is. */
+/** Drag that moves the order bar towards its start, where the buttons and entrances are. */
 const SCROLL_ORDERS = [
   { x: 60, y: 1048 },
   { x: 700, y: 1048 },
@@ -77,7 +75,7 @@ const PAIRS: readonly Pair[] = [
   // An entrance beside the album.
   { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', pause: 0.3, fileDelay: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', pause: 0.3, fileDelay: 0.5 },
-  // The window is still loading when the player opens the same window in the other room.
+  // The build window is still loading when the player opens it again in the cup's room.
   {
     from: ['item_cup', 'close_btn'],
     first: 'build_btn',
@@ -86,7 +84,7 @@ const PAIRS: readonly Pair[] = [
     fileDelay: 12,
     afterwards: ['initiate_btn|begin_btn', 'item_room', 'build_btn', 'build_room_view/view_node/container/close_btn'],
   },
-  // Opens a commission.
+  // Starts the talk of a commission.
   {
     from: ['item_board', SCROLL_ORDERS],
     first: 'entrust_entrance/click',
@@ -105,17 +103,14 @@ const PAIRS: readonly Pair[] = [
 
 const knownPlaces: KnownPlaces = new Map();
 const folder = mkdtempSync(join(tmpdir(), 'pairs-'));
-/** Buttons in each place, by the way to it. */
+/** Paths of the buttons in each place. The keys are the entries of `PLACES`. */
 const buttons = new Map<readonly string[], readonly string[]>();
 /** Seconds of game time in all visits together. */
 let played = 0;
 /** Storage of the browser after the first visit. */
 const browserStorage = new Map<string, string>();
 
-/**
- * Runs `play` on a new page, always with the same save, because many faults appear only when a window is opened for the
- * first time. `isSaved` keeps the result for the next visits.
- */
+/** Runs `play` on a new page. If `isSaved` is true, later visits start with the state that this visit leaves. */
 async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSaved = false): Promise<T> {
   // Each page loads its own modules, as in a browser.
   vi.resetModules();
@@ -137,7 +132,7 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSav
     const navigator = new GameNavigator(game);
     await navigator.loadWindowCode();
     await navigator.goHome();
-    // Automatic windows open when the player does not touch anything.
+    // Leaves time for automatic windows to open.
     await game.wait(3);
     await navigator.goHome();
     return await play({ game, navigator, environment });
@@ -154,7 +149,8 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSav
 function testPair({ from, first, next, pause, fileDelay, holdSeconds = 0, afterwards = [] }: Pair): Promise<string[]> {
   return visit(KITCHEN_DAY, async ({ game, navigator }) => {
     const { findButton } = await import('./GameNavigator');
-    // The player remembers the position of a tab, even if it is not visible at the moment.
+    // Position of the button in the room. The test taps there if the button is not visible later, as a player may
+    // remember it.
     const known = findButton(next);
     await navigator.follow(from);
     const place = await navigator.waitForButton(first);
@@ -176,7 +172,8 @@ function testPair({ from, first, next, pause, fileDelay, holdSeconds = 0, afterw
 }
 
 beforeAll(async () => {
-  // The first visit opens everything that appears only once.
+  // Visits all places, and stores their buttons and descriptions. Runs twice, because some windows open only on the
+  // first visit.
   const goEverywhere = async ({ navigator }: Visit) => {
     const { findButtonPaths } = await import('./GameNavigator');
     for (const path of PLACES) {
@@ -253,7 +250,7 @@ test("lets the player continue during the reward animation after an event's room
     void rooms.tryChangeRoom(room);
     await game.wait(4);
     await navigator.goHome();
-    // Shows the window for a completed room, which usually opens after the last piece of furniture.
+    // Starts the celebration that usually follows the last piece of furniture.
     void completeRoom(rooms, roomCompletionInfo(room));
     await navigator.waitForButton('share_btn');
     await game.wait(1);
@@ -268,7 +265,10 @@ test("lets the player continue during the reward animation after an event's room
   });
 });
 
-/** Returns all pairs of two buttons in the same place, with different pauses, in random order. */
+/**
+ * Combines any two buttons of the same place with different pauses. Returns this run's part of these pairs, in random
+ * order.
+ */
 function allPairs(): Pair[] {
   const random = seededRandom(SEED);
   const pairs = [...buttons].flatMap(([from, names]) =>

@@ -9,7 +9,7 @@ import { GameEnvironment } from './GameEnvironment';
 
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 const LONG = process.env.SOAK_HOURS !== undefined;
-/** Days of the event calendar. The first one has the cooking contest. The others have other events besides the cups. */
+/** Days of the event calendar. The first one has the cooking contest, the others have other events. */
 const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const USUAL_PLACES = ['home', 'the board', "the cup's room", "the cup's board"];
 
@@ -36,7 +36,7 @@ test.each(DAYS)(
       await game.open();
       const tour = new ButtonTour(game, openButtons, new PlayingBot(game));
       const places = day === 16 ? [...USUAL_PLACES, 'the kitchen'] : USUAL_PLACES;
-      // A short run ends when the bot has been everywhere.
+      // A short run ends when the bot has reached all these places.
       while ((LONG || !places.every((place) => tour.ways.has(place))) && (await tour.tryNextButton()));
       await tour.returnHome();
       expect([...tour.faults, ...(game.logged.error ?? [])]).toEqual([]);

@@ -8,12 +8,9 @@ import { calendarDay } from './calendarDay';
 import { GameEnvironment } from './GameEnvironment';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
-/**
- * Days of the event calendar. On the first one the fortunate cat is available. The others have other events besides the
- * cups.
- */
+/** Days of the event calendar. On the first one the fortunate cat is available. */
 const DAYS = LONG ? [26, 5, 47, 8, 11, 16, 33, 38, 55] : [26];
-/** Buttons that lead from the room to each page. */
+/** Buttons that lead from the room to a page. The empty list stands for the room itself. */
 const MAIN_PATHS = [[], ['item_board']];
 const CUP_PATH = ['item_cup', 'initiate_btn|begin_btn'];
 const PATHS = LONG ? [...MAIN_PATHS, ['item_rank'], ['item_card'], CUP_PATH, [...CUP_PATH, 'item_board']] : MAIN_PATHS;

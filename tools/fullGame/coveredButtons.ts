@@ -5,7 +5,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { buttonOf } from './InventoryCheck';
 
-/** True if the node blocks touches or fills the screen. Buttons below it are not in use. */
+/** True if the node blocks touches or fills the screen. Buttons below such a node are covered on purpose. */
 function blocksOrFillsScreen(node: Node): boolean {
   const { width, height } = node.worldBounds;
   const screen = engine.screen.visibleSize;
@@ -18,7 +18,7 @@ function canBeScrolledFree(node: Node, above: Node): boolean {
   return list !== undefined && !list.node.isAncestorOf(above) && Math.max(list.maxOffset.x, list.maxOffset.y) > 0;
 }
 
-/** Returns a line for each visible button whose center is covered by another node. */
+/** Returns a line for each button that another node covers although the player should be able to tap it. */
 export function findCoveredButtons(): string[] {
   const found: string[] = [];
   engine.root.walk((node) => {

@@ -17,14 +17,14 @@ interface Place {
 
 const { Main, Cup } = GameModule;
 const { Power, ChefPower } = ResourceType;
-/** Places with a board, by the name of their view. The other pages behind the tabs count as rooms. */
+/** Places with a board, by the name of their view. */
 const PLACES_WITH_BOARD: Readonly<Record<string, Place>> = {
   board_view: { name: 'the board', module: Main, board: BoardType.MAIN, energy: Power },
   cup_board_view: { name: "the cup's board", module: Cup, board: BoardType.CUP, energy: Power },
   chef_board_view: { name: 'the kitchen', module: Main, board: BoardType.CHEF, energy: ChefPower },
 };
 const TABS: Readonly<Record<string, GameModule>> = { tab_view: Main, cup_tab_view: Cup };
-/** View with the buttons around the room. It is open even if nothing in the room itself can be tapped. */
+/** View with the buttons around the room. */
 const ROOM_VIEW = 'main_view';
 /** Views that are open in several places. */
 const SHARED_VIEWS = [ROOM_VIEW, 'status_bar_view'];
@@ -47,11 +47,11 @@ function findPlace(buttons: readonly OpenButton[]): Place | undefined {
   return { name: page.endsWith('room_view') ? room : `${page} beside ${room}`, module, energy: Power };
 }
 
-/** True if only the tabs can be touched, because the page is changing. */
+/** True if the tabs are on top, but no place can be touched, because the page is changing. */
 export const isPageChanging = (buttons: readonly OpenButton[]): boolean =>
   !findPlace(buttons) && inTopWindow(buttons).some(({ path }) => windowOf(path) in TABS);
 
-/** Returns the buttons of the window on top. */
+/** Returns the buttons of the view on top. Views in `SHARED_VIEWS` are ignored. */
 export function inTopWindow(buttons: readonly OpenButton[]): OpenButton[] {
   const windows = buttons.filter(({ path }) => !SHARED_VIEWS.includes(windowOf(path)));
   const top = windowOf(windows.at(-1)?.path ?? '');
@@ -62,8 +62,8 @@ export function inTopWindow(buttons: readonly OpenButton[]): OpenButton[] {
 export const placeName = (buttons: readonly OpenButton[]): string | undefined => findPlace(buttons)?.name;
 
 /**
- * Returns a line if the game has stored another module, board or type of energy than this place has. It would then
- * spend the wrong resource.
+ * Returns a line for each difference between the current place and the module, board and type of energy that the game
+ * uses.
  */
 export function findWrongState(buttons: readonly OpenButton[]): string[] {
   const place = findPlace(buttons);

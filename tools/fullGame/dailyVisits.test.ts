@@ -37,69 +37,53 @@ const FIRST_DAY = Number(process.env.SOAK_FROM || 0);
 const PLAYER_TYPE = PLAYER_TYPES[process.env.SOAK_LIFE as keyof typeof PLAYER_TYPES];
 const BUYS_GOODS = PLAYER_TYPE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
-/**
- * True if the test also causes connection failures, lost answers and pages that are closed abruptly, and plays over
- * midnight.
- */
+/** True if the test also causes connection failures and closes some pages abruptly. */
 const HAS_FAILURES = process.env.SOAK_CUTS === '1';
-/** File for a log of all taps, and of the errors after them. */
+/** File for a log of the bot's touches and of errors. */
 const TRACE_FILE = process.env.SOAK_TRACE;
 const HOUR = 3600;
 const BEFORE_MIDNIGHT = 23.97;
 /** Hours of the day in UTC+8 at which the player opens the game. */
 const USUAL_HOURS = PLAYER_TYPE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
 const VISIT_HOURS = HAS_FAILURES ? [...USUAL_HOURS.slice(0, -1), BEFORE_MIDNIGHT] : USUAL_HOURS;
-/**
- * Share of the nights in which the player is in the game at midnight. Afterwards, the game must be in the same state as
- * after a restart.
- */
+/** Share of the nights in which a long run calls `playOverMidnight`. */
 const MIDNIGHT_PLAY_SHARE = HAS_FAILURES ? 0 : 1 / 4;
 /**
- * Differences that are allowed between an open game and a restarted one. In the meantime dishes are finished, marks
- * expire and simulated players earn points. A pass counts new points for its level only when the player sees them.
+ * Differences that are allowed between a game that was open at midnight and a restarted one, such as the state of the
+ * kitchen's machines.
  */
 const EXPECTED_DIFFERENCES =
   /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? | aiLastTime /;
 /**
- * A player who comes back after some days keeps the daily tasks for a whole day. After that, a restarted game draws new
- * tasks at once, and an open game in the morning.
+ * This difference means that only the restarted game has new daily tasks. All other differences in these tasks are then
+ * allowed, too.
  */
 const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
 /** Seconds until an open page notices the new day. */
 const NEW_DAY_SECONDS = 20;
 /** Shortest and longest visit. */
 const VISIT_SECONDS = PLAYER_TYPE?.length ?? (LONG ? [360, 480] : [40, 60]);
-/**
- * With connection failures, this share of the visits starts while the game is open in another tab. The player has used
- * that tab for `SECOND_TAB_SECONDS`.
- */
+/** Share of the visits that start while the game is open in another tab. Only used if `HAS_FAILURES` is true. */
 const SECOND_TAB_SHARE = 1 / 6;
 const SECOND_TAB_SECONDS = 40;
-/**
- * Number of new buttons that the bot tries at the end of each visit. With connection failures it tries none, because
- * they would lead it to other places.
- */
+/** Largest number of new buttons that the bot tries at the end of a visit. */
 const BUTTON_TRIPS = LONG && !HAS_FAILURES ? 4 : 0;
-/** After this many pauses without energy, the visit ends. */
+/** The visit ends when the bot has called `waitForEnergy` this many times. */
 const MAX_RESTS = 12;
 /** Share of the payment windows in which a paying player buys the goods. */
 const PURCHASE_SHARE = 1 / 3;
 /** How often a warning may be repeated in one visit. */
 const MAX_REPEATED_WARNINGS = 10;
-/** Closed windows are kept in memory, so these numbers grow with the number of opened windows. */
+/** Factors by which these values may grow. */
 const ALLOWED_GROWTH: Sample = { save: 1.4, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
-/** In shorter tests, growth can't be told from random changes. */
+/** Shorter tests don't check growth, because random changes could look like growth. */
 const MIN_DAYS_FOR_GROWTH = 6;
-/**
- * No part of the save may become more than twice as large. Parts below `MIN_PART_BYTES` count as if they had this size,
- * because each event adds a record.
- */
+/** Allows each part of the save to become twice as large. */
 const ALLOWED_PART_GROWTH: Sample = new Proxy({}, { get: () => 2 });
 const MIN_PART_BYTES = 600;
 /** Length of the event calendar in seconds, and the Unix time in seconds of one of its starts. */
 const [CALENDAR_SECONDS, CALENDAR_START] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
-/** This pass is always open. */
 const MAIN_PASS = EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD;
 
 let folder: string;
@@ -108,12 +92,9 @@ let lastResources: Amounts;
 let serverGrants: ServerGrants;
 /** State of the game when the last page was closed. */
 let lastPage: PageEnd | undefined;
-/** Totals of pages that were closed abruptly. The next page continues with them. */
+/** Gains and costs of earlier pages that were not checked yet. The next page continues with them. */
 let unsettledTotals: ResourceTotals | undefined;
-/**
- * Amounts in the ledger after the last check. undefined before the first visit, which also uploads the earlier gains of
- * the save.
- */
+/** Amounts in the ledger after the last check, or undefined before the first one. */
 let lastLedger: Amounts | undefined;
 const { random } = Math;
 
@@ -121,7 +102,7 @@ beforeAll(async () => {
   Math.random = seededRandom(SEED);
   folder = mkdtempSync(join(tmpdir(), 'month-'));
   const played = await createPlayerSave({ level: LEVEL, guides: 'done' });
-  // The save was played until now, and the test starts with the next start of the event calendar.
+  // The test starts `FIRST_DAY` days after the next start of the event calendar.
   const now = Date.now() / 1000;
   const start = now + CALENDAR_SECONDS - ((now - CALENDAR_START) % CALENDAR_SECONDS) + FIRST_DAY * 24 * HOUR;
   environment = new GameEnvironment(folder, { played, playMoney: true, start: start * 1000 });
@@ -132,7 +113,7 @@ beforeAll(async () => {
   };
   serverGrants = new ServerGrants();
   await environment.server.start();
-  // A single day of the event calendar would have only a few events.
+  // Opens many events at once, because a single day of the event calendar has only a few.
   if (!LONG) environment.server.controls.setEvents(openEvents([...playedEvents, MAIN_PASS].join(), start) ?? []);
 }, 900_000);
 
@@ -247,10 +228,7 @@ const knownWays: KnownWays = new Map();
 const report = new CalendarReport();
 let playerId = '';
 
-/**
- * Plays until the time is over, the energy is used up, or the game needs a new page. Then tries some buttons that the
- * bot does not know yet.
- */
+/** Plays for up to `length` seconds of game time, then tries up to `BUTTON_TRIPS` new buttons. */
 async function playVisit(page: Page, length: number, failures?: ConnectionFailures) {
   const { game, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
   let rests = 0;
@@ -292,8 +270,8 @@ async function playInOtherTab(): Promise<Page> {
 }
 
 /**
- * Uploads the save and closes the page. Returns a line for each difference between the save, the counted gains and
- * costs, the ledger, and the server save.
+ * Uploads the save, closes the page, and compares the save with the counted gains and costs, the ledger and the server
+ * save. Returns a line for each difference.
  */
 async function checkAccounts({ game, resourceCounter, readSave, readParts }: Page): Promise<string[]> {
   const { uid } = game;
@@ -305,7 +283,7 @@ async function checkAccounts({ game, resourceCounter, readSave, readParts }: Pag
   lastPage = { items: countItems(parts), level: game.save.level, isAbrupt: false };
   await game.close();
   const entries = sumLedger(uid);
-  // If the answer to an upload was lost, the ledger lists its gains twice.
+  // If the answer to an upload was lost, the ledger may list its gains twice.
   if (lastLedger && !HAS_FAILURES) {
     const { gained, unlogged } = resourceCounter;
     const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (lastLedger?.[name] ?? 0);

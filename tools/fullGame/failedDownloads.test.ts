@@ -30,7 +30,8 @@ const visitPlaces = (
     const { MissingPictureSearch } = await import('./MissingPictureSearch');
     const asked = new Map<string, number>();
     game.fails = (file) => {
-      // With this request the game checks if the server can be reached. It fails, too, as if the connection were lost.
+      // URLs with a query are used, for example, to check if the server can be reached. They always fail, as if the
+      // connection were lost.
       if (file.includes('?')) return true;
       const times = asked.get(file) ?? 0;
       asked.set(file, times + 1);

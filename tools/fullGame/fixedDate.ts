@@ -1,8 +1,8 @@
 import { calendarDay } from './calendarDay';
 
 /*
- * Sets the date of all unit tests to five weeks before a start of the event calendar, so that they don't depend on the
- * real date. Saves are created at this time, and played when the calendar starts.
+ * Sets the date of the unit tests to five weeks before a start of the event calendar, so that they don't depend on the
+ * real date.
  */
 
 const { now } = Date;

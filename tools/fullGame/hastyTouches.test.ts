@@ -19,9 +19,9 @@ import { StuckDetector } from './StuckDetector';
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.15);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** Chests, boxes, parcels, gifts and producers, because a second touch could have a wrong effect on them. */
+/** Producers, boxes, and items that contain energy, because a second touch could have a wrong effect on them. */
 const ITEMS = '10249,10249,10250,10229,10230,10226,10215,10217,10281,10111,10121';
-/** Share of the steps in which the player selects a random item and taps one of its buttons. */
+/** Chance that the bot taps a random item in a step in which `ExploringBot` does nothing. */
 const RANDOM_TAP_SHARE = 1 / 4;
 
 test('loses, doubles and sells nothing if the player touches again too early', { timeout: 1_800_000 }, async () => {

@@ -16,12 +16,11 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 const VISITS = LONG ? 4 : 2;
 const SAMPLES_PER_VISIT = 12;
 const RIDDLE_STARS = 40;
-/**
- * How often a warning may be repeated in one visit. Warnings at each pause of the player are allowed, but not at each
- * merge.
- */
+/** How often a warning may be repeated in one visit. */
 const MAX_REPEATED_WARNINGS = 20;
-/** Closed windows are kept in memory. Short runs open most of them for the first time, so their numbers grow more. */
+/**
+ * Factor by which the numbers of nodes and listeners may grow. Each window that opens for the first time may add some.
+ */
 const WINDOW_GROWTH = HOURS < 1 ? 1.4 : 1.1;
 const ALLOWED_GROWTH: Sample = {
   save: 1.25,
@@ -70,7 +69,7 @@ async function openPage() {
   ]);
   const game = new HeadlessGame(environment);
   await game.open();
-  /** Only long runs search the whole memory, because it takes a second. */
+  /** Counts all nodes in memory and measures the heap. This is slow, so only long runs do it. */
   const searchMemory = (): Sample => {
     collectGarbage();
     return { allNodes: countAll(Node), heapKB: Math.round(process.memoryUsage().heapUsed / 1024) };
@@ -110,9 +109,9 @@ test('stores all progress on the server during hours of play, and nothing grows 
     const { readParts, game, bot, displayCheck, repeatedLines, findGrowth, measure } = await openPage();
     if (lastProgress) {
       const { stars, ...otherProgress } = lastProgress;
-      // A bubble may have burst in the meantime and left an item.
+      // The board may have a new item, because a bubble may have burst in the meantime.
       expect(game.progress, 'after a restart').toMatchObject(otherProgress);
-      // A new room may start with riddles, and then gives the stars that these cost.
+      // The start of the game may add stars for the puzzles of a room.
       expect([stars, stars + RIDDLE_STARS]).toContain(game.progress.stars);
     }
     const length = (HOURS / VISITS) * 3600;

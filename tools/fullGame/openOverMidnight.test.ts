@@ -9,12 +9,12 @@ import { findMissedChanges } from './saveDifferences';
 const DAY = 86_400;
 /** Length of the event calendar in days, and the Unix time in seconds of one of its starts. */
 const [CALENDAR_DAYS, CALENDAR_START] = [56, Date.UTC(2026, 0, 4, 16) / 1000];
-/** Short runs test only the days on which many events start or end. `npm run test:soak` tests every day. */
+/** Days of the event calendar that start while the game is open. Short runs test only some of them. */
 const DAYS =
   process.env.SOAK_HOURS === undefined
     ? [1, 7, 8, 14, 28, 35, 42, 50, CALENDAR_DAYS]
     : Array.from({ length: CALENDAR_DAYS }, (_, day) => day + 1);
-/** Seconds until an open page notices a new day. It contacts the server at least every ten seconds. */
+/** Seconds until an open page notices a new day. */
 const NEW_DAY_SECONDS = 18;
 
 /** Starts the game. Each page loads its own modules, as in a browser. */

@@ -11,10 +11,10 @@ import { GameEnvironment } from './GameEnvironment';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** Days of the event calendar. The first one has the cooking contest. The others have other events besides the cups. */
+/** Days of the event calendar. The first one has the cooking contest, the others have other events. */
 const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const [ROUNDS, TAPS] = LONG ? [10, 50] : [4, 30];
-/** Windows with many prices, or with many buttons below them. */
+/** Windows in which the test taps at random, and the data with which they open. */
 const WINDOWS_WITH_PRICES = [
   ['StoreViewController', { type: ShopType.Treasure }],
   ['PlusPowerViewController'],
@@ -66,7 +66,7 @@ test.each(DAYS)(
       for (let round = 0; round < ROUNDS * 2; round++) {
         if (!(await game.readScreen()).items.length) await game.tap(BOARD_TAB);
         await game.wait(2);
-        // Without energy, the game offers some during the taps.
+        // Without energy, taps on producers lead to an offer of energy.
         game.save.resData.setResourceByType(ResourceType.Power, 0);
         await taps.tapRandomly('the board', TAPS, 'game_board');
         await windows.close();

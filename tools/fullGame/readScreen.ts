@@ -15,10 +15,10 @@ import type { BoardType } from '#framework/BoardType';
 /** A visible item, with the position of its board cell. */
 export interface SeenItem extends Point {
   readonly id: string;
-  /** True if the item is in a web. Then it can't be moved, but other items can be merged with it. */
+  /** True if the item is under ice. It can't be moved, but the same item can be dropped on it to merge both. */
   readonly sealed: boolean;
   readonly line: string;
-  /** Item lines that the item produces when it is tapped. */
+  /** Item lines that this item can produce. */
   readonly gives: readonly string[];
   /** True if two of these items can be merged. */
   readonly merges: boolean;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { onNewPage } from './onNewPage';
 
-/** Frames between two presses of the retry button. They take 8 seconds, in which the game may try again by itself. */
+/** Frames between two presses of the retry button, about 8 seconds of game time. */
 const FRAMES_BETWEEN_PRESSES = 270;
 
 test('checks a refused player again only after a press of the retry button', async () => {
@@ -34,7 +34,7 @@ test('checks a refused player again only after a press of the retry button', asy
     });
     return [checks, [...texts], i18nManager.getStringForKey('UI_start_not_allowed')] as const;
   });
-  // After a refusal, the game repeats the login once, and the check with it.
+  // After a refusal, the game logs in again once, so the player is checked twice.
   expect(checks).toEqual([2, 2, 1]);
   expect(texts).toEqual([reason]);
 });

@@ -33,7 +33,7 @@ const ignoreBurstBubbles = (before: Amounts, after: Amounts): Amounts => {
   return { ...others, [BURST_BUBBLE_ITEM]: Math.min(had, has) };
 };
 
-/** Item lines that the board only has during their event. */
+/** Item lines whose items may disappear when their event ends. */
 const EVENT_LINES = ['20050', '20049', '20039'];
 const eventItems = mergeItems.filter(({ ownchain }) => EVENT_LINES.includes(ownchain)).map(({ id }) => id);
 const removeEndedEventItems = (before: Amounts, after: Amounts): Amounts =>
@@ -51,14 +51,11 @@ const addLevelRewards = (before: Amounts, level: number, reached: number): Amoun
 export interface PageEnd {
   readonly items: Amounts;
   readonly level: number;
-  /**
-   * True if the page did not wait for answers of the server. Then the next page may have more items, which were still
-   * missing.
-   */
+  /** True if the page did not wait for answers of the server. The next page may then have more items. */
   readonly isAbrupt: boolean;
 }
 
-/** Returns a line for each item whose number has changed while the game was closed. */
+/** Returns a line for each item whose number has changed unexpectedly while the game was closed. */
 export function findChangedItems({ items, level, isAbrupt }: PageEnd, found: Amounts, reached: number): string[] {
   const before = removeEndedEventItems(addLevelRewards(items, level, reached), found);
   const after = ignoreBurstBubbles(before, found);
@@ -75,10 +72,7 @@ export function findDifferences(where: string, ours: unknown, theirs: unknown): 
   return [...names].flatMap((name) => findDifferences(`${where} ${name}`, ours[name], theirs[name]));
 }
 
-/**
- * Fields that change with each start, and goods of the store that are renewed when the player opens it. Tools of an
- * ended event run stay until the next request for orders, which each start sends.
- */
+/** Fields of the save in which a new page may differ from a page that was left open. */
 const EXPECTED_CHANGES =
   /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId|boughtTools gone)\b/;
 /** Differences that a burst bubble causes. */

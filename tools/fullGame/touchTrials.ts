@@ -38,10 +38,10 @@ const MAX_STILL_SPEED = 150;
 const CURRENCIES = [ResourceType.Diamond, ResourceType.Coin];
 const START_AMOUNT = 100_000;
 const TAP_COUNT = 5;
-/** Distance from the center of a button to its edge, as a share of the button's height. */
+/** Distance from the center of a button to the tapped point near its edge, as a share of the button's height. */
 const EDGE_OFFSET = 0.45;
 const STORE_TIMEOUT_SECONDS = 60;
-/** Number of tries in which a trial must have a result at least once, on average. */
+/** A trial fails if it needs more than this many tries for each result, on average. */
 const MAX_TRIES_PER_RESULT = 10;
 
 /** Repeats each trial until it has `times` results, and counts them. */
@@ -63,7 +63,7 @@ export async function countTrials(trials: TouchTrials, times: number): Promise<R
  * Returns trials for several pages. Each trial touches something, and returns how the game has understood the touch.
  */
 export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener): TouchTrials {
-  /** Index of the button that opens a window. It changes with each trial, because each button opens something else. */
+  /** Index of the tested button among those that open a window. Each try tests the next one. */
   let openerIndex = 0;
 
   async function goHome(): Promise<void> {
@@ -232,7 +232,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       if (!offer) return undefined;
       const [price, before] = [priceOf(offer), money()];
       const pressed = await finger.recordClicks(() => finger.tapTwice(offer.node.worldPosition));
-      // The price may also be 0, because the goods may contain nothing new for the player.
+      // Nothing is paid if the taps were lost or did not lead to a purchase.
       return [0, price].includes(before - money()) ? resultOf(pressed.length, 1) : 'misunderstood';
     },
 
@@ -341,7 +341,7 @@ const visibleOrders = (bar: TaskView): { readonly order: BaseTask; readonly plac
 const isOnBar = (bar: TaskView, place: Point): boolean =>
   bar.boundNode.isAncestorOf(engine.touches.targetNodeAt(place) ?? engine.root);
 
-/** Adds all items that the order needs to the board. Returns a function that removes them. */
+/** Puts the items of an order on free board cells. Returns a function that removes them. */
 function addOrderItems(board: GameBoardView, { taskItems }: BaseTask): () => void {
   const grids = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty).slice(0, taskItems.length);
   for (const [i, grid] of grids.entries()) grid.item = ItemFactory.createItem(taskItems[i]?.goodId ?? '');
@@ -352,7 +352,7 @@ function addOrderItems(board: GameBoardView, { taskItems }: BaseTask): () => voi
   };
 }
 
-/** Removes all items that the order needs from the board. Returns a function that puts them back. */
+/** Clears all board cells with items of this order. Returns a function that puts the items back. */
 export function hideItemsOf(board: GameBoardView, order: BaseTask | undefined): () => void {
   const wanted = order?.taskItems.map(({ goodId }) => goodId) ?? [];
   const grids = board.gameBoard.boardGrids.filter(({ item }) => wanted.includes(item?.itemId ?? ''));
@@ -365,7 +365,7 @@ export function hideItemsOf(board: GameBoardView, order: BaseTask | undefined): 
   };
 }
 
-/** Replaces a method of `owner` during `run`. Returns the first arguments of all calls. */
+/** Replaces a method of `owner` during `run`. Returns the first argument of each call. */
 async function recordCalls<T extends object>(
   owner: T,
   method: keyof T & string,

@@ -76,10 +76,7 @@ const STEPS_BY_TAB: Readonly<Record<string, string>> = {
 };
 /** These tutorials point at another tab, but must not stop a player who wants to buy furniture. */
 const STEPS_ABOUT_TABS = '210042 210057 220181';
-/**
- * Steps that can't be tested here: the riddles of the opening story, a scene that only other hosts show, the way out of
- * an event's room after its end, and a hand on the scratch card that disappears when something moves.
- */
+/** Steps that this test skips, such as those for the puzzles of the first room. */
 const SKIPPED_STEPS = '210038 210040 220011 220093 220167';
 const DREAM_PART = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
 const EVENT_RESOURCES = [
@@ -98,15 +95,12 @@ const PREPARATIONS: Readonly<Record<string, () => unknown>> = {
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
   MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
 };
-/**
- * This tutorial hides a box of rewards. It is tested early, because the first box after the start takes the longest to
- * load.
- */
+/** First step of the tutorial about the shell wheel. It is tested early. */
 const BOX_STEP = '220168';
-/** This tutorial points at a bell on a board that was not open before, so the cell with the bell is still loading. */
+/** First step of the tutorial about the workshop's bell, which is on the order bar. */
 const BELL_STEP = '220044';
 const BELL_DELAY: FileDelay = { fileDelay: 4, delayedFiles: 'workshop_wait' };
-/** With this delay, some windows arrive when their tutorial is already over. */
+/** Delays all files, so that windows open late. */
 const ALL_FILES_DELAY: FileDelay = { fileDelay: 0.9, delayedFiles: '' };
 const NO_DELAY: FileDelay = { fileDelay: 0, delayedFiles: '' };
 /** This tutorial explains a card of the season. */
@@ -115,12 +109,12 @@ const FIRST_STEPS: readonly string[] = [BELL_STEP, BOX_STEP];
 const SEED = 7;
 const STEP_TIMEOUT_SECONDS = 60;
 const MIN_FREE_CELLS = 8;
-/** An item for the received items, which are beside the board. */
+/** An item that is added to the received items. */
 const RECEIVED_ITEM = '1620033';
 /** The item that a bubble offers. */
 const BUBBLE_ITEM = '10055';
 
-/** Views that are always open. */
+/** Views that don't count as windows. */
 const BASE_VIEWS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
 
 const findKey = (lists: Readonly<Record<string, string>>, row: string) =>
@@ -134,10 +128,10 @@ function followSteps(id: string): readonly GuideModel[] {
   return chain;
 }
 
-/** Opens the page to which a tutorial belongs, does what the tutorial shows, and goes back to the room. */
+/** Opens the page to which a tutorial belongs, and does what the tutorial shows. */
 class TutorialPlayer {
   readonly shown = new Set<string>();
-  /** Tutorials that prevented the player from buying furniture. */
+  /** First steps of the tutorials during which the build window did not open. */
   readonly blockingSteps = new Set<string>();
 
   constructor(private readonly game: HeadlessGame) {
@@ -166,14 +160,14 @@ class TutorialPlayer {
     if (!guides.isExecuteForceGuide()) guides.finishGuideById((await game.readScreen()).guide ?? '');
   }
 
-  /** Waits until the page is open, because it may load slowly. */
+  /** Waits until the page is open. Returns false if this takes longer than ten seconds. */
   private async waitForPage(page: BaseViewController | undefined): Promise<boolean> {
     const isThere = () => page?.getView()?.isActive() ?? false;
     for (let waited = 0; !isThere() && waited < 10; waited++) await this.game.wait(1);
     return isThere();
   }
 
-  /** Goes to a tab, with the buttons that all players have. */
+  /** Goes to a tab by touches. Returns false if this does not work. */
   async goTo(stage: TabStage): Promise<boolean> {
     const isAt = (each: TabStage) => this.tabs.currentTabViewController?.isInTabBarStage(each) ?? false;
     for (let touches = 0; touches < 8 && !isAt(stage); touches++) {
@@ -210,7 +204,7 @@ class TutorialPlayer {
     }
     this.drawCard(row === SEASON_CARD_STEP);
     this.prepareBoard(followSteps(row).flatMap(({ locations }) => locations));
-    // The player has selected an item on the board.
+    // Selects an item on the board.
     const item = page
       ? undefined
       : (await game.readScreen()).items.find(({ gives, sealed }) => !gives.length && !sealed);

@@ -4,9 +4,9 @@ import { onNewPage } from './onNewPage';
 
 /** True if each file of each place is tested. Otherwise only one file of each place is. */
 const TESTS_ALL_FILES = process.env.SOAK_HOURS !== undefined;
-/** Day of the event calendar with the cooking contest and the cups. */
+/** Day of the event calendar with the cooking contest. */
 const DAY = 16;
-/** The first files of a place are usually a script, the list of a bundle, and a picture. */
+/** In a short run, one of the first `FILE_KINDS` files of each place gets no answer. */
 const FILE_KINDS = 3;
 
 const PLAYER = { level: '20', guides: 'done', diamonds: '600', energy: '300', cards: '60', stars: '500' };

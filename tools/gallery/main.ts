@@ -47,7 +47,7 @@ class Gallery {
     return [await this.sheet(await pageOf(this.shelf, address))];
   }
 
-  /** Shows a prefab on a background. If it is a window with a mask, the mask is visible, too. */
+  /** Creates a prefab and a background. If the prefab is a window with a mask, the mask is visible, too. */
   private async prefab(path: string): Promise<readonly Node[]> {
     const shown = instantiate(await this.shelf.prefab(path));
     const { width, height } = engine.root.size;

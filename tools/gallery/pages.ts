@@ -13,7 +13,7 @@ import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import type { GalleryContent } from './GalleryContent';
 
-/** Content of one page. It is 750 design units wide, and positions are relative to its top left corner. */
+/** Content of one page, for a width of 750 design units. Positions are relative to its top left corner. */
 export interface Page {
   readonly height: number;
   readonly children: readonly NodeDraft[];

@@ -9,8 +9,8 @@ const FOLDER = 'src/hosts/mini';
 const START_PICTURE = 'start.jpg';
 
 /**
- * The runtimes, by the name of their folder. `object` is the global object of the runtime, `platform` its name in the
- * game, and `machine` the file in host/machines that uses its API.
+ * The runtimes, by the name of their folder. `object` is the global object of the runtime, `platform` the value of
+ * `RUNTIME_PLATFORM`, and `machine` the file in host/machines that uses its API.
  */
 export const RUNTIMES = {
   wechat: { object: 'wx', platform: 'WECHAT_GAME', machine: 'wechat' },
@@ -24,7 +24,7 @@ export const RUNTIMES = {
 export type RuntimeName = keyof typeof RUNTIMES;
 
 export interface MiniBuild extends Publisher {
-  /** URL of the game server, which also has the publisher's files, such as "https://game.example". */
+  /** URL of the publisher's server, such as "https://game.example". */
   readonly server: string;
   readonly folder?: string;
 }
@@ -73,8 +73,8 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
 }
 
 /**
- * Vite plugin: these runtimes refuse a game that can create code from text. So `new Function()` is replaced by an
- * error, and the libraries use their other solution.
+ * Vite plugin: replaces `new Function()` by an error, because these runtimes don't allow code that is created from
+ * text.
  */
 const noCodeFromText: Plugin = {
   name: 'no-code-from-text',

@@ -17,10 +17,7 @@ export const TABLES = join(ROOT, 'content/tables');
  * Tables that influence how a player makes progress. If one of them changes, the cached saves are not used any more.
  */
 const TABLE_NAMES = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
-/**
- * Game time at which all players start. It is fixed, because random results depend on the clock. Even the slowest
- * player has reached the highest level by now.
- */
+/** Game time at which all players start. It is fixed, so that the saves don't depend on the real date. */
 const START_TIME = Date.UTC(2025, 8, 1);
 
 /** Returns the save of a player of this level. The first call takes longer, then the save is cached. */

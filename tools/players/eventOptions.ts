@@ -33,7 +33,7 @@ type EventOptions = { readonly [Name in EventResource]?: string | undefined } & 
   readonly record?: readonly string[] | undefined;
 };
 
-/** Adds the options to the address of the page. The page applies them, because the events must have started before. */
+/** Adds the options to the address of the page. The page applies them after the events have started. */
 export function withEventOptions(address: string, options: EventOptions): string {
   const page = new URL(address);
   for (const [name, type] of Object.entries(EVENT_RESOURCES)) {

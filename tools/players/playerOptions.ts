@@ -23,8 +23,8 @@ export type PlayerOptions = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: s
 const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, energy: ResourceType.Power } as const;
 
 /**
- * Returns the save that the options describe, or undefined without options, for a new player. `start` is the time in
- * milliseconds at which the player comes back to the game.
+ * Returns the save that the options describe, or undefined if there are no options. `start` is the time in milliseconds
+ * at which the player comes back to the game.
  */
 export async function createPlayerSave(options: PlayerOptions, start = Date.now()): Promise<SaveParts | undefined> {
   const { level = '1', guides, items = '', cards = '0' } = options;

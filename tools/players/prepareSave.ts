@@ -9,7 +9,7 @@ import { fillAlbums } from './fillAlbums';
 /** Changes to a save, for tests and screenshots. */
 export interface SaveOptions {
   readonly level: number;
-  /** True if no tutorial may start, not even those of later features. */
+  /** True if the player has completed the tutorials, including those of later features. */
   readonly guidesDone: boolean;
   readonly resources: ReadonlyMap<ResourceType, number>;
   readonly items: readonly string[];
@@ -63,7 +63,7 @@ export function prepareSave(
   return new Map([...parts, ...change.changed()]);
 }
 
-/** Returns the names of all tutorials. They are read from the source code, because no feature is loaded here. */
+/** Finds the names of tutorials in the source code, because no feature is loaded here. */
 function tutorialNames(): readonly string[] {
   const code = [...sourceFiles('src').values()].map(({ text }) => text).join('\n');
   return [...code.matchAll(/^registerGuide\(\s*'(\w+)'/gm)].map(([, name = '']) => name);

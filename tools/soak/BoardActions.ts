@@ -148,8 +148,7 @@ export class BoardActions {
         this.atPlayerPace('order', async () => {
           hasBegun = TaskView.instantiate?.completeTask(order) ?? false;
           if (!hasBegun) return;
-          // The game asks first if the order needs items from the warehouse, or items with an event mark that would be
-          // lost.
+          // The game may ask the player first, for example before it takes items from the warehouse.
           await this.confirm(Entry.getController(BoardOrderViewController), 'go_btn');
           await this.confirm(Entry.getController('CommonViewController'), 'ok_btn');
           await this.wait(3);
@@ -168,7 +167,7 @@ export class BoardActions {
     this.done.merges++;
   }
 
-  /** Drops a booster on another item. */
+  /** Uses an item by dropping it on another one. */
   protected async apply(booster: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const ids = [booster, to].map(({ item }) => item?.itemId ?? '');
     await this.checked(`using ${ids.join(' on ')}`, ids, () =>
@@ -201,7 +200,7 @@ export class BoardActions {
     const id = item.itemId ?? '';
     await this.checked(`choosing from ${id}`, [id], async () => {
       await this.tap(grid);
-      // Waits for the animations of the lid and of the cards.
+      // Waits for the animations of the window.
       await this.wait(5);
       if (!Entry.getController(CustomBoxViewController)?.isViewVisible) return;
       const at = Math.max(
@@ -245,7 +244,7 @@ export class BoardActions {
     screen.warehouse.showView();
     await this.wait(1);
     const { allWareObjects: all, mVipWareObjects: rare, wareObjects: usual } = screen.warehouse;
-    // The warehouse shows its VIP slots only if one of them has an item.
+    // The warehouse may hide its VIP slots if they are empty.
     const slots = rare.some(({ isFilled }) => isFilled) ? all : usual;
     const index = slots.findIndex(({ itemData }) => itemData);
     await screen.tap('ware_grid', index);

@@ -25,7 +25,7 @@ const TIDY_CHANCE = 0.02;
 /** The bot waits for a producer if it recovers within this time. */
 const SOON_SECONDS = 60;
 const IMPORTANT_REWARDS = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
-/** A universal item works on items up to this many times its own level. */
+/** The bot uses a universal item only on items up to this many times its level. */
 const UNIVERSAL_LEVELS = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
@@ -41,7 +41,7 @@ export class BoardBot extends BoardActions {
     private readonly orders: TaskManager,
     rooms: RoomViewController,
     private readonly random: () => number,
-    /** True if the energy is refilled as soon as it is used up. */
+    /** True if the bot refills the energy when it is used up. */
     private readonly hasEndlessEnergy = false,
   ) {
     super(screen, rooms);
@@ -91,8 +91,8 @@ export class BoardBot extends BoardActions {
   }
 
   /**
-   * Makes the most useful merge: first producers and sealed items, then items that orders need, then any items if few
-   * cells are free.
+   * Makes the most useful merge. Producers and items under ice come first, then items that orders need, then other
+   * items.
    */
   private async mergeBest({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const wanted = new Map<string | undefined, number>();
@@ -132,7 +132,7 @@ export class BoardBot extends BoardActions {
     );
   }
 
-  /** Uses an item that contains a resource, or opens one that contains other items. */
+  /** Puts a received item on the board, or uses or opens an item there. */
   private async open({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const { freeItems, freeCells } = this;
     if (freeCells > 3 && (await this.receive())) return true;
@@ -197,7 +197,7 @@ export class BoardBot extends BoardActions {
     return any !== undefined && freeCells > 6 && this.produceSeveral(any, 6);
   }
 
-  /** Sum of the rewards that players care about: stars, roses of an open pass, and food for the cat. */
+  /** Returns the sum of the order's most important rewards, such as stars. */
   private rewardOf({ rewardItems }: BaseTask): number {
     const isCounted = ({ type }: TaskReward) =>
       IMPORTANT_REWARDS.includes(type) && this.orders.rewardCondition(type, BoardType.MAIN);

@@ -263,8 +263,8 @@ export class KitchenBot {
   }
 
   /**
-   * Runs an action. Only the items in `consumed` may disappear, and at most `maxGains` items may be added. If that is
-   * undefined, any number may.
+   * Runs an action. Only the items in `consumed` may disappear, and at most `maxGains` items may be added. If
+   * `maxGains` is undefined, any number may be added.
    */
   private async checked(
     what: string,

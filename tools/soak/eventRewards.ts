@@ -18,10 +18,9 @@ const OTHER_SOURCES = [
 ];
 
 /**
- * Sums up the rewards of events by their source, converted to energy. Resources of events, such as scratch coins, are
- * left out, because their value is that of the rewards for which they are spent.
+ * Returns a record that sums up the rewards of events from now on, by their source and converted to energy.
  *
- * If several events are measured at once, the player keeps only `share` of the rewards. Otherwise each event would make
+ * The player keeps only `share` of these rewards, chosen at random. Otherwise the rewards of one event would make
  * progress in the others easier.
  */
 export function sumEventRewards(

@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 
 export type Sample = Readonly<Record<string, number>>;
 
-/** Counts objects that must not grow without end during the game. */
+/** Returns values that must not grow without end during the game, such as the number of nodes. */
 export function countGameObjects(save: UserDataModel): Sample {
   let nodes = 0;
   let listeners = 0;
@@ -18,7 +18,7 @@ export function countGameObjects(save: UserDataModel): Sample {
   });
   listeners += EventManager.instance?.listenerCount ?? 0;
   const ticks: readonly unknown[] = Reflect.get(TickManager, 'secondListeners');
-  // The log of gains is left out, because the server reads and empties it.
+  // The log of gains is left out, because only an upload empties it.
   const parts = new Map(encodeParts(partsOf(save.userDataModel)));
   parts.delete(OPERATION_LOG_PART);
   return {
@@ -41,7 +41,7 @@ export function countNodesByPath(): Sample {
   return places;
 }
 
-/** Returns a line for everything that has become more, the largest increase first. */
+/** Returns a line for each value that has increased, the largest increase first. */
 export function listIncreases(before: Sample, after: Sample): string[] {
   return Object.entries(after)
     .map(([name, count]) => [name, count - (before[name] ?? 0)] as const)
@@ -73,8 +73,8 @@ export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = A
 }
 
 /**
- * True if a size has grown in a single step, for example by the record of a new event. Use it only for sizes that have
- * no random changes.
+ * True if a size has hardly grown apart from one step, such as the record of a new event. Use it only for sizes that
+ * have no random changes.
  */
 export function hasGrownOnce(samples: readonly Sample[], name: string): boolean {
   const third = Math.floor(samples.length / 3);

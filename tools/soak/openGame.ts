@@ -59,7 +59,7 @@ export async function openGame(start?: number, played?: UserData): Promise<SoakG
     stage.controller(ToolItemController);
   });
   if (!orders) throw new Error('The order manager was not created.');
-  // Stops the regular check for changes of the local save. It would take half of the time, and this game never closes.
+  // Stops the automatic writes of the local save, because they would slow down the test.
   PlayerManager.instance?.onDestroy();
   for (const type of [BoardOrderViewController, CustomBoxViewController, PlusPowerViewController]) {
     stage.controller<BoardOrderViewController | CustomBoxViewController | PlusPowerViewController>(type);

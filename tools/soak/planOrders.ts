@@ -16,7 +16,7 @@ export interface OrderPlan {
   readonly unfilled: readonly UnfilledOrder[];
 }
 
-/** Number of items of the lowest level that one item consists of. 0 for producers and other items that are no goods. */
+/** Returns how many items of the lowest level are merged into this item. 0 for producers and other special items. */
 export function costOf(id: string | undefined): number {
   const row = id ? itemConfigForId(id) : undefined;
   return row?.isCreator === ItemType.Merge ? 2 ** (row.lv - 1) : 0;

@@ -32,13 +32,13 @@ import { sumEventRewards } from './eventRewards';
 import { openGame, type SoakGame } from './openGame';
 import { nextDay, playDay, type VisitsPerDay } from './visits';
 
-/** The bot counts as practised after this many seconds, and plays faster. */
+/** Seconds of play after which the bot is as fast as a practised player. */
 const PRACTISED_SECONDS = 10 * 3600;
-/** Some events only count merges to items of this level or a higher one. */
+/** Item level from which on a merge counts in `goodMerges`. */
 const GOOD_ITEM_LEVEL = 3;
 /** Seconds until an automatic window is closed. It is long enough for the windows that the bot uses itself. */
 const WINDOW_SECONDS = 20;
-/** The managers and controllers that the game creates by name. Events and passes register their own. */
+/** Names of the managers and controllers to create. Events and passes register their own. */
 const EMPTY_LISTS: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
   customManagerNames: () => [],
   controllerNames: () => ['PassCardController', 'CommonViewController'],
@@ -53,7 +53,7 @@ export interface PlayDaysOptions {
   readonly seed?: number;
   /** Events that start on the first day, with everything that belongs to them. */
   readonly events?: readonly EnActivityType[];
-  /** True for a player who has the level, but a new board. This starts faster, but the numbers mean nothing. */
+  /** True for a player who has the level, but a new board. This starts faster, but the results are not realistic. */
   readonly isNew?: boolean;
   onMerge?(itemId: string): void;
   onEnergy?(amount: number): void;
@@ -91,7 +91,7 @@ export async function playDays(
   const played = isNew ? undefined : prepareSave(await loadPlayedSave(level, 'visits'), saveOptions, start);
   Math.random = random;
   try {
-    // This game has no server, which would have to grant the tickets of a raffle.
+    // The raffle is left out, because this game has no server that could grant the tickets.
     const runs = (openEvents(events.join(), start) ?? []).filter(
       ({ type }) => type !== EnActivityType.ACTIVITY_TYPE_RAFFLE,
     );
@@ -135,7 +135,7 @@ async function startEvents(
   runs: readonly LiveEvent[],
 ): Promise<readonly (readonly [event: string, EventPlay])[]> {
   if (!runs.length) return [];
-  // Events are available only if the game can sell something.
+  // Some events are available only if the game can sell something.
   Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
@@ -151,7 +151,7 @@ async function startEvents(
   return Promise.all(plays);
 }
 
-/** Closes all automatic windows after some seconds, because the bot only looks at the board. */
+/** From now on, closes each window some seconds after it has opened, because the bot only looks at the board. */
 function closeWindows({ entry }: SoakGame['stage']): void {
   const board = entry.getController(BoardViewController);
   const openings = new Map<unknown, number>();

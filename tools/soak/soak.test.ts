@@ -8,10 +8,7 @@ const HOURS = Number(process.env.SOAK_HOURS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 const HAS_ENDLESS_ENERGY = process.env.SOAK_TIRELESS === '1';
 const SAMPLE_COUNT = 12;
-/**
- * If a value grows, the test plays for the same time again. By then the board and the warehouse are full, so the value
- * may hardly grow any more.
- */
+/** Factors by which these values may grow while the test plays for a second time. */
 const SECOND_PLAY_GROWTH: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
 /** How often a warning may be repeated in an hour. */
 const MAX_WARNINGS_PER_HOUR = 20;

@@ -16,8 +16,8 @@ const MIDNIGHT_OFFSET = 16 * 3600;
 export const nextDay = (moment: number): number => Math.ceil((moment - MIDNIGHT_OFFSET) / DAY) * DAY + MIDNIGHT_OFFSET;
 
 /**
- * Plays all visits of a day. A visit ends after 8 minutes, or if there is nothing left to do. `shouldStop` is called
- * after each move, `onVisitEnd` at the end of each visit.
+ * Plays all visits of a day, or stops when `shouldStop` returns true. A visit ends after 8 minutes, or if there is
+ * nothing left to do.
  */
 export async function playDay(
   game: SoakGame,

@@ -25,7 +25,7 @@ const spots = { door: [-225, -93], window: [190, 110], bed: [85, -262], sofa: [-
 const bedSize = 1.15;
 const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 
-/** Wet footprints of webbed feet on the floor, as a hint to a later part of the story. */
+/** Outline of a footprint of a webbed foot. The wet footprints are a hint to a later part of the story. */
 const foot =
   'M0 13C-7 13 -7 5 -5 0L-16 -12Q-19 -20 -11 -18Q-6 -14 -4 -15Q-4 -25 0 -25Q4 -25 4 -15Q6 -14 11 -18Q19 -20 16 -12L5 0C7 5 7 13 0 13z';
 const prints = [
@@ -384,7 +384,7 @@ export function slidingSofa() {
   };
 }
 
-/** The guest behind the sofa, with flour on the head. At first only the ears are visible. */
+/** The guest behind the sofa, with flour on the head. */
 export function hiddenGuest(looks) {
   const place = [spots.sofa[0], spots.sofa[1] + 32];
   const above = (x, y) => [place[0] + x, place[1] + y];

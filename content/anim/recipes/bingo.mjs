@@ -12,8 +12,7 @@ const crumbs = ['#C9C2DA', '#F4F1FA', '#DAD3E8'].map((tone, i) =>
 );
 
 /**
- * Foil over a card that a coin scratches off: "idle1" to "idle3" in three ways, "idle5" slowly, for the first card.
- * "idle4" shows the foil of the next card.
+ * Foil over a card. A coin scratches it off in "idle1" to "idle3", and more slowly in "idle5". "idle4" shows new foil.
  */
 export function scratchFoil() {
   const names = foil.map((_, i) => `foil${i + 1}`);

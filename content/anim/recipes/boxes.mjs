@@ -60,9 +60,8 @@ const chestPictures = ({ coat, trim, gift, detail: scale }) => {
 };
 
 /**
- * A chest with a lid that opens. It falls down, opens, stays open, and disappears. The origin is its foot. At size 1 it
- * is 240 wide.
- * `emblem` is the picture on the lock, `bow` the picture on the lid. `beams` adds rays of light.
+ * A chest that falls down, opens, stays open, and disappears. At size 1 it is about 250 wide.
+ * `emblem` is a picture on its front, `bow` a picture on its lid. `beams` adds rays of light.
  */
 export function chest({
   coat,
@@ -170,7 +169,7 @@ export function chest({
       disappear: [
         opened,
         fade(['glow', ...light.names], 1, 0, 0.14),
-        // Tells the game to move the rewards to their counters.
+        // Tells the reward window to hide the rewards.
         event(0.22, 'disappear'),
         squeeze('box', [0.12, 1.12, 0.84], [0.24, 0.9, 1.16], [0.42, 0, 0]),
         track('box', 'y', [0.12, 0], [0.42, 70, 'quadOut']),
@@ -181,8 +180,8 @@ export function chest({
 }
 
 /**
- * The box of the gift offer. "Close" and "Idle" are its closed and open loops. "Gifts1" opens it, "Gifts2" plays after
- * its reward was shown.
+ * A gift box. "Close" and "Idle" are loops of the closed and the open box. "Gifts1" opens it, "Gifts2" squeezes the
+ * open box for a moment.
  */
 export function giftBox(looks) {
   const { animations, opened, ...box } = chest(looks);

@@ -8,7 +8,7 @@ import { emoji, flash, glint, steam } from '#content/art/pictures';
 const MILL = 4;
 const CHOCOLATE = 5;
 
-/** A house that jumps out of the ground and then moves slightly. The mill turns, and the chocolate house smokes. */
+/** A house that pops up and then moves slightly. Steam rises from the chocolate house. */
 export function sweetHouse(i) {
   const [code, size, x, y] = tops[i];
   const sparks = swarm('spark', [glint, flash], { count: 6, at: [0, 90], seed: i + 2 });
@@ -44,7 +44,7 @@ export function sweetHouse(i) {
   };
 }
 
-/** A car that drives to the right. Its skin shows whose car it is. */
+/** A car with turning wheels. The skin selects its colour and its driver. */
 export function candyCar() {
   const wheels = [
     ['rear', -54],
@@ -94,10 +94,7 @@ export function houseFlag() {
   };
 }
 
-/**
- * Clouds that cover the screen while the page changes: seconds until they are closed, until they open, and until they
- * are gone.
- */
+/** Seconds until the clouds cover the screen, until they start to open, and until they are gone. */
 const [CLOSED_TIME, OPENING_TIME, END_TIME] = [0.8, 1.1, 1.9];
 export function townClouds() {
   const rows = [-880, -590, -300, 0, 290, 580, 870];

@@ -1,4 +1,4 @@
-// Figures of the card albums: record player, page, market stall, wishing ball, and orders for card boxes.
+// Figures of the card albums, such as the record player, the market stall and the wishing ball.
 
 import {
   bob,
@@ -170,9 +170,9 @@ const around = ([width, height], count) => {
 const bead = drawing('bead', [-9, -9, 18, 18], `${oval(0, 0, 7, 7, '#FFFFFF', '')}${oval(0, 0, 5.5, 5.5, 'plum', '')}`);
 
 /**
- * Beads around an order for season cards, which disappear one by one. The animation takes ten seconds, and the game
- * stretches it to the time limit of the order.
- * The bone "ctrol_node" moves along with the bead that disappears.
+ * Beads around an order cell. They disappear one by one in ten seconds. The game changes the speed to fit the time
+ * limit of the order.
+ * The bone "ctrol_node" moves from bead to bead.
  */
 export function orderRing(size) {
   const count = 44;
@@ -454,7 +454,7 @@ export function cardGlow() {
   };
 }
 
-// ---- entrances
+// ---- icons of buttons
 
 const deck = (shift, turn, colour) =>
   group(

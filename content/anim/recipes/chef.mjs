@@ -6,7 +6,7 @@ import { toque } from '#content/art/chef';
 import { drawing, emoji, glint, oval, rect, star } from '#content/art/pictures';
 import { person } from './people.mjs';
 
-/** An animal with a cook's hat. The hat belongs to the bone of the head. */
+/** A pig with a cook's hat. The hat moves with the head. */
 export function cook({ size = 1 } = {}) {
   const me = person({ head: '1f437', coat: 'blue', apron: 'milk', size });
   const hat = piece('hat', toque, { at: [0, 180 * size], place: [0, 213 * size], parent: 'head', scale: 1.08 });
@@ -24,7 +24,7 @@ const pot = drawing(
     oval(14, -22, 11, 5, '#FFE07A', ''),
 );
 
-/** A cook who stirs a pot, and is happy when the fire gets stronger. */
+/** A cook who stirs a pot. In "win" the cook jumps, and flames rise. */
 export function stove() {
   const { me, hat } = cook();
   // Steam rises beside the face, so that the face stays visible.

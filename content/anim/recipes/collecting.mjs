@@ -1,5 +1,4 @@
-// Figures of the butterfly and the balloon event: both frenzies, the rare butterfly and balloon, and the player's
-// character on the balloon pass.
+// Figures of the butterfly and the balloon event, such as the frenzies and the rare balloon.
 
 import { bob, fade, hop, ping, shake, squeeze, swarm, sway, twinkle } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -46,7 +45,7 @@ function flier(name, looks, { at: place, scale = 1, parent, alpha } = {}) {
   };
 }
 
-/** Butterflies that cross the whole screen from the lower left to the upper right. */
+/** Butterflies that cross the screen to the right and upwards. */
 export function torrent() {
   const count = 20;
   const crowd = Array.from({ length: count }, (_, i) => ({
@@ -91,7 +90,7 @@ const ribbons = [
 ];
 const bunch = ribbons.map(([colour, ribbon]) => balloonIn(colour, ribbon));
 
-/** Balloons that rise from below the screen until they are out of sight. */
+/** Balloons that rise over the whole screen. */
 export function risingBalloons() {
   const count = 18;
   const crowd = Array.from({ length: count }, (_, i) => ({
@@ -127,7 +126,7 @@ export function risingBalloons() {
   };
 }
 
-/** A colourful butterfly that appears and shows its wings. */
+/** A colourful butterfly that appears and beats its wings. */
 export function showButterfly() {
   const me = flier('me', 'colourful', { at: [0, 90], scale: 1.9 });
   const light = rays({ at: [0, 90], size: 0.6, alpha: 0 });
@@ -182,9 +181,7 @@ export function teasingBalloon() {
   };
 }
 
-/**
- * The rare star balloon on a board cell. `wavingLine` is its string. The origin of both is the lower end of the string.
- */
+/** The rare star balloon on a board cell. `wavingLine` is its string. */
 export const floatingStar = () => ({
   view: [-60, -140, 60, 20],
   parts: [

@@ -1,4 +1,4 @@
-// The horse on the dream path, and the star that shows it the way.
+// The horse on the dream path, and a star that the player has earned.
 
 import { bob, breathe, fade, swarm, sway, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -52,7 +52,7 @@ const trail = drawing(
   '<linearGradient id="t" gradientUnits="userSpaceOnUse" x1="-130" x2="0" y1="0" y2="0"><stop offset="0" stop-color="#FFE79A" stop-opacity="0"/><stop offset="1" stop-color="#FFF6D0" stop-opacity=".95"/></linearGradient><path d="M-130 0L0 -15V15z" fill="url(#t)"/>',
   { whole: true },
 );
-/** Times of the events "kaishi", when the star starts to move, and "jieshu", when it has arrived. */
+/** Seconds until the events "kaishi", when the star starts to move, and "jieshu", when it has arrived. */
 const [START_TIME, END_TIME] = [0.25, 0.8];
 
 export function shootingStar() {

@@ -1,4 +1,4 @@
-// Figures of the dumpling event: a steaming pot that hops when an ingredient is added, and light for rewards.
+// Figures of the dumpling event: a steaming pot, and light for rewards.
 
 import { fade, pulse, squeeze, swarm } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -37,7 +37,7 @@ export function cookingPot() {
   };
 }
 
-/** Light behind a reward whose number counts up. */
+/** Turning rays of light, such as behind a reward. */
 export function rewardRays(name) {
   const light = rays({ size: 0.5 });
   return {
@@ -68,7 +68,7 @@ export function rungFlash() {
   };
 }
 
-/** Returns a larger copy of the picture, with its centre at the origin. */
+/** Returns a copy of the picture in another size. The origin of the picture must be its centre. */
 export const enlarged = (picture, scale) => {
   const [, , width, height] = picture.box.map((side) => side * scale);
   return drawing(`${picture.name}-x${scale}`, [-width / 2, -height / 2, width, height], placed(picture, 0, 0, scale));

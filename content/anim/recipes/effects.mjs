@@ -218,7 +218,7 @@ export function cover({ name, material }) {
 /** Seconds that the cloud needs to open. */
 const CLOUD_OPENING_SECONDS = 0.2;
 
-/** A cloud that hides a piece of furniture while it is built. The origin is the centre of the furniture. */
+/** A cloud that hides a piece of furniture while it is built. */
 export function buildCloud() {
   const puffs = [
     [-104, -34, 1.9],
@@ -277,7 +277,7 @@ export function buildCloud() {
   };
 }
 
-/** Stars and confetti for a finished piece of furniture. The origin is its centre. */
+/** Light, stars and confetti for a finished piece of furniture. */
 export function objectBurst() {
   const stars = swarm('star', [star(46), glint, star(34), star(28), glint], { count: 12, seed: 41 });
   const papers = swarm('paper', confetti, { count: 16, seed: 43 });

@@ -1,4 +1,4 @@
-// Short films on the whole screen, for chapters and memories. Each has only the animation "End".
+// Short films of the story, on the whole screen. Each has only the animation "End".
 
 import { appear, fade, grow, pulse, shake, show, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -39,7 +39,7 @@ const lights = (count, x0, step, y) =>
   }));
 const lit = (all) => all.map(({ name }) => [track(name, 'alpha', [0, 1]), track(`${name}glow`, 'alpha', [0, 0.8])]);
 
-/** A lamp on the other side of the river answers, and a water lily floats across. */
+/** The friends and a house on the other side of the river send light signals. Then a water lily floats across. */
 export function answer({ looks, friends }) {
   const me = person({ ...looks, place: [-90, -440], size: 1.3 });
   const others = friends.map((each, i) =>
@@ -241,7 +241,7 @@ export function lilyNight({ looks, guest }) {
   };
 }
 
-/** All lamps are lit, and two visitors come up the path. */
+/** All lamps are lit, and two visitors arrive. */
 export function reunion({ looks, friends, guest }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const all = lights(5, home[0] - 168, 84, home[1] + 196);
@@ -319,7 +319,7 @@ export function reunion({ looks, friends, guest }) {
         ),
         gran.walk([430, 40], { from: [-430, -40], time: arrive, steps: 7 }),
         at(0.5, him.walk([430, 60], { from: [-430, -60], time: arrive, steps: 7 })),
-        // The heroine sees the visitors, stops, then runs to them.
+        // The heroine sees the visitors, jumps, then runs to them.
         me.move('all', 'x', [0, 150], [1.7, 150], [arrive, 0, 'quadIn']),
         me.move('all', 'y', [0, 90], [1.7, 90], [arrive, 0, 'quadIn']),
         at(1, me.hop({ height: 50 })),

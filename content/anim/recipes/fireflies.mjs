@@ -1,4 +1,4 @@
-// Figures of the firefly event: fireflies, lanterns, and the treasure on the tree.
+// Figures of the firefly event, such as fireflies, lanterns and treasure chests.
 
 import { bob, breathe, ping, pulse, shake, swarm, sway, twinkle, zoom } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -64,9 +64,7 @@ export function swingingLantern(side) {
   };
 }
 
-/**
- * The treasure chest for a team. It is closed until the match ends. With `king` it is the chest for the best player.
- */
+/** The treasure chest for a team. With `king` it is the chest for the best player. */
 export function treasure({ king = false } = {}) {
   const box = chest({
     coat: king ? 'plum' : 'coral',
@@ -108,7 +106,7 @@ export function goneInLight() {
   };
 }
 
-/** A lantern with two fireflies in the order cell of the event. The fireflies dance during a match. */
+/** A lantern with two fireflies, for the event's cell in the order bar. In "YellowWin" the fireflies fly around it. */
 export function lanternOfOrders() {
   const guests = [
     ['a', [-64, 12], 0.56],

@@ -1,5 +1,5 @@
-// Figures of the golden pig event: the pig that grows with each card and breaks at the third hit, and the pig in the
-// order bar.
+// Figures of the golden pig event, such as the large pig that breaks at the third hit, and the small pig in the order
+// bar.
 
 import { breathe, fade, hide, hop, land, ping, show, swarm, sway, twinkle, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -26,7 +26,7 @@ const shards = ['M-24 -14L12 -22L24 12L-8 20z', 'M-18 -20L20 -8L8 20L-20 10z', '
   drawing(`gold-shard-${i + 1}`, [-30, -30, 60, 60], path(d, 'gold', 'c1'), { scale: 1.4 }),
 );
 
-/** Returns the parts of the pig. All parts except the feet belong to the bone "body". */
+/** Returns the parts and moves of the pig. The bone "body" moves all parts except the feet. */
 function pig({ size = 1, more = [] } = {}) {
   const small = (picture) => ({ ...picture, scale: picture.scale * Math.min(1, size * 1.2) });
   const part = (name, picture, bone = {}) =>
@@ -79,7 +79,7 @@ function pig({ size = 1, more = [] } = {}) {
   };
 }
 
-/** The large pig on its stage. */
+/** The large pig. It breaks at the third hit. */
 export function goldPig() {
   const { parts, names, idle, blink } = pig({
     more: cracks.map((pic, i) => piece(`crack${i + 1}`, pic, { at: [6, 76], parent: 'body', alpha: 0 })),
@@ -132,7 +132,7 @@ export function goldPig() {
   };
 }
 
-// ---- the multipliers: each card lights up the next one. Position and distance of their discs
+// ---- the row of multipliers
 
 const DISC_DISTANCE = 72;
 const FIRST_DISC_X = -288;
@@ -205,7 +205,7 @@ export function multiplierWay() {
   };
 }
 
-/** Light around the pig when its value increases: "light2" has rays behind it, "light1" sparkles in front of it. */
+/** Light for the pig: "light2" has rays and is shown behind it, "light1" has sparks and is shown in front of it. */
 export function growLight() {
   const light = rays({ size: 1.2, alpha: 0 });
   const sparks = swarm('spark', [star(30), glint, flash], { count: 14, seed: 41 });
@@ -227,7 +227,7 @@ export function growLight() {
   };
 }
 
-/** The frame around the cell that the player has won in a draw. */
+/** A frame that lights up around the drawn cell. */
 export function chosenCell() {
   const frame = drawing(
     'chosen-frame',

@@ -19,8 +19,8 @@ const CLOAKED = ['Cloak', 'BothHave'];
 const PORTIONS = ['food1', 'food2', 'food3'];
 
 /**
- * A cat that eats fish and plays with a ball. Its clothes are skins. The origin is the foot of the bowl. Icons show the
- * cat without the bowl.
+ * A cat that eats fish and plays with a ball. Its clothes are skins. The origin is the foot of the bowl.
+ * "RightIconIdle" shows the cat without the bowl, for icons.
  */
 export function hungryCat() {
   const me = person({ head: '1f431', coat: 'mint', apron: 'milk', size: SIZE });

@@ -93,7 +93,7 @@ const knob = drawing(
 const bulb = (colour) => drawing(`bulb-${colour}`, [-12, -12, 24, 24], oval(0, 0, 8, 8, colour, 'c1'));
 const bulbs = { ready: bulb('leaf'), busy: bulb('coral'), done: bulb('gold') };
 
-/** A cooking machine that covers 2 x 2 board cells. The origin is its centre. */
+/** A cooking machine: an oven or a juicer. */
 export function machine({ kind }) {
   const {
     pane: [left, top, width, height],

@@ -1,11 +1,11 @@
-// Figures of the mini board event: a cat that lights firecrackers, and the items that come out of them.
+// Figures of the mini board event: a cat that throws items, and a burst of confetti.
 
 import { fade, ping, swarm, zoom } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { confetti, flash, glint, glow, ring, star } from '#content/art/pictures';
 import { person } from './people.mjs';
 
-/** A cat. In "idle2" it leans back and throws items. It sends the event "ksbz" when they leave its hands. */
+/** A cat. In "idle2" it leans back and makes a throw, which the event "ksbz" marks. */
 export function spittingCat(looks) {
   const me = person(looks);
   return {

@@ -10,7 +10,7 @@ import { rays } from './effects.mjs';
 const QUICK_HIT_TIME = 0.2;
 const SLOW_HIT_TIME = 1.1;
 
-/** The pickaxe. Its tip hits the origin. */
+/** A pickaxe that swings quickly in "kuai" and slowly in "man". */
 export function pickaxe() {
   const swing = (...keys) => track('pickaxe', 'rotate', [0, -30], ...keys);
   return {
@@ -103,7 +103,7 @@ export function shine() {
   };
 }
 
-/** Light behind a gem that moves to the crown. */
+/** Light behind a gem that was found. */
 export function gemLight() {
   const light = rays({ size: 0.56 });
   return {

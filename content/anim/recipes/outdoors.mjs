@@ -21,10 +21,7 @@ import {
 import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
-/**
- * Seconds of one weather loop. Animations with weather last a multiple of it, so that clouds and petals continue
- * without a jump.
- */
+/** Seconds of one loop of the weather, such as falling petals. */
 export const loopTime = 1.8;
 
 export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
@@ -354,7 +351,7 @@ export function arrival({ looks }) {
           smoke.burst({ radius: [20, 100], time: 0.42, arc: [66, 108], size: [0.3, 0.6], turn: 20, late: 0.06 }),
         ]),
       ],
-      // The transition to the next scene starts 1.8 seconds after the tap.
+      // The game covers the screen during the 1.8 seconds of this animation.
       End: [
         weather(1),
         fallen,
@@ -475,7 +472,7 @@ export function welcome({ looks, friends }) {
       Start: [
         weather(3),
         hidden,
-        // She walks slowly, with her head down.
+        // The heroine walks slowly, with her head down.
         me.walk([-away[0], -away[1]], { from: away, time: 1.8, steps: 4 }),
         track('head', 'y', [0, -5], [1.9, -5], [2.3, 0, 'sineInOut']),
         lanterns.map(({ name }, i) =>
@@ -543,7 +540,7 @@ export function welcome({ looks, friends }) {
   };
 }
 
-/** The start of a chapter: friends load a van, drive through the country, and arrive at a new house. */
+/** Friends load a van, drive through the country, and arrive at a new house. */
 export function journey({ friends }) {
   const { air, hill, ground } = scenery('spring');
   const far = 2500;

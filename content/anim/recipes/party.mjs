@@ -44,7 +44,7 @@ const screen = [-375, -667, 375, 667];
 
 // ---- curtains
 
-/** Height of the cloth on the largest screen. The picture is drawn 32 high and stretched. */
+/** Height of the curtains. Their pictures are drawn 32 high and stretched. */
 const high = 1800;
 const band = (name, wide, svg) => drawing(name, [-wide / 2, -16, wide, 32], svg, { scale: 1, whole: true });
 const fold = (name, [light, deep]) =>
@@ -65,7 +65,7 @@ const cord = band(
 );
 
 /**
- * Two curtains that close over the screen, with a medal in the middle. `hanging` is a list of [picture, x, y, size].
+ * Two curtains that close over the screen, with a medal in the middle. `hanging` is a list of [emoji code, x, y, size].
  * The origin is the centre of the screen.
  */
 export function curtains({ cloth, second, medal, emblem, hanging, falling }) {
@@ -164,7 +164,7 @@ const ribbonMiddle = (width) => {
 };
 
 /**
- * A ribbon that unrolls. Then its characters jump onto it one by one. `titles` has the text of each animation.
+ * A ribbon that unrolls. Then the letters of its text fall onto it one by one. `titles` has the text of each animation.
  * With `loop`, the animation "Enter" shows the ribbon, and the animation `loop` then repeats. The origin is the centre
  * of the ribbon.
  * @param {{ readonly [animation: string]: string }} titles
@@ -382,7 +382,7 @@ export function fireworks() {
   };
 }
 
-/** A podium with light and a cup for the character of a finished room. The game puts that character at the origin. */
+/** A podium with light and a cup. The game shows a character on it. */
 export function honours() {
   const papers = swarm('paper', confetti, { count: 12, at: [0, 240], seed: 73 });
   const light = rays({ at: [0, 150], size: 1.5, alpha: 0 });
@@ -462,9 +462,7 @@ const swipe = (i) =>
     { scale: 1.5 },
   );
 
-/**
- * Brush strokes behind a title, whose text the game adds. "fail" stamps a cross. The origin is the centre of the title.
- */
+/** Brush strokes behind a title. The game adds the text of the title. "fail" shows a cross and a few words instead. */
 export function titleBrush() {
   const strokes = [
     [1, 46, 0.06],
@@ -532,7 +530,7 @@ export function titleBrush() {
         length(2.62),
       ],
       fail: [
-        // Sets the pictures again, because they belong to a skin that may be applied after the setup pose.
+        // Sets the pictures, which belong to a skin.
         track('cross', 'picture', [0, wrong.name]),
         track('stamp', 'picture', [0, stamp.name]),
         track('cross', 'alpha', [0, 0], [0.08, 1], [1.35, 1], [1.57, 0]),
@@ -567,7 +565,7 @@ const rosette = drawing(
     oval(0, 0, 56, 56, 'blue'),
 );
 
-/** The badge behind the number of the new level, which the game adds in its centre. */
+/** The badge behind the number of the new level. The game adds the number. */
 export function levelBadge() {
   const leaves = [
     ['leafL', -1],

@@ -73,7 +73,7 @@ export function partyPot() {
   const blow = ({ side, height, swing }) => {
     const there = spark.names.flatMap((name) => [track(name, 'x', [0, side * 112]), track(name, 'y', [0, height])]);
     return [
-      // The stick appears at the side and moves back quickly.
+      // The stick appears at the side, swings at the pot, and disappears.
       track('stick', 'alpha', [0, 0], [0.03, 1], [HIT_TIME + 0.1, 1], [HIT_TIME + 0.24, 0]),
       track('stick', 'x', [0, side * 290], [HIT_TIME, side * 250]),
       track('stick', 'y', [0, height - 190], [HIT_TIME, height - 120], [HIT_TIME + 0.24, height - 170]),
@@ -163,7 +163,7 @@ export function partyPot() {
   };
 }
 
-/** The small pot in the order bar. It reacts to new sticks, and moves more when the player has many. */
+/** The small pot in the order bar. "IdlePlus" plays when a stick has arrived. "IdleMax" swings more than "Idle". */
 export function smallPot() {
   const { parts, dangle } = pot({ size: 0.3, knot: 60 });
   const spark = swarm('spark', [glint, flash], { count: 6, seed: 3 });

@@ -22,10 +22,11 @@ export const blinks = (crew, ...times) =>
   );
 
 /**
- * Positions in each head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the eyes, y
- * above which the ears start].
+ * Shapes of the heads, by emoji code.
+ * `marks` has positions in the head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the
+ * eyes, y above which the ears start].
  * `big` and `floppy` are factors for the size of the eyes and the swing of the ears. `shut` is the share by which the
- * eyes close, `rim` the height above and below the eyes that moves with them, as a share of the picture.
+ * eyes close. `rim` is the height of the area above and below the eyes that is stretched, as a share of the picture.
  */
 export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
@@ -47,7 +48,7 @@ export const faces = {
   '1f43b-200d-2744-fe0f': { marks: [96, 160, 131, 80] }, // polar bear
 };
 
-/** A mesh for a head picture. It lets the eyes close, and the ears follow the head with a delay. */
+/** Returns a mesh for a head picture. It lets the eyes close and the ears move. */
 export function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
   const [left, right, high, top] = marks.map((value) => value / 256);
   const [wide, tall] = [big * 0.036, big * 0.058];
@@ -72,7 +73,7 @@ export function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
       .sort((a, b) => a - b),
     second: ears,
     up: (row) => Math.max(0, 1 - row / top),
-    // Moves the upper and lower edge of the eyes to the same line.
+    // Moves the upper and lower edge of the eyes towards each other.
     move: (column, row) =>
       lids.includes(column) && Math.abs(row - high) < tall + 1e-6 ? [0, (high - row) * shut + tall * 0.25] : [0, 0],
   };
@@ -94,8 +95,8 @@ const arms = [
 
 /**
  * A character who stands at `place`. Its bones are all, legL, legR, body, armL, armR, head and ears.
- * If a figure has several characters, each needs a different `name`, which is put before the names of its bones and
- * pictures. `armsInFront` draws the hands in front of the face.
+ * `name` is the prefix of the bone names. Each character of a figure needs a different one. `armsInFront` draws the
+ * hands in front of the face.
  */
 export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, name = '', armsInFront = false }) {
   const face = faces[head];
@@ -129,7 +130,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
     bone,
     move,
     blink: (...times) => times.map((time) => at(time, move('head', 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))),
-    /** Lets the character breathe. The head follows the body with a delay, and the ears follow the head. */
+    /** Lets the character breathe, and moves the head, ears and arms slightly. */
     idle: (time = 2.4, degrees = 2) => [
       breathe(bone('body'), { length: time }),
       sway(bone('head'), degrees, { length: time }),
@@ -385,7 +386,7 @@ export function boxCat(looks) {
   };
 }
 
-/** Characters who dance, such as on the loading screen. The origin is between the feet of the first one. */
+/** Up to three characters who dance, such as on the loading screen. */
 export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   const beat = 0.5;
   const beats = Array.from({ length: 8 }, (_, i) => i);
@@ -410,7 +411,7 @@ export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [dx + x * size, dy + y * size], alpha: 0 }));
   const dance = (me, i) => {
     const side = i % 2 ? -1 : 1;
-    // One pose on each beat. The last one is the resting pose.
+    // One pose on each of the first seven beats, then the resting pose.
     const poses = (value, ease = 'sineInOut') => [
       [0, 0],
       ...beats.slice(0, 7).map((k) => [(k + 0.5) * beat, value(k), ease]),

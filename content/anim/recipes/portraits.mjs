@@ -7,7 +7,7 @@ import { person, scowl } from './people.mjs';
 
 const thirds = (move) => [0, 0.8, 1.6].map((from) => at(from, move));
 
-/** The emotions. `pose` is held from the end of "Enter" to the start of "Exit": [bone, property, value]. */
+/** The emotions. `pose` is the posture in "Idle" and "Exit", as a list of [bone, property, value]. */
 const moods = {
   Doubt: {
     medal: 'blue',

@@ -23,7 +23,7 @@ import { person } from './people.mjs';
 
 const night = '#5B4557';
 
-/** The prize box of a place in a ranking. It opens once and stays open while its rewards are shown. */
+/** The prize box for a place in a ranking. It is closed in "idle", opens in "open", and stays open in "open_idle". */
 export function prizeBox(looks) {
   const { animations, opened, ...box } = chest(looks);
   return {
@@ -72,7 +72,7 @@ export function entrance({ name, thing, behind, gesture = 'hop' }) {
   };
 }
 
-/** A picture in the order bar that moves when new points arrive. */
+/** A picture that hops, with sparks. */
 export function treat({ name, thing }) {
   const sparks = swarm('spark', [star(16), glint, star(12)], { count: 6, at: [0, 4], seed: 12 });
   return {
@@ -89,7 +89,7 @@ export function treat({ name, thing }) {
   };
 }
 
-/** A character who appears from below and stays beside a title. */
+/** A character who appears from below and cheers. */
 export function greeter(looks) {
   const me = person(looks);
   return {
@@ -107,7 +107,7 @@ export function greeter(looks) {
   };
 }
 
-/** A character who waves beside the packs of an event. The origin is the centre of the stage. */
+/** A character who waves, for the packs of an event. */
 export function seller(looks) {
   const me = person({ ...looks, place: [0, -98], size: 0.85 });
   return {
@@ -141,7 +141,7 @@ export function award({ thing, size = 1, waits = 'daiji' }) {
   };
 }
 
-/** A podium with three steps that rises from below, with confetti. The game adds avatars and names. */
+/** A podium that rises from below, with confetti. */
 export function winnersStage({ steps }) {
   const papers = swarm('paper', confetti, { count: 16, at: [0, 170], seed: 9 });
   return {

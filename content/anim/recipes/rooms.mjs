@@ -4,7 +4,7 @@ import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway 
 import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, flash, glint, group, haze, inner, star } from '#content/art/pictures';
 
-/** Loops of finished furniture, by the name used in the option `idle`. */
+/** Loops of built furniture, by the name used in the option `idle`. */
 const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.025 }),
   sway: (bone) => sway(bone, 1.2),
@@ -91,7 +91,7 @@ const thingsOf = (levels) =>
     ),
   );
 
-/** Returns the area of the new parts of each level as [left, bottom, right, top], with y up. */
+/** Returns the area of the outline of each level as [left, bottom, right, top], with y up. */
 export const levelFrames = (levels) =>
   levels.map((_, i) => {
     const [left, top, right, bottom] = frameOf(
@@ -101,13 +101,13 @@ export const levelFrames = (levels) =>
   });
 
 /**
- * Creates a piece of furniture. `levels` has the new parts of each level, from back to front, as [picture, [x, y], {
- * entry, idle, turn, scale, alpha, z, secret }].
+ * Creates a piece of furniture. `levels` has the new parts of each level, as [picture, [x, y], { entry, idle, turn,
+ * scale, alpha, z, secret }].
  * - x and y are the position of the picture's origin.
- * - Later parts are in front. `z` changes that: the parts of level 2 have 20.
- * - The next level is visible as an outline, without its parts with `secret`.
- * - `idle` is a name from `idleMoves`, or { lasts, moves } for a special loop. `lasts` is 2.4 seconds, doubled any
- * number of times.
+ * - Later parts are in front. `z` changes that: the parts of level 2 have 20 by default.
+ * - The next level is visible as an outline. Parts with `secret` are not in the outline.
+ * - `idle` is a name from `idleMoves`, or { lasts, moves } for a special loop. `lasts` is 2.4, 4.8, 9.6 or 19.2
+ * seconds.
  * `works` is the number of purchases for each level. Before the last one, only the colour of the outline changes.
  */
 export function roomObject(levels, works = levels.map(() => 1)) {
@@ -250,8 +250,8 @@ export function roomObject(levels, works = levels.map(() => 1)) {
         ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
-    // The poses of "Upgrade" and "NormalIdle" are only compared for the last level. Before that, the outline of the next level
-    // fades in between the two.
+    // Compares the poses of "Upgrade" and "NormalIdle" only for the last level. In the other levels, "NormalIdle" also
+    // shows the outline of the next level.
     chains: [
       'UnbuildIdle*',
       ...steps.flatMap(({ level, done }, i) =>

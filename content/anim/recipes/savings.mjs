@@ -142,7 +142,9 @@ const feed = (sparks) => [
   at(0.3, sparks.burst({ radius: [50, 100], time: 0.5, arc: [20, 160], size: [0.7, 1.1] })),
 ];
 
-/** Moves of a pig that breaks at the third hit. The figure needs the parts "crack1", "crack2", "ring" and "glow". */
+/**
+ * Moves of a pig that breaks at the third hit. The figure needs the parts "pig", "crack1", "crack2", "ring" and "glow".
+ */
 export function breakable({ parts, holds = [], blink, sparks, pieces, prize }) {
   const knocked = (count) => [holds, show(['crack1', 'crack2'].slice(0, count))];
   return {
@@ -173,7 +175,7 @@ export function breakable({ parts, holds = [], blink, sparks, pieces, prize }) {
   };
 }
 
-/** The large piggy bank. It fills up, is bought, and breaks at the third hit. */
+/** The large piggy bank, with animations for each fill level and for the three hits that break it. */
 export function piggyBank() {
   const { parts, idle, blink, sparks } = pig();
   const pieces = swarm('piece', shards, { count: 12, at: [0, 130], seed: 31 });
@@ -276,10 +278,7 @@ export function bankLight() {
   };
 }
 
-/**
- * The small pig in the order bar and on its button. "Idle0" to "Idle4" show how full it is, "Hit0" to "Hit3" play when
- * a diamond is added.
- */
+/** The small pig. "Idle0" to "Idle4" show how full it is, "Hit0" to "Hit3" drop a diamond into it. */
 export function littlePig() {
   const { parts, idle, blink, sparks } = pig({ size: 0.4, detail: false });
   const levels = [0, 1, 2, 3, 4];
@@ -321,10 +320,7 @@ const gestures = {
   ],
 };
 
-/**
- * An icon of 100 pixels with a small gesture and a glint. `more` has small pictures on its corners: [emoji code, x, y,
- * size].
- */
+/** An icon with a small movement and sparkles. `more` has small pictures in front of it: [emoji code, x, y, size]. */
 export function calling(name, shown, gesture, more = []) {
   const small = more.map(([code, x, y, size], i) => piece(`more${i + 1}`, emoji(code, size), { at: [x, y] }));
   return {
@@ -347,7 +343,7 @@ export function calling(name, shown, gesture, more = []) {
   };
 }
 
-/** Returns a copy of the picture whose longer side is `side` pixels. */
+/** Returns a copy of the picture, scaled to fit into a square of `side` pixels. */
 export const small = (picture, side = 104) => {
   const [x, y, width, height] = picture.box;
   const scale = side / Math.max(width, height);

@@ -50,7 +50,7 @@ function pieces(foil) {
 const dust = (name, colour) =>
   [0, 1, 2].map((i) => drawing(`${name}-${i}`, [-9, -7, 18, 14], rect(-7 + i, -4, 13 - 3 * i, 8 - i, 3, colour, '')));
 
-/** A coin that scratches one cell: "putong" normally, "bonus" slowly and with sparks, "jiasu" in one quick stroke. */
+/** A coin that scratches one cell: "putong" normally, "bonus" slowly and with sparks, "jiasu" quickly. */
 export function scratching({ foil, crumbs }) {
   const bits = pieces(foil);
   const flakes = swarm('flake', dust(`${foil.name}-dust`, crumbs), { count: 10, seed: 17 });
@@ -135,7 +135,10 @@ export function newCard() {
   };
 }
 
-/** The big prize on a dark screen ("mask1"). Then the game moves it to the mirror ball ("mask2"). */
+/**
+ * The big prize. The game darkens the screen at the event "mask1", and moves the prize to the mirror ball at the event
+ * "mask2".
+ */
 export function prize() {
   const light = rays({ size: 1.1, alpha: 0 });
   const papers = swarm('paper', confetti, { count: 26, seed: 41 });

@@ -1,5 +1,4 @@
-// Figures of the sea wheel event: fish, the octopus beside the wheel, the light on its rings, and the whirlpool that
-// changes the rings.
+// Figures of the sea wheel event: sea animals, the octopus beside the wheel, the light on the rings, and a whirlpool.
 
 import { bob, breathe, hop, ping, spin, squeeze, swarm, sway, zoom } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -7,7 +6,7 @@ import { emoji, flash, glint, glow } from '#content/art/pictures';
 import { bubble, ringLight, whirlpool } from '#content/art/seaWheel';
 
 const LOOP_SECONDS = 19.2;
-/** x position outside of the widest screen. */
+/** Distance from the centre of the screen at which sea animals appear and disappear. */
 const OFFSCREEN_X = 620;
 
 /** Sea animals that cross the screen: [emoji code, size, y, start in seconds, duration in seconds, direction]. */
@@ -18,7 +17,7 @@ const swimmers = [
   ['1f41f', 56, -470, 11, 7.4, -1],
 ];
 
-/** y position below the tallest screen. */
+/** Distance from the centre of the screen at which bubbles appear and disappear. */
 const OFFSCREEN_Y = 840;
 const RISES_PER_LOOP = 3;
 /** Bubbles: [x, start as a share of the way up, size]. */
@@ -73,7 +72,7 @@ export function sea() {
   };
 }
 
-/** The octopus beside the wheel. It watches the light and is happy when the player wins. */
+/** The octopus beside the wheel. It sways quickly in "turn" and jumps in "win". */
 export function keeper() {
   const bubbles = swarm('bubble', [bubble], { count: 7, seed: 11 });
   return {
@@ -96,7 +95,7 @@ export function keeper() {
 
 const lights = [ringLight(305, 92), ringLight(202, 98), ringLight(92, 84)];
 
-/** The ring that is used for the spin lights up before the light starts to move. */
+/** Light for the three rings of the wheel. "light1" to "light3" each light up one ring. */
 export function turntableLight() {
   return {
     view: [-380, -380, 380, 380],

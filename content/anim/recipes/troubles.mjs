@@ -44,7 +44,7 @@ const idleMoves = {
       track(bone, 'y', [0, 0], [1.1, 90, 'sineOut'], [1.101, 0, 'step']),
       track(bone, 'alpha', [0, 0], [0.2, 1], [0.8, 1], [1.1, 0]),
     ]),
-  /** Moves around in the wind. */
+  /** Moves around and turns. */
   whirl: (bone) => [
     track(bone, 'x', [0, 0], [0.6, 40, 'sineInOut'], [1.8, -40, 'sineInOut'], [LOOP, 0, 'sineInOut']),
     bob(bone, 46),

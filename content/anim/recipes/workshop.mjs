@@ -18,7 +18,7 @@ const crew = {
   cook: { head: '1f437', coat: 'blue', apron: 'milk' },
 };
 
-/** Six helpers and a cook in one figure. The skin selects the visible one, who is happy about each finished order. */
+/** Six helpers and a cook in one figure. The skin selects the visible one. */
 export function helpers() {
   const all = Object.entries(crew).map(([skin, looks]) => {
     const me = person({ ...looks, name: skin });
@@ -28,7 +28,7 @@ export function helpers() {
   const hat = piece('hat', toque, { at: [0, 180], place: [0, 213], parent: 'cookhead', scale: 1.08 });
   const ownHat = { ...hat, slots: { hat: { ...hat.slots.hat, skin: 'cook' } } };
   const worn = [...all, ownHat].flatMap(({ slots }) =>
-    // Sets the pictures again, because they belong to a skin that may be applied after the setup pose.
+    // Sets the pictures, which belong to skins.
     Object.entries(slots).map(([name, { pic }]) => track(name, 'picture', [0, pic.name])),
   );
   const stars = swarm('star', [star(), smallCog, star()], { count: 6, at: [0, 150] });
@@ -77,7 +77,7 @@ export const bell = () => ({
   },
 });
 
-/** A cog that pops out of an order. It then sends an event, and the game moves it. */
+/** A cog that appears and turns. The game moves it at the event "start". */
 export function flyingCog() {
   const sparks = swarm('spark', [star(18), glint], { count: 6, seed: 5 });
   return {

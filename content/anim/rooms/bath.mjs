@@ -1,4 +1,4 @@
-// 浴室, the bathroom: a tub in front of a porthole. At the end, a family of ducks moves in.
+// 浴室, the bathroom, with a tub and a porthole. In the finished room, ducks swim in the tub.
 
 import { bob } from '#content/anim/moves';
 import { at } from '#content/anim/skeleton';
@@ -152,7 +152,7 @@ const towels = drawing(
       )
       .join(''),
 );
-/** Directions of the ribs of a shell-shaped rug. The hinge of the shell is at the front. */
+/** Directions in which a shell-shaped rug spreads from its hinge. */
 const FAN = [-66, -44, -22, 0, 22, 44, 66].map((turn) => {
   const angle = (turn * Math.PI) / 180;
   return [Math.sin(angle), -Math.cos(angle)];

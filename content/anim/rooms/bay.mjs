@@ -1,4 +1,4 @@
-// 月牙湾, the room of the summer cup: a bay at noon. At the end it is night, with fireworks.
+// 月牙湾, the room of the summer cup: a bay at noon. In the finished room it is night, with fireworks.
 
 import { fade } from '#content/anim/moves';
 import { track } from '#content/anim/skeleton';
@@ -92,7 +92,7 @@ const beam = drawing(
   '<filter id="mist" x="-10%" y="-30%" width="120%" height="160%"><feGaussianBlur stdDeviation="7"/></filter><linearGradient id="left" x1="1" x2="0"><stop offset="0" stop-color="#FFF6B8" stop-opacity=".95"/><stop offset="1" stop-color="#FFF6B8" stop-opacity="0"/></linearGradient><linearGradient id="right"><stop offset="0" stop-color="#FFF6B8" stop-opacity=".95"/><stop offset="1" stop-color="#FFF6B8" stop-opacity="0"/></linearGradient><g filter="url(#mist)"><path d="M0 -10L-320 -62V62L0 10z" fill="url(#left)"/><path d="M0 -10L320 -62V62L0 10z" fill="url(#right)"/></g>',
   { scale: 0.6, whole: true },
 );
-/** The beam of the lighthouse, which turns. */
+/** The loop that turns the beam of the lighthouse. */
 const sweeps = {
   lasts: 4.8,
   moves: (bone) =>

@@ -12,7 +12,7 @@ const pot = (x, y, width, colour) =>
     colour,
     'c1',
   ) + rect(x - width * 0.47, y - width * 0.78, width * 0.94, width * 0.26, width * 0.12, colour, 'c1');
-/** Flowers in a pot. */
+/** A flower in a pot. */
 const potted = (code, size, colour) =>
   drawing(
     `potted-${code}-${colour}`,

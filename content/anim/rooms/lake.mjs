@@ -1,4 +1,4 @@
-// 枫叶湖, the room of the autumn cup: a camp between maple trees. At the end, sky lanterns rise.
+// 枫叶湖, the room of the autumn cup: a camp by a lake. In the finished room it is evening, with sky lanterns.
 
 import { spin, sway } from '#content/anim/moves';
 import { drawing, emoji, glow, group, oval, path, puff, rect, sticker } from '#content/art/pictures';
@@ -6,7 +6,7 @@ import { bulbs, cloud, EXTRA_HEIGHT, EXTRA_WIDTH, waves } from './outdoors.mjs';
 import { alive, dawns, neighbour, prop, rises } from './parts.mjs';
 
 const LEAVES = ['#F0843C', '#F6B23E', '#E0603C', '#F3993A', '#D9A63C', '#EE7444'];
-/** A row of round trees from the left to the right edge. `y` is the position of their feet. */
+/** A row of round trees from the left to the right edge. */
 const wood = (y, size, first) =>
   Array.from({ length: Math.ceil(1100 / size) }, (_, i) => {
     const x = -550 + i * size;

@@ -1,5 +1,4 @@
-// 月下小亭, a pavilion by the river, which the player furnishes in an event: a summer night. At the end there are
-// fireworks.
+// 月下小亭, a pavilion by the river at night, with fireworks. The player furnishes it in an event.
 import { drawing, emoji, glow, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
 import { bloom, blooms, bulbs, EXTRA_HEIGHT, EXTRA_WIDTH } from './outdoors.mjs';
 import { alive, dawns, hangs, prop } from './parts.mjs';

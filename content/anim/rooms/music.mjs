@@ -1,4 +1,4 @@
-// 琴房, the music room: a small stage in the evening. At the end, a bird sings.
+// 琴房, the music room: a small stage in the evening. In the finished room, a bird sings.
 import { drawing, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import { dawns, hangs, hops, lamplight, light, prop, rises, shines } from './parts.mjs';

@@ -60,7 +60,7 @@ export const comesAndGoes = (lasts, from, until, time = 0.8, strength = 1) => ({
   lasts,
   moves: (bone) => [at(from, fade(bone, 0, strength, time)), at(until, fade(bone, strength, 0, time))],
 });
-/** Rises by [x, y] and fades out, such as notes, bubbles or steam. */
+/** Rises and fades out, such as notes, bubbles or steam. `y` is the height of the curve, `x` its width. */
 export const rises = (lasts, from, [x, y], time = 2) => ({
   lasts,
   moves: (bone) =>
@@ -76,7 +76,7 @@ export const hops = (lasts, ...times) => ({
   lasts,
   moves: (bone) => times.map((time) => at(time, hop(bone, { height: 16 }))),
 });
-/** Moves along a line and back. Turns around at the end, unless `turns` is false. */
+/** Moves along a line and back. Turns around at both ends, unless `turns` is false. */
 export const strolls = (lasts, way, { rise = 0, turns = true } = {}) => ({
   lasts,
   moves: (bone) => [

@@ -1,4 +1,4 @@
-// 画室, the studio: an attic with a skylight. At the end it rains for a while, and a rainbow appears.
+// 画室, the studio: an attic with a skylight. In the finished room, the skylight shows a rainbow, and sometimes rain.
 
 import { fade } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';

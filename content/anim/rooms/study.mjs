@@ -1,4 +1,4 @@
-// 书房, the study: books and an arched window. At the end there is a telescope, and the stars come out.
+// 书房, the study: books and an arched window. In the finished room there is a telescope, and it is night.
 
 import { at, track } from '#content/anim/skeleton';
 import { drawing, group, kit, oval, path, rect, sticker } from '#content/art/pictures';

@@ -1,4 +1,4 @@
-// 河畔露台, the terrace by the river. At the end, a lamp on the other side of the river answers.
+// 河畔露台, the terrace by the river. A lamp on the other side of the river gives light signals.
 
 import { bob, fade } from '#content/anim/moves';
 import { at } from '#content/anim/skeleton';
@@ -6,7 +6,7 @@ import { drawing, emoji, glow, group, oval, path, rect, steam, sticker } from '#
 import { riverDeck } from '#content/art/roomWalls';
 import { alive, dawns, hangs, neighbour, prop, rises, strolls, turned } from './parts.mjs';
 
-// ---- on the river. The railing is its lower edge
+// ---- on the river
 
 const farHouse = drawing(
   'far-house',
@@ -70,7 +70,7 @@ const lights = drawing(
     }).join(''),
   { scale: 1.4 },
 );
-/** Blue stripes of the cloth of a deck chair. */
+/** Blue stripes on the cloth of a deck chair. */
 const stripes = (x, y, width, height) =>
   [0, 2, 4]
     .map((i) => `<rect x="${x + (i * width) / 5}" y="${y}" width="${width / 5}" height="${height}" fill="#3FA5F2"/>`)

@@ -1,4 +1,4 @@
-// 玩具房, the toy room: a railway around the rug. At the end, the train starts to move.
+// 玩具房, the toy room, with a railway. In the finished room, a train drives on it.
 
 import { bob } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
@@ -63,7 +63,7 @@ const rails = drawing(
 );
 const wheels = (...xs) =>
   xs.map((x) => `${oval(x, -11, 12, 12, 'dark', 'c1')}<circle cx="${x}" cy="-11" r="4" fill="#FFD35C"/>`).join('');
-/** The engine. It looks to the left, like the wagons. */
+/** The engine. It looks to the left. */
 const engine = drawing(
   'engine',
   [-66, -112, 132, 116],

@@ -1,4 +1,4 @@
-// Atlases of the card albums: one for the cards of each group, and one for the covers of each album.
+// Atlases of the cards, the album covers, and the card pages.
 // The tables have the list of cards. The files in `albums` have their scenes.
 import { readFileSync } from 'node:fs';
 import type { AtlasPlan } from '../AtlasPlan';
@@ -19,8 +19,8 @@ const scenes: AlbumScenes = { ...home, ...town, ...seaside, ...nightMarket, ...w
 const HOME = 'room morning | 🐻 -50 10 74 | 🐱 52 10 70 wave | 🐰 0 4 82 up | 🧸 26 2 30';
 
 /**
- * Scenes for the pages of the booklet that explains the cards. The last page has a second version for hosts without a
- * list of friends.
+ * Scenes for the pages of the booklet that explains the cards. The last page has a second version for hosts on which
+ * players cannot share links.
  */
 const BOOKLET = {
   intro_01: 'stall noon | 🐱 -30 22 132 wave | 🧧 42 52 64 over glow',
@@ -121,7 +121,7 @@ const seasonArt = ids.flatMap((id): [string, AtlasPlan][] => {
     ],
   ];
 });
-/** Pictures of past seasons, with three seasons in each atlas, the oldest first. */
+/** Pictures of the seasons for the page of past seasons. Each atlas has up to three. */
 const history = ids.flatMap((_, i): [string, AtlasPlan][] =>
   i % 3
     ? []
@@ -146,11 +146,11 @@ const yellowed = (svg: string) =>
 export const CARD_CONTENT = 'remote/-card/face/card_content';
 
 export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
-  /** Card frames, stars and labels, which all card pages share. */
+  /** Card frames, stars and labels. */
   [CARD_CONTENT]: { frames: cardFrames },
   'remote/-card/face/card_back': { on: CARD_CONTENT, frames: {}, rare: cardBacks },
   'remote/-card/face/card_group': { on: CARD_CONTENT, frames: groupTags },
-  /** Frames, empty slots and light for the pages around the albums. */
+  /** Frames, an empty slot, and other pictures for the card pages. */
   'remote/-card/face/card_screen': { frames: cardScreen },
   'remote/-card/divination/main/wish_tent': { frames: wishTent },
   'remote/-card/divination/main/card_common': {
@@ -166,7 +166,7 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
   },
   'remote/-card/introduce/main': { frames: { bg_main: enlarged('intro-main', HOME, 3) } },
   'remote/-activity/entrybuttons-j/icon/button_icon': { frames: cardEntrances },
-  /** The page of an album. Past seasons have a yellowed version. */
+  /** The background of a card group's page. Past seasons have a yellowed version. */
   'remote/-card/groupdetail/page': {
     frames: {
       bg: kit('panel'),

@@ -80,7 +80,7 @@ export const waves = (top: number, height: number, length: number, shift = 0): s
   return `M${start} ${top}${curves.join('')}V4H${start}z`;
 };
 
-/** A cloud. Draw all clouds together through the filter "puff". */
+/** A cloud. The filter "puff" adds its shading. */
 export const cloud = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 0.95) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"><ellipse cx="0" cy="0" rx="30" ry="10"/><circle cx="-11" cy="-6" r="11"/><circle cx="5" cy="-11" r="14"/><circle cx="19" cy="-3" r="9"/></g>`;
 

@@ -1,8 +1,9 @@
-// The parts of a card around its picture: paper, name plate, stars, back. Also the records of the albums.
+// The parts of a card around its picture: paper, name plate, stars, back. Also the vinyl records that stand for the
+// albums.
 import { drawing, group, inner, type Picture, sticker } from '../pictures';
 import { mix, times } from './drawn';
 
-/** Size of a card. Its picture of 182 x 204 starts 9 below the upper edge. */
+/** Left and upper edge, width and height of a card. */
 const CARD = [-101, -147, 202, 294] as const;
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2=".35" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
@@ -33,7 +34,7 @@ const papers = {
   ),
 };
 
-/** Colours of the name plate, by the column `bgColour`: none, green, blue, purple, orange, brown, pink. */
+/** Colours behind the name plate. The index is the column `bgColour`. */
 const feet = ['#E2B27E', '#6CC65A', '#4FA9EE', '#9A78DC', '#FF9A3C', '#B97A52', '#F5789C'];
 const plate =
   '<rect x="-84" y="-30" width="168" height="37" rx="12" fill="#FFFDF7"/><path d="M-73 -28.500H73" stroke="#fff" stroke-width="3" stroke-linecap="round"/>';
@@ -91,7 +92,7 @@ const stones = [
 ] as const;
 const PIP = [-16, -15, 32, 32] as const;
 
-/** A card with a question mark. It stands for any card of its rarity. */
+/** A card with a question mark instead of a picture, in the colours of its rarity. */
 const unknown = (type: 0 | 1 | 2) => {
   const [light = '', middle = '', deep = ''] = backs[1][type] ?? [];
   return drawing(
@@ -139,7 +140,7 @@ export const cardFrames: { readonly [name: string]: Picture } = {
       ),
     ),
   ),
-  /** Labels on cards and groups, such as "new". */
+  /** The label "new" on cards and card groups. */
   tag_new: drawing(
     'tag-new',
     [-34, -20, 68, 40],
@@ -155,7 +156,7 @@ export const cardFrames: { readonly [name: string]: Picture } = {
     [-25, -25, 50, 50],
     `${fade('k', '#7FD0FF', '#2F8FE0')}<circle r="21" cy="2" fill="#1A5AA0"/><circle r="21" fill="url(#k)" stroke="#fff" stroke-width="3.500"/>`,
   ),
-  /** The bubble with the energy that a new card gives. */
+  /** The bubble behind the energy that a new card gives. */
   bubble_energy: drawing(
     'bubble-energy',
     [-52, -30, 104, 62],
@@ -191,7 +192,7 @@ export const groupTags = {
   activity_tag_12: flag('tag-commission', '1f4dc', ['#9FDDCB', '#35A995']),
 };
 
-/** The record of an album, in the colour and with the picture of the album. */
+/** Returns a vinyl record with `picture` on its label. `colour` is the colour of the vinyl. */
 export const disc = (name: string, picture: Picture, colour: string): Picture => {
   const [light, middle, deep] = [0.12, 0.34, 0.56].map((share) => mix(colour, '#5A2350', share));
   const grooves = times(

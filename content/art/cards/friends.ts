@@ -1,4 +1,4 @@
-// Characters on cards: an emoji as the head on a drawn body. Each has its own two colours.
+// Characters: a drawn body with an emoji as its head.
 import { group, oval, path, rect, sticker } from '../pictures';
 
 const bodies: { readonly [head: string]: readonly [coat: string, apron: string] } = {

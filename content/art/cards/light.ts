@@ -1,11 +1,11 @@
-// Times of day and weather on cards. Each one has a sky, and colours the whole scene.
+// Times of day and weather in card scenes, with their colours.
 
 export interface Light {
-  /** Colours from the top of the sky to the horizon. */
+  /** Colours of the sky, from top to bottom. */
   readonly sky: readonly [string, string, string];
   /** Colour into which distant objects fade. */
   readonly haze: string;
-  /** Factors for red, green and blue of everything in the scene. */
+  /** Factors that tint the scene: red, green, blue. */
   readonly grade: readonly [number, number, number];
   /** Colour of edges that face the light. `shade` is the colour of the opposite edges. */
   readonly rim: string;

@@ -1,5 +1,5 @@
-// Measures which part of an emoji picture is visible, so that its feet stand on the ground. The results are stored in
-// .cache.
+// Measures which part of an emoji picture is visible, so that the emoji can stand on the ground. The results are stored
+// in .cache.
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
@@ -16,7 +16,10 @@ const { version } = require(emojis) as { readonly version: string };
 const kept = fileURLToPath(new URL(`../../../.cache/seenParts-${version}.json`, import.meta.url));
 const SIDE = 64;
 
-/** Returns the file name of an emoji. The variation selector "fe0f" is in some file names, but not in others. */
+/**
+ * Returns the file name of an emoji picture, without ".webp". The variation selector "fe0f" is in some file names, but
+ * not in others.
+ */
 export function codeOf(character: string): string {
   const code = [...character].map((point) => point.codePointAt(0)?.toString(16)).join('-');
   const bare = code.replace(/-fe0f/g, '');

@@ -1,4 +1,4 @@
-// The places of card scenes. Each one draws its background, and objects in front of the characters.
+// The places of card scenes. Each one draws its background. Some also draw objects in front of the characters.
 // Positions are in pixels of the card picture: x from -91 to 91, y from -204 (top) to 0 (lower edge).
 import { sticker } from '../pictures';
 import { box, disc, dot, faded, hills, mix, type Random, shine, spark, times, waves } from './drawn';
@@ -17,7 +17,7 @@ type Draw = (light: Light, random: Random) => Place;
 /** Draws several parts through one filter, because filters are slow to render. */
 const through = (filter: string, ...parts: readonly string[]) => `<g filter="url(#${filter})">${parts.join('')}</g>`;
 const standing = (code: string, x: number, foot: number, size: number) => sticker(code, x, foot - size * 0.47, size);
-/** An emoji in the distance: paler and a little blurred. */
+/** An emoji in the background. */
 const far = (code: string, x: number, foot: number, size: number, filter = 'far') =>
   through(filter, standing(code, x, foot, size));
 const between = (random: Random, from: number, to: number) => from + random() * (to - from);
@@ -84,7 +84,7 @@ const awning = (colours: readonly [string, string], top = -206, height = 34) => 
 const counter = (colours: readonly [string, string], top = -50) =>
   `<g filter="url(#drop)">${faded(`M-92 ${top}H92V2H-92z`, colours)}${faded(`M-92 ${top - 7}H92V${top + 4}H-92z`, [mix(colours[0], '#FFFFFF', 0.55), mix(colours[0], '#FFFFFF', 0.15)])}</g>${times(5, (i) => box(-74 + i * 37, top + 12, 1.6, 60, '#5E2F2A', 'fill-opacity=".2"'))}`;
 
-/** The front of a stall with random colours, and a cloth with an emblem. */
+/** The counter and the awning of a stall, in random colours. */
 const stallFront = (random: Random) => {
   const [cloth = '#FF6F61', wood = '#F08A5C'] =
     [
@@ -135,7 +135,7 @@ const shafts = (...all: readonly (readonly [x: number, strength: number])[]) =>
     ),
   );
 
-/** A small lit stall at the end of the street. */
+/** A small lit stall in the distance. */
 const farStall = (x: number, random: Random) => {
   const colour = ['#FF6F61', '#5DBFA9', '#FFB128', '#8C7BE0'][Math.floor(random() * 4)] ?? '#FF6F61';
   const roof = times(
@@ -151,7 +151,7 @@ export const places = {
   beach: (light, random) => ({
     back: sea(light, random) + far('1f334', -78, -46, 66, 'dim') + sand(random),
   }),
-  /** The open sea. The lower part of objects and characters is under water. */
+  /** The open sea, with waves in front of the characters. */
   sea: (light, random) => ({
     back: sea(light, random, -112, 0),
     front:

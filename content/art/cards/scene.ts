@@ -1,10 +1,10 @@
 // Draws the picture of a card from one line of text:
 //
-//   'beach noon petals | 🐰 -20 14 100 wave | 🦀 44 10 34 r-8'
+// 'beach noon petals | 🐰 -20 14 100 wave | 🦀 44 10 34 r-8'
 //
-// The first part is the place, the time of day, and effects in the air. The other parts are objects from back to front:
-// emoji, x of its centre, y of its foot, size, options. The picture is 182 x 204 pixels. The middle of its lower edge is
-// at (0, 0), and y points up. Options:
+// The first part is the place, the time of day or the weather, and effects in the air. The other parts are objects from
+// back to front: emoji, x of its centre, y of its foot, size, options. The picture is 182 x 204 pixels. The middle of
+// its lower edge is at (0, 0), and y points up. Options:
 //   r12    rotated by 12 degrees
 //   flip   mirrored
 //   air    without a shadow on the ground
@@ -88,7 +88,7 @@ const airEffects: { readonly [name: string]: (random: Random, light: Light) => s
       const [x, y] = aside(random);
       return shine(x, y, between(random, 6, 13), '#F4FF8A', 0.95) + dot(x, y, 1.3, '#FFFFE0');
     }),
-  /** Sparks around the centre, where they do not cover faces. */
+  /** Sparks around the centre. */
   sparks: (random) =>
     times(13, (i) => {
       const angle = (i / 13) * Math.PI * 2 + random() * 0.4;
@@ -124,7 +124,7 @@ const airEffects: { readonly [name: string]: (random: Random, light: Light) => s
         `<path d="M0 -110L${(Math.cos((i / 11) * 6.283) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283) * 260).toFixed(1)}L${(Math.cos((i / 11) * 6.283 + 0.24) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283 + 0.24) * 260).toFixed(1)}z" fill="${rim}" fill-opacity=".26"/>`,
     ),
 };
-/** Effects that are drawn behind the objects. */
+/** Effects that are drawn behind the place and its objects. */
 const BEHIND_THINGS = new Set(['rays', 'fireworks']);
 
 interface Thing {
@@ -147,7 +147,7 @@ interface Scene {
 
 const WORDS = new Set('flip air glow far near over head sits'.split(' '));
 
-/** Parses a scene. Throws an error that names unknown words. */
+/** Parses the text of a scene. Throws an error if a word is unknown. */
 export function readScene(line: string): Scene {
   const [head = '', ...rest] = line.split('|').map((part) => part.trim().split(/\s+/).join(' '));
   const [place = '', hour = '', ...air] = head.split(' ');
@@ -187,8 +187,7 @@ const matrix = ([red, green, blue]: readonly number[], haze?: string, share = 0)
 const filters = ({ haze, rim, shade, grade }: Light): string => {
   const open = (name: string, reach = 10) =>
     `<filter id="${name}" x="-${reach}%" y="-${reach}%" width="${100 + reach * 2}%" height="${100 + reach * 2}%" color-interpolation-filters="sRGB">`;
-  // Lights an object from one side. Objects marked "near" or "far" don't get this light. Of the others, those that
-  // shine keep their own colours.
+  // Lights the upper left edges of an object, and darkens the lower right ones.
   const clay = `<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"/>
 <feOffset in="b" dx="2" dy="2.2" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".7"/><feComposite in2="hi" operator="in" result="light"/>
 <feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>
@@ -223,7 +222,7 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, VisibleArea>, { shade
     : sticker(code, x + full * (0.5 - (left + right) / 2), -foot + full * (0.5 - bottom), full);
   const middle = -foot - (tall ?? size) / 2;
   const flipped = words.has('flip') ? group(`translate(${2 * x} 0) scale(-1 1)`, drawn) : drawn;
-  // Moves a rotated object so that it still stands on the ground.
+  // Moves a rotated object down if it would no longer touch the ground.
   const angle = (turn * Math.PI) / 180;
   const half = [(wide ?? size) / 2, (tall ?? size) / 2] as const;
   const sinks =
@@ -334,7 +333,7 @@ export function cardPicture(
       .join(''),
     inAir(false),
     draw(near),
-    // Light from the top left, and darker corners, so that the stars on the card stay readable.
+    // Light from the top left, and darker corners.
     `<radialGradient id="day" cx=".2" cy="0" r="1"><stop offset="0" stop-color="${light.rim}" stop-opacity=".55"/><stop offset=".7" stop-color="${light.rim}" stop-opacity="0"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#day)" style="mix-blend-mode:soft-light"/>`,
     `<radialGradient id="corners" cx=".5" cy=".48" r=".78"><stop offset=".6" stop-color="#fff"/><stop offset="1" stop-color="${mix(light.sky[0], '#FFFFFF', 0.25)}"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#corners)" style="mix-blend-mode:multiply"/>`,
     rare === 2

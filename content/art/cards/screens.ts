@@ -1,11 +1,11 @@
-// Pictures for the pages around the card albums: frames for selected cards, empty slots, and the wishing tent.
+// Pictures for the card pages: frames for selected cards, empty slots, and the wishing tent.
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from '../pictures';
 import { times } from './drawn';
 import { friend } from './friends';
 
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
-/** Large soft pictures are stored smaller. The prefabs scale them by this factor. */
+/** Large soft pictures are stored smaller by this factor. */
 export const LARGE_PICTURE_SCALE = 1 / 0.6;
 const small = (name: string, [x, y, width, height]: readonly [number, number, number, number], svg: string): Picture =>
   drawing(
@@ -19,7 +19,7 @@ const small = (name: string, [x, y, width, height]: readonly [number, number, nu
 const star = (x: number, y: number, size: number, colour: string, strength = 1) =>
   `<path d="M0 -10L3 -3L10 0L3 3L0 10L-3 3L-10 0L-3 -3z" transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"/>`;
 
-/** Two characters who swap cards, for lists that are still empty. */
+/** Two characters with a card between them. */
 const swappers = drawing(
   'card-swappers',
   [-140, -172, 280, 182],
@@ -58,7 +58,7 @@ export const cardScreen: { readonly [name: string]: Picture } = {
     '<rect x="-97" y="-143" width="194" height="286" rx="22" fill="#fff" fill-opacity=".3"/><rect x="-91" y="-137" width="182" height="274" rx="18" fill="none" stroke="#fff" stroke-width="5" stroke-dasharray="16 12" stroke-linecap="round"/><path d="M-30 0H30M0 -30V30" stroke="#fff" stroke-width="15" stroke-linecap="round"/>',
     { whole: true },
   ),
-  /** Light behind a card. */
+  /** A soft light with rays. */
   halo: small(
     'card-halo',
     [-200, -200, 400, 400],
@@ -67,7 +67,7 @@ export const cardScreen: { readonly [name: string]: Picture } = {
   ),
 };
 
-/** Three characters who look at an album, at 70 % of their size. */
+/** Three characters with an open album, at 70 % of their size. */
 export const readers = drawing(
   'album-readers',
   [-165, -176, 330, 182],
@@ -97,7 +97,7 @@ const cloth = (width: number, height: number) =>
       (share) =>
         `<path d="M${width * share} 6Q${width * share + 10} ${height * 0.4} ${width * share * 0.5} ${height * 0.64}" fill="none" stroke="#4A2F9A" stroke-opacity=".3" stroke-width="9" stroke-linecap="round"/>`,
     ),
-    // The cloth is tied back, and has a hem because its end is visible beside the table.
+    // The band that ties the cloth back, and the hem.
     rect(-6, height * 0.63, width * 0.52, 26, 13, 'gold', 'c1'),
     rect(-6, height - 18, width * 0.5 + 12, 22, 11, 'gold', 'c1'),
   ].join('');
@@ -139,7 +139,7 @@ export const wishTent: { readonly [name: string]: Picture } = {
     [-430, -150, 860, 420],
     `${fade('c', '#8F78EA', '#5D43B8')}${fade('w', '#E9AC6C', '#A5613A')}<ellipse cy="40" rx="420" ry="140" fill="#3B2468" fill-opacity=".35"/><path d="M-404 0V90Q-404 250 0 262Q404 250 404 90V0z" fill="url(#c)" filter="url(#c3)"/>${times(9, (i) => `<path d="M${-344 + i * 86} ${60 + Math.sin((i / 8) * Math.PI) * 74}v110" stroke="#3B2C86" stroke-opacity=".2" stroke-width="10" stroke-linecap="round"/>`)}<ellipse rx="412" ry="142" fill="url(#w)" filter="url(#c2)"/><ellipse cy="-4" rx="386" ry="124" fill="#7A5FD6"/><ellipse cy="-4" rx="386" ry="124" fill="none" stroke="#FFE07A" stroke-width="5" stroke-dasharray="16 12" stroke-linecap="round"/>`,
   ),
-  /** A mat for each card on the table. */
+  /** A mat for a card on the table. */
   mat: drawing(
     'wish-mat',
     [-82, -112, 164, 224],

@@ -7,8 +7,8 @@ import type { SpriteLook } from './picture';
 type Look = Omit<SpriteLook, 'changes' | 'filled'>;
 
 /**
- * Returns builders for pictures of one atlas, such as `const art = artOf('remote/…/textures/pass')`. The atlas is
- * loaded together with the prefab that uses it.
+ * Returns functions for pictures of one atlas: `const art = artOf('remote/…/textures/pass')`. The atlas is loaded
+ * together with the prefab that uses it.
  */
 export function artOf<A extends keyof AtlasFrames>(atlas: A) {
   type Name = AtlasFrames[A];

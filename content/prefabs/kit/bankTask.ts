@@ -46,10 +46,7 @@ export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
 }
 
 const STRIP_SIZE = [330, 104] as const;
-/**
- * The strip that slides in from the left edge when the piggy bank has saved diamonds. Its label shows the diamonds in
- * the bank.
- */
+/** A strip at the left edge of the screen, with the number of diamonds in the piggy bank. */
 export function bankWindow(name: string): NodeDraft {
   const children = [
     node(

@@ -41,8 +41,8 @@ export interface OrderOptions extends Omit<NodeProps, 'size'> {
 }
 
 /**
- * An order: the customer's head and the reward above a card with the needed items. If the order is ready, the card is
- * green and has a button.
+ * An order: the customer's head and the reward above a card with the needed items. If the order is ready, the card has
+ * a green border, and a button appears.
  */
 export function orderCard(name: string, options: OrderOptions = {}): NodeDraft {
   const { itemCount = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;

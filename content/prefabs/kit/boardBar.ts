@@ -115,8 +115,8 @@ const barParts = (info: NodeDraft, back: string): readonly NodeDraft[] => [
 ];
 
 /**
- * The bar below a board: a button that leads `back`, the selected item, and the warehouse. `more` adds nodes to the
- * card of the selected item.
+ * The bar below a board, with the selected item. `back` is the label of the left button. `more` adds nodes to the card
+ * of the selected item.
  */
 export function boardBar(back: string, ...more: readonly NodeDraft[]): NodeDraft {
   const infoChildren = [...itemInfo(), ...more];

@@ -26,7 +26,7 @@ export const pageHeight = (count: number): number => {
   return CELL_SIDE * rows + 10 * (rows - 1) + 160;
 };
 
-/** The cell of an item. The item's picture and its unclaimed reward are drawn in another layer, above all cells. */
+/** The cell of an item. The item's picture and its unclaimed reward are drawn in other layers, above all cells. */
 export const bookCell = (locked = true, last = false, place: NodeProps = {}): NodeDraft => {
   const where: NodeProps = { ...place, size: [CELL_SIDE, CELL_SIDE] };
   const children = [

@@ -15,10 +15,7 @@ export const WINGS = {
 } as const;
 type Piece = (typeof WINGS)[keyof typeof WINGS][number];
 
-/**
- * The nodes "left", "right" and "center". `frame` returns a picture from the atlas of the window that shows the
- * butterfly.
- */
+/** Returns the nodes "left", "right" and "center". `frame` returns a picture by its name. */
 export function butterflyParts(
   frame: (piece: Piece) => AssetRef,
 ): readonly [left: NodeDraft, right: NodeDraft, center: NodeDraft] {

@@ -111,7 +111,7 @@ export function helpButton(name: string, options: RoundOptions = {}): NodeDraft 
   return node(name, where, [sprite(`round-${face}`, where, { changes: true }), press()], [sign]);
 }
 
-/** A text in the colour of links that can be tapped. */
+/** A text that can be tapped, in the colour of links. */
 export const link = (name: string, words: string, options: TextOptions = {}): NodeDraft =>
   text(name, words, { ...touch, ...type.body, color: color.link, ...options }, [press()]);
 

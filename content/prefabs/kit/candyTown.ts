@@ -17,7 +17,7 @@ export const giftIcon = (name: string, side: number, at: readonly [number, numbe
   }),
 ];
 
-/** The picture of a candy and a number, for a price or for the candies in the jar. */
+/** The picture of a candy and a number, for a price in candies. */
 export const candies = (name: string, count: string, at: readonly [number, number], size = 32): NodeDraft =>
   node(
     `${name}_row`,

@@ -1,5 +1,5 @@
-// A purchasable card (such as the VIP card): its picture, its benefits and its price. It is shown in a window, and
-// smaller on a page of the store.
+// A special card (such as the VIP card): its picture, its benefits and its price. It is shown in a window, and smaller
+// on a page of the store.
 import { PageView } from '#engine/components/PageView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
@@ -14,11 +14,11 @@ import { text, type } from './text';
 
 export const CARDS = 'remote/-views/store/textures/cards';
 export const CARD_SIZE = [630, 960] as const;
-/** Scale of a card in the store. Texts are large enough to be readable at this scale. */
+/** Scale of a card on the page of the store. */
 export const STORE_SCALE = 0.7;
 export const onCard = within(...CARD_SIZE);
 
-/** One benefit of a card. `words` has at most 13 characters. */
+/** One benefit of a card: a picture and a short text. */
 export const benefit = (shown: Frame, words: string, row: number): NodeDraft =>
   hollow(`gives_${row + 1}`, { at: onCard(315, 494 + row * 98), size: [534, 84] }, [
     icon('icon', 60, { at: [-220, 2] }, shown),
@@ -30,7 +30,7 @@ export interface CardOptions {
   readonly ground: Stage;
   readonly picture: 'card_try' | 'card_vip' | 'card_ad' | 'card_week' | 'cushion';
   readonly lower?: boolean;
-  /** Adds a light behind the panel, which is hidden at first. */
+  /** Adds a light behind the panel. The light is hidden at first. */
   readonly hasLight?: boolean;
 }
 
@@ -61,7 +61,7 @@ export const oldPriceLine = (price: string, top: number, active = true): NodeDra
     ],
   );
 
-/** The store's page of cards. One card is in the middle, and the edges of the next and the previous one are visible. */
+/** The store's page of cards. One card is in the middle, and parts of its neighbours are visible. */
 export function cardsPage(
   name: string,
   active: boolean,

@@ -14,11 +14,11 @@ export const cardArt = artOf('remote/-card/face/card_screen');
 export const prefabsOf = (folder: string, names: readonly string[]) =>
   names.map((name) => asset('prefab', `${folder}/${name}`));
 
-/** A part of the page that avoids notches and rounded corners. Backgrounds belong outside of it. */
+/** A part of the page that avoids notches. Backgrounds belong outside of it. */
 export const inSafeArea = (children: readonly NodeDraft[]): NodeDraft =>
   node('safe_area', { size: [750, 1334] }, [part(SafeArea)], children);
 
-/** Nodes that keep their distance to the upper or lower edge of the screen. Their origin is the middle of that edge. */
+/** Nodes that keep their distance to the upper edge of the parent. Their origin is the middle of this edge. */
 export const atTop = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { at: [0, 667], size: [750, 0] }, [part(Widget, { top: 0, horizontalCenter: 0 })], children);
 export const atBottom = (name: string, children: readonly NodeDraft[]): NodeDraft =>
@@ -26,13 +26,13 @@ export const atBottom = (name: string, children: readonly NodeDraft[]): NodeDraf
 
 export interface TallOptions {
   readonly width: number;
-  /** Distance from the top of the screen to the list. */
+  /** Distance from the upper edge of the parent to the list. */
   readonly top: number;
   readonly bottom: number;
   /** Fixed height of a list inside of `atBottom`. By default, the height follows from the screen. */
   readonly height?: number;
   readonly names?: { readonly view?: string; readonly content?: string };
-  /** Components for the node that scrolls, and for its content. */
+  /** Additional components for the node that scrolls. */
   readonly parts?: readonly ComponentDraft[];
   readonly contentParts?: readonly ComponentDraft[];
   /** Distance between rows. If it is set, the rows are placed one below the other automatically. */
@@ -40,7 +40,7 @@ export interface TallOptions {
   readonly active?: boolean;
 }
 
-/** A list that fills the height of the screen between `top` and `bottom`. Its rows start at the upper edge. */
+/** A vertical list. By default, it fills the space between `top` and `bottom`. */
 export function tallList(name: string, options: TallOptions, shown: readonly NodeDraft[] = []): NodeDraft {
   const { width, top, bottom, height, names = {}, parts = [], contentParts = [], gap, active = true } = options;
   const size = [width, height ?? 1334 - top - bottom] as const;
@@ -69,7 +69,7 @@ export function tallList(name: string, options: TallOptions, shown: readonly Nod
   );
 }
 
-/** Paper from `top` to below the lower edge of any screen. */
+/** Paper from `top` to below the lower edge of the screen. */
 export const tallPaper = (name: string, top: number, width = 738): NodeDraft =>
   node(name, { size: [width, 1534 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
     ...picture('', 'card', { size: [width, 100] }).parts,

@@ -1,5 +1,5 @@
-// Parts of collected cards and card groups. Albums draw all parts of one kind in their own layer, so each part is
-// positioned from the middle of its card (202 x 294) or group (214 x 304).
+// Parts of cards and card groups. Albums draw all parts of one kind in their own layer, so each part is positioned from
+// the middle of its card (202 x 294) or group (214 x 304).
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -64,7 +64,7 @@ export const template = (
     ],
     children,
   );
-/** A row of an album. Cards that code adds are placed side by side, from left to right. */
+/** A row of an album. Nodes that code adds are placed side by side, from left to right. */
 export const rowOf = (name: string, height: number): NodeDraft =>
   node(name, { size: [COLUMN_WIDTH * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
 
@@ -92,7 +92,7 @@ const pips = (frame: ContentFrame, count: number, y: number): NodeDraft =>
     Array.from({ length: count }, (_, i) => content(`moon_${i + 1}`, frame)),
   );
 
-/** The parts of a card that the player has collected. */
+/** The parts of the front of a card. */
 export const cardPieces = {
   ground: (look: CardLook = {}, names = { bg: 'bg', bottom: 'bottom', cover: 'cover' }): readonly NodeDraft[] => [
     content(names.bg, `card_bg_${typeOf(look)}`),
@@ -139,13 +139,13 @@ export const cardPieces = {
     text('number', amount, { ...type.number, size: 24, at: [20, -37], active: look.isNew ?? false }),
 };
 
-/** The parts of a card that the player has not collected yet. */
+/** The parts of the back of a card. */
 export const cardBackPieces = {
   back: (look: CardLook = {}) => back('back', `card_back_${sideOf(look)}_${typeOf(look)}`),
   pips: (look: CardLook = {}) => pips(`moon_${sideOf(look)}_${typeOf(look)}`, look.level ?? 1, 100),
 };
 
-/** A complete card with all its parts, for example data. */
+/** A complete card with all its parts. Used for example data. */
 export const wholeCard = (name: string, look: CardLook, place: NodeProps = {}): NodeDraft =>
   node(
     name,
@@ -209,7 +209,7 @@ export const groupPieces = {
         [icon('energy', 38, { at: [-34, 5] }, 'res_1')],
       ),
       content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
-      // The lock hangs below the cover, because the cover's layer lies above this one.
+      // The lock is outside of the cover, because the covers are drawn in a layer above this one.
       node('lock', { at: LOCK_POSITION, size: [52, 52], active: state === 'locked' }, [
         sprite('lock', { size: [52, 52] }),
       ]),

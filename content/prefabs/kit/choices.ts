@@ -24,7 +24,7 @@ export interface TabsOptions extends Omit<NodeProps, 'size'> {
   readonly selected?: number;
 }
 
-/** Tabs for the upper edge of a card, with a SelectGroup component. */
+/** A row of tabs, with a SelectGroup component. */
 export function tabs(name: string, labels: readonly string[], options: TabsOptions = {}): NodeDraft {
   const { width = 168, selected = 0, ...place } = options;
   const size = [width, 76] as const;

@@ -29,7 +29,6 @@ export const CLIMB_ROW = { width: 726, height: 298, mark: 196 } as const;
 const FOOT_HEIGHT = 210;
 const PATH_X = -311;
 const MARK_Y = -CLIMB_ROW.mark;
-/** Scale of the rewards, which are larger than in other passes. */
 const REWARD_SCALE = 1.12;
 
 export interface ClimbRow {
@@ -92,7 +91,7 @@ export function climbRow(name: string, look: ClimbRow = {}, place: NodeProps = {
   return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
 }
 
-/** Clouds behind the levels. Two variants alternate. */
+/** A row of clouds behind the levels. */
 const clouds = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): NodeDraft =>
   node(
     name,
@@ -119,16 +118,16 @@ export const climbRows = () => ({
 export interface ClimbScreen extends PassScreen {
   /** Folder of the page and of its rows (`climbRows`). */
   readonly folder: string;
-  /** Path of the character's spine animation. Its origin is between its feet. */
+  /** Path of the character's spine animation. */
   readonly marker: string;
   readonly markerScale?: number;
-  /** Path and animation of the effect around the character after rewards were claimed. */
+  /** Path and animation of the effect that is played after the character has climbed. */
   readonly flourish?: readonly [spine: string, animation: string];
 }
 
 const SKY_COLORS = [0x63c2ff, 0xe4faff] as const;
 const LIST_HEIGHT = 1334 - 500;
-/** Width of the list, more than that of the widest screen. */
+/** Width of the list. Its rows are narrower. */
 const LIST_WIDTH = 1000;
 const fillParent = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 

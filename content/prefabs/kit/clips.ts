@@ -41,7 +41,7 @@ export const faded = (name: string, shown: Frame, place: Parameters<typeof pictu
 export interface SwarmOptions {
   readonly picture?: Frame;
   readonly count: number;
-  /** Distance from the middle at the start and at the end. */
+  /** Distance from the middle at the start. */
   readonly from?: number;
   readonly to: number;
   readonly size?: number;

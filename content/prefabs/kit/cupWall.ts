@@ -1,4 +1,4 @@
-// The view behind the kiosk of a cup. It is visible only on high screens.
+// The picture on the wall of the kiosk above the board. Each cup has its own.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';

@@ -18,8 +18,8 @@ export const firstCupPoint = art.frame('cup_pass_1450001');
 export const EXAMPLE_CUP_NAME = '夏日奖杯';
 
 /**
- * Adds OfCup components below `root`. They replace `firstCupPoint` and `EXAMPLE_CUP_NAME` by the points and the name of
- * the current cup.
+ * Adds OfCup components to the nodes that show `firstCupPoint` or `EXAMPLE_CUP_NAME`. In the game, these nodes show the
+ * points or the name of the current cup.
  */
 export function adaptToCup(root: NodeDraft): NodeDraft {
   const changes = root.parts.filter(({ type, fields }) => {

@@ -1,4 +1,4 @@
-// The page of the daily pass: rewards above, today's tasks on a panel that slides up from below.
+// The page of the daily pass: rewards above, and today's tasks on a panel below.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -34,8 +34,8 @@ export const TASK_ROW = { width: 686, height: 132, step: 144 } as const;
 
 export interface TaskLook {
   /**
-   * 1: a task that can be repeated. 2: the final task, which is locked until nine normal tasks are done. 3: a normal
-   * task.
+   * 1: a repeated task, which is replaced by a new one when it is completed. 2: the final task, which is locked until
+   * nine normal tasks are done. 3: a normal task.
    */
   readonly kind?: 1 | 2 | 3;
   /** What the task counts: 1 energy, 2 stars, 3 orders, 4 diamonds, 5 merges into one item, 6 all merges. */
@@ -132,11 +132,11 @@ export interface DailyShown {
   readonly refresh?: string;
 }
 
-/** Height of the panel with the tasks. Its lowest 30 units lie below the edge of the screen. */
+/** Initial height of the panel with the tasks. Its lowest 30 units are below the safe area. */
 const PANEL_HEIGHT = 700;
 const HIDDEN_HEIGHT = 30;
 
-/** Adapts a node to the height of the panel, which changes when the player drags it. */
+/** Keeps the distances of a node to the upper and lower edges of its parent, whose height can change. */
 const stretched = (top: number, bottom: number) => part(Widget, { top, bottom, mode: AlignMode.Always });
 const disc = (name: string, tint: number, active = true) => picture(name, 'disc', { size: [20, 20], active }, { tint });
 const tableView = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
@@ -290,7 +290,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       ),
     ),
   );
-  // The origin is the middle of the upper edge, because the player drags the panel there.
+  // The origin is the middle of the upper edge. Code moves the panel and changes its height.
   const sheet = node(
     'task_containers',
     { anchor: [0.5, 1], at: [0, PANEL_HEIGHT - HIDDEN_HEIGHT - 667], size: [750, PANEL_HEIGHT] },

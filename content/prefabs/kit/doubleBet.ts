@@ -1,4 +1,4 @@
-// The window that explains double energy and switches it on. The chef event has its own one.
+// A window that explains double energy and has its switch.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
@@ -46,7 +46,7 @@ export const doubleBetWindow = (name: string, { title, once, twice, items }: Dou
     ]),
   ]);
 
-/** The picture that flashes when double energy is switched on or off. */
+/** The picture that appears for a moment when double energy is switched on or off. */
 export function doubleBetTips(name: string): NodeDraft {
   const tips = sheetPicture('tips', ATLAS, 'double_bet_on');
   const made = node('tips', tips.data, [...tips.parts, part(Opacity)]);

@@ -19,7 +19,7 @@ export interface DropDownOptions extends Omit<NodeProps, 'size'> {
   readonly arrowName?: string;
   /** Path of the prefab of one choice. */
   readonly row?: string;
-  /** Number of visible choices, if the list has fewer than usual. */
+  /** Number of visible choices. 3.5 by default. */
   readonly rows?: number;
 }
 

@@ -1,5 +1,5 @@
-// The window that sells energy: for diamonds, for a rewarded video, and in offers below. It also switches double energy
-// on and off.
+// A window in which the player gets energy for diamonds or for a rewarded video. It also switches double energy on and
+// off.
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Label } from '#engine/components/Label';
 import { PageView } from '#engine/components/PageView';
@@ -40,7 +40,7 @@ export interface Offer {
   readonly renew?: boolean;
 }
 
-/** One offer below the window. The nodes are named after the fields of PlusPowerGiftItem. */
+/** One offer below the window. */
 export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): NodeDraft {
   const { ground, title, words = '', price, old, rewards = [], left, renew = false } = offer;
   const at = within(...OFFER_SIZE);
@@ -89,7 +89,7 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
   return node(made.data.name, made.data, [part(PlusPowerGiftItem, fields)], children);
 }
 
-/** The offers as pages that scroll sideways, with a dot for each offer. */
+/** The offers as pages that scroll sideways, and dots below them. */
 function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
   const width = OFFER_SIZE[0] + 20;
   const content = node(

@@ -28,9 +28,9 @@ type Picture = AtlasFrames[typeof ENTRANCES];
 const CELL_SIZE = [124, 120] as const;
 const GAP = 18;
 const SCALE = 0.75;
-/** Height of the button below the last entrance that folds the column. */
+/** Height of the area for the button that folds the column. */
 const FOOT_HEIGHT = 48;
-/** Positions are measured from the middle of the cell. */
+/** Position of the medal, from the middle of the cell. */
 const MEDAL_POSITION = [0, 7] as const;
 const NAME_POSITION = [0, -29] as const;
 const TIME_POSITION = [0, -61] as const;
@@ -179,7 +179,7 @@ export function entranceList(
     ],
     [inside],
   );
-  // Code flips this node when the list opens or closes, so its disc must look the same from both sides.
+  // Code flips this node vertically when the column is opened or folded, so its disc must be symmetrical.
   const direction = node(
     'list_direction',
     { scale: [1, -1], size: [44, 44] },
@@ -219,7 +219,7 @@ export function entranceList(
   );
 }
 
-/** The picture of an event's points that moves from where they were earned to the event's entrance. */
+/** The picture of what the player has earned for an event. Code moves it to its target. */
 export const earnedPoints = (name: string, thing: NodeDraft | Frame): NodeDraft => {
   const shown = typeof thing === 'string' ? icon('sprite', 96, {}, thing) : thing;
   const children = [

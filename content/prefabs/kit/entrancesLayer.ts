@@ -1,5 +1,5 @@
-// Everything of events and offers that lies above the room: two columns of entrances, the icons of the two subscription
-// cards, and the large entrance of one event.
+// The layer above the room: two columns of entrances, the icons of two special cards, and the large entrance of one
+// event.
 import { GiftPackLayer } from '#activity/entrances/GiftPackLayer';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -21,14 +21,14 @@ import { text, type } from './text';
 const SCREEN_SIZE = [750, 1334] as const;
 const slideOut = part(MoveOutOfScreenAnimation);
 
-/** Distances of the two columns from the edges of the screen. Both begin below the status bar. */
+/** Distances of the left column from the edges of the safe area. */
 const LEFT_EDGES = { left: 4, top: 168 } as const;
 const RIGHT_EDGES = { right: 4, top: 168 } as const;
 
 export interface ExampleEntrances {
   readonly left?: readonly Entrance[];
   readonly right?: readonly Entrance[];
-  /** Number of visible entrances in each column. */
+  /** Maximum number of visible entrances in each column. */
   readonly shown?: number;
   /** Number in the file name of the large entrance's animation, "EventIcon<number>". */
   readonly center?: 30 | 31 | 38 | 43 | 48 | 50;
@@ -38,7 +38,7 @@ export interface ExampleEntrances {
 /** Width of the touch area of a card's icon. The icons are as far apart, so that the areas don't overlap. */
 const TOUCH_SIZE = 88;
 
-/** The icon of a card. It is an empty disc if the player does not own the card. */
+/** The icon of a card. Without `filled`, it is an empty disc, and code sets the picture. */
 const card = (
   name: string,
   shown: 'icon_vip_status' | 'icon_ad_status',
@@ -81,7 +81,7 @@ export function entrancesLayer(name: string, sample?: ExampleEntrances): NodeDra
   const cardLayer = node(
     'cardLayer',
     { size: [210, 58], active: cards },
-    // The icons of the cards are below the coin of double energy, so that a tap on the coin does not open a card.
+    // The icons of the cards are below the status bar.
     [slideOut, part(Widget, { left: 20, top: 100 })],
     [time, vip, ad],
   );

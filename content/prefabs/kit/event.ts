@@ -23,10 +23,10 @@ export interface EventPage extends ViewSettings {
   readonly ground: ComponentDraft;
   /** Nodes in the middle of the page, in an area 960 units high. */
   readonly body: readonly NodeDraft[];
-  /** Nodes at the lower edge of the screen. Their origin is the middle of this edge. */
+  /** Nodes at the lower edge of the safe area. Their origin is the middle of this edge. */
   readonly foot: readonly NodeDraft[];
   /**
-   * Nodes beside the title. Their origin is the middle of the upper edge, or a point below the status bar if
+   * Nodes around the title. Their origin is the middle of the safe area's upper edge, or 72 units lower if
    * `hasStatusBar` is true.
    */
   readonly head?: readonly NodeDraft[];
@@ -44,10 +44,9 @@ export interface EventPage extends ViewSettings {
   readonly cloth?: boolean;
 }
 
-/** Height of the status bar. */
 const STATUS_BAR_HEIGHT = 72;
 
-/** The page of an event, with "clock", "rule_btn" and "close_btn2" around its title. */
+/** The page of an event, with a clock and buttons around its title. */
 export function eventPage(name: string, look: EventPage) {
   const {
     title,
@@ -115,9 +114,9 @@ export function eventPage(name: string, look: EventPage) {
 const CARD_SIZE = [132, 96] as const;
 
 export interface EventCell {
-  /** Picture or character of the event, 80 units high. */
+  /** Picture or character of the event. */
   readonly shows: NodeDraft;
-  /** A component with the prefabs of pictures that move to the cell when the player earns points. */
+  /** A component with the pictures that move to the cell when the player earns points. */
   readonly flying?: ComponentDraft;
   /** True if the event has a pass. The cell then shows the pass's level and progress (see `followPass`). */
   readonly pass?: boolean;
@@ -125,10 +124,7 @@ export interface EventCell {
   readonly counter?: boolean;
 }
 
-/**
- * The cell of an event in the order bar. "score" and "speed_bg" show the progress to the next reward, "value" the
- * player's amount.
- */
+/** The cell of an event in the order bar: its picture, its remaining time, and a progress bar or an amount. */
 export function eventCell(name: string, { shows, flying, pass = false, counter = false }: EventCell): NodeDraft {
   const place = [0, -28] as const;
   const gauge = counter
@@ -157,12 +153,12 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
   readonly title: string;
   /** Nodes that show what the event is about, positioned from the middle of an area of 534 x 250. */
   readonly stage: readonly NodeDraft[];
-  /** A description in two short lines. */
+  /** A short description of the event. */
   readonly words: string;
   /** Description before the event begins, while the window shows the time until then. */
   readonly soon?: string;
   readonly go: string;
-  /** Nodes that replace the description after the end of the event, in an area of 534 x 190. */
+  /** Nodes that replace the description after the end of the event. */
   readonly result?: readonly NodeDraft[];
   /** False to leave out the close button. */
   readonly closes?: boolean;

@@ -99,7 +99,7 @@ export function eventPacks(
   );
 }
 
-// ---- three sizes, and one small pack a day
+// ---- three packs side by side, and a small daily pack
 
 interface Size {
   readonly pack: Pack;

@@ -13,13 +13,13 @@ const size = [750, 1334] as const;
 
 interface Frog {
   readonly at: Spot;
-  /** The frog speaks after this object was built. */
+  /** Id of the building step that is a talk with the frog. */
   readonly objectId: string;
 }
 
 /**
- * The room of an event. `pieces` lists its furniture with the ids of the building steps. The frog stands in front of
- * it.
+ * The room of an event. `pieces` lists its furniture with the ids of the building steps. The frog is drawn in front of
+ * the furniture.
  */
 export function eventRoom(
   id: string,

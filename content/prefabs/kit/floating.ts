@@ -1,4 +1,4 @@
-// A small card that appears at the left edge when a daily task has made progress.
+// A small notice about the progress of a daily task.
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -10,7 +10,7 @@ import { text, type } from './text';
 import { named } from './view';
 
 const art = artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex');
-/** Size of the card. It is as wide as the slots for small windows at the screen's edge. */
+/** Size of the notice, including the space around its background. */
 export const FLOATING_SIZE = [108, 120] as const;
 
 export interface TaskProgress {

@@ -1,5 +1,4 @@
-// The page of a fund: bought once, it gives a reward at every few levels. The levels are listed like branches beside a
-// tree.
+// The page of a fund. The player buys it once, and gets rewards at certain levels.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -37,7 +36,10 @@ export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: st
 export interface FundRow {
   readonly level: string;
   readonly rewards: readonly NodeDraft[];
-  /** 'bought' is the first row, 'geted' a claimed one. 'offered' is reached by a player who has not bought the fund. */
+  /**
+   * 'bought': the first row. 'geted': a claimed one. 'offered': the player has reached the level, but has not bought
+   * the fund.
+   */
   readonly state: 'bought' | 'geted' | 'ready' | 'offered' | 'later';
   /** From 0 to 1. */
   readonly progress?: number;

@@ -1,5 +1,5 @@
-// The window with six closed boxes, which the player opens with rewarded videos. It lists the possible rewards above
-// them.
+// The window with six gift boxes, which the player opens with rewarded videos. Above the boxes is the total of their
+// rewards.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
@@ -67,7 +67,7 @@ function box(index: number, opened?: NodeDraft): NodeDraft {
   );
 }
 
-/** Lamps around the panel. Every second one is brighter. */
+/** Lamps at the left and right edges of the panel. */
 const lamps = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11].map((i) => {
   const side = i < 6 ? -1 : 1;
   return sheetPicture(`light0${i + 1}`, ATLAS, i % 2 ? 'bg_lamp01' : 'bg_lamp02', {

@@ -3,7 +3,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { picture } from './picture';
 
-/** Size of the largest screen. */
+/** Size of the backgrounds. */
 const FULL_SIZE = { size: [1536, 2304] } as const;
 
 /** Anchored so that a tile begins directly below the counter, and no tile is cut off there. */

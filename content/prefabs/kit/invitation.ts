@@ -121,7 +121,7 @@ export interface ClubTask {
   readonly big?: boolean;
 }
 
-/** A task of the players' club. `big` is for the first one, joining the club. */
+/** A task of the players' club. `big` makes its row higher. */
 export function clubTask(
   name: string,
   { title = '', has = 0, goal = 1, big = false }: ClubTask = {},
@@ -208,7 +208,7 @@ const rules = (): NodeDraft => {
 const guest = (name: string, spine: string, x: number, y: number, scale: number, plays = 'NormalIdle1'): NodeDraft =>
   node(name, { at: [x, y], scale }, [part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays })]);
 
-/** A picture that is too large for an atlas. */
+/** A picture that is not in an atlas. */
 const singlePicture = (name: 'party' | 'way', size: readonly [number, number], place: NodeProps): NodeDraft =>
   node(name, { ...place, size }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', `remote/-views/invite/textures/${name}/spriteFrame`) }),

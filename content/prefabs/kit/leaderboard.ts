@@ -1,5 +1,4 @@
-// The second ranking of a pass: the first three players on a podium, the others in a list. Its colours belong to the
-// pass.
+// A ranking of a pass: the first three players on a podium, the others in a list.
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

@@ -36,19 +36,19 @@ export interface LeagueRow extends Ranked {
   readonly zone?: 1 | 2 | 3;
 }
 
-/** A player's row in the league. The player's own row shows an icon for its zone. */
+/** A player's row in the league. The player's own row can show an icon for its zone. */
 export function leagueRow(name: string, shown: LeagueRow = {}, place: NodeProps = {}): NodeDraft {
   const { zone = 2, line = ' ', ...rest } = shown;
   const made = rankRow(name, frame('res_0'), { ...rest, line }, place, [
     art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
     ...leagueParts(),
   ]);
-  // This label shows the honour that the player has chosen, or the grade.
+  // The class of the row finds this label by the name "honorLabel".
   Object.assign(find(made, 'level').data, { name: 'honorLabel' });
   return made;
 }
 
-/** The 12 places from the last one on the left to the first one on the right. Code moves the marks. */
+/** The 12 players of the group, from the last place on the left to the first on the right. */
 function road(mine: number, rising: number, falling: number): NodeDraft {
   const zones = [
     { name: 'up', words: '晋级', mark: 1, first: 1, last: rising },
@@ -103,7 +103,7 @@ function road(mine: number, rising: number, falling: number): NodeDraft {
   );
 }
 
-/** The player's own position, shown above the long rankings. */
+/** The player's own place. Visible above all rankings except the weekly one. */
 const standing = (): NodeDraft =>
   node(
     'standing',
@@ -127,7 +127,7 @@ const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
 /** Characters at the bottom of the paper. */
 const cheeringFriends = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
-/** The panel in which the player selects a city or province for the regional ranking. */
+/** The panel in which the player selects a province and a city for the regional ranking. */
 const regionPanel = (y: number): NodeDraft =>
   node(
     'selectRegionPanel',
@@ -214,7 +214,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
   );
   const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
   const LIST_TOP = 458;
-  // Distance from the lower edge of the list to the lower edge of the screen.
+  // Distance from the lower edge of the list to the lower edge of the safe area.
   const LIST_BOTTOM = 158;
   const size = [686, 1334 - LIST_TOP - LIST_BOTTOM] as const;
   const middle = 667 - LIST_TOP - size[1] / 2;
@@ -283,7 +283,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
           ],
         ),
         regionPanel(middle),
-        // The lists of regions are above everything that an open list can cover.
+        // Drawn above the nodes that the open list covers.
         node(
           'region_lists',
           { at: [0, 667], size: [750, 0] },

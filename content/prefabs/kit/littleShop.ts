@@ -46,7 +46,7 @@ export interface Gift {
   readonly locked?: boolean;
 }
 
-/** A gift on its card. The nodes are named after the fields of its component. */
+/** A gift on its card. */
 export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeDraft {
   const { rewards, price, video, isBargain, points, plate, locked = false } = gift;
   const button = priceButton('buyButton', '', { width: 184, at: [0, -66] });

@@ -1,4 +1,4 @@
-// The window with the latest announcement: a sheet of paper on a wooden board, and a small reward for reading it.
+// The window with an announcement, and a small reward for reading it.
 import { HorizontalAlign } from '#engine/components/Label';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { RichText } from '#engine/components/RichText';

@@ -21,17 +21,17 @@ export const panel = (name: string, place: Sized, children: readonly NodeDraft[]
 
 /** A raised background for list rows, orders and the information bar. */
 export const card = background('card');
-/** The card of something that is ready, or of the player among others. */
+/** A card with a green border, such as for the player's own row in a ranking. */
 export const readyCard = background('card-ready');
 /** A lowered background for lists and settings. */
 export const hollow = background('inset');
-/** A small lowered background for one item that an order needs. */
+/** A small lowered background, such as for an item that an order needs. */
 export const cell = background('want');
 /** The background of a needed item that the player has. */
 export const doneCell = background('want-ok');
 /** The wooden frame of the board or of a picture. */
 export const tray = background('frame');
-/** The background of the one thing in a window that can be bought. */
+/** A purple background, such as for goods that are for sale. */
 export const offer = background('offer');
 
 /** A thin line between rows. */

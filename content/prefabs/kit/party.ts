@@ -1,4 +1,4 @@
-// Characters that jump happily behind windows about a success.
+// Characters and confetti behind windows about a success.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { confetti } from './clips';

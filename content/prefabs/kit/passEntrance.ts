@@ -23,16 +23,13 @@ export interface PassEntrance {
   /** Name of the node with the animation, by which code finds it. */
   readonly figure: string;
   readonly counts?: boolean;
-  /**
-   * Pictures of the pass's points, for the animation that moves them to the cell. Not needed if another page has loaded
-   * them.
-   */
+  /** Pictures of the pass's points, for the animation that moves them to the cell. */
   readonly points?: readonly AssetRef[];
 }
 
 /**
- * The player's progress in a pass: the bar of the current level with its points, and the level. `followPass` sets the
- * values. The level is above the right end of the bar, or before its left end.
+ * The player's progress in a pass: a bar with the points, and the level. The level is above the right end of the bar,
+ * or at its left end.
  */
 export function passGauge(
   width: number,

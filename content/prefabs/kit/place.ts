@@ -11,7 +11,7 @@ export const within =
   (width: number, height: number) =>
   (left: number, top: number): Spot => [left - width / 2, height / 2 - top];
 
-/** Middles of things of the same size in a row or column around 0. */
+/** Returns the middles of `count` elements of the same size, in a row or column around 0. */
 export const spread = (count: number, size: number, gap: number): readonly number[] =>
   Array.from({ length: count }, (_, i) => (i - (count - 1) / 2) * (size + gap));
 

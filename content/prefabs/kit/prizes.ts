@@ -1,5 +1,4 @@
-// Parts of the window for a ranking's rewards: a chest on a dark background and the player's place on a ribbon. A tap
-// opens the chest.
+// Parts of the windows for a ranking's rewards, such as a chest, and a ribbon with the player's place.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';

@@ -1,4 +1,4 @@
-// A player's profile card, and the avatars, frames and cards to choose from.
+// A player's profile card, and the cells in which the player chooses avatars, frames and cards.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
@@ -13,13 +13,13 @@ import { text, type } from './text';
 const AVATAR_SIDE = 130;
 export const CARD_SIZE = [492, 180] as const;
 
-/** The frame around a card or avatar that is selected, and the check mark on the one in use. */
+/** A border for the selected card or avatar, and a check mark for the one in use. */
 const marks = (size: readonly [number, number], corner: readonly [number, number]): readonly NodeDraft[] => [
   node('select_node', { size, active: false }, [sprite('card-ready', { size }, { tint: color.white })]),
   picture('select_icon', 'check', { at: corner, active: false }),
 ];
 
-/** An avatar or a frame to choose from. The question mark is for one that is not available yet. */
+/** A cell with an avatar or an avatar frame. A question mark replaces an avatar that the player does not have. */
 export const decorateAvatar = (side = 140, place: NodeProps = {}): NodeDraft => {
   const [ring, worn] = marks([160, 160], [52, 52]) as [NodeDraft, NodeDraft];
   const face = avatar('avatar', side);
@@ -38,7 +38,7 @@ export interface ProfileCard {
   readonly name?: string;
 }
 
-/** The background card behind a player's name. */
+/** A profile card: the background picture, and the player's avatar, name and level. */
 export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: NodeProps = {}): NodeDraft => {
   const [ring, worn] = marks(
     [CARD_SIZE[0] + 20, CARD_SIZE[1] + 20],
@@ -75,8 +75,8 @@ export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, p
     worn,
     prompt,
   ];
-  // The card's own "select_icon" and "default_prompt" come first, because the avatar on the card has nodes of the same
-  // names.
+  // The card's own nodes come first, because the avatar has nodes of the same names, and `lookUp` keeps only the first
+  // one.
   const parts = [press(), lookUp([worn, prompt, ...children])];
   return node(name, { ...place, size: CARD_SIZE, touch: CARD_SIZE }, parts, children);
 };

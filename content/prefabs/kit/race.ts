@@ -1,4 +1,4 @@
-// Parts that the pages of races share.
+// Parts of the pages, windows and order cells of races.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
@@ -19,13 +19,13 @@ import { prize } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
-/** Start position of a player, and the four points of the path. The first lane belongs to the human player. */
+/** Start position of a player in a race, and the four points of the player's path. */
 export interface RaceLane {
   readonly start: Spot;
   readonly path: readonly [Spot, Spot, Spot, Spot];
 }
 
-/** The lanes, and the layer for the players. `middle` is the position that tutorials point to. */
+/** The lanes of a race, and the node to which code adds the players. `middle` is the position of this node. */
 export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly NodeDraft[] => [
   node(
     'track_map',
@@ -50,8 +50,8 @@ export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly No
 ];
 
 /**
- * A player in a race: the animation, and a label with name and points. `words` is the position of the label, and
- * `marks` are additional nodes on it.
+ * A player in a race: `figure`, and a label with name and points. `words` is the position of the label, and `marks` are
+ * additional nodes on the label.
  */
 export function racer(
   name: string,
@@ -76,7 +76,7 @@ export function racer(
   return node(name, {}, [lookUp(children)], children);
 }
 
-/** Text and moving dots while the game searches for the other players. */
+/** Text and animated dots while the game searches for the other players. */
 export const raceWaiting = (words: string, place: NodeProps): NodeDraft =>
   node(
     'waiting',
@@ -93,7 +93,7 @@ export const raceWaiting = (words: string, place: NodeProps): NodeDraft =>
     ],
   );
 
-/** The number of points that the player needs in this stage. */
+/** The number of points needed to finish the race, between the texts `before` and `behind`. */
 export const raceTarget = (before: string, behind: string, place: NodeProps): NodeDraft =>
   inline('target', 6, place, [
     text('before', before, { ...type.body, color: color.white }),
@@ -114,9 +114,7 @@ const content = (name: string): NodeDraft => {
   return node(name, { size: CELL_SIZE }, [], [shown, text('count', 'x1', { ...type.amount, size: 24, at: [14, -30] })]);
 };
 
-/**
- * The bubble that lists the contents of a reward box. `BoxDetailView` fills "container" and positions it at the box.
- */
+/** The bubble that lists the contents of a reward box. `BoxDetailView` fills the node "container". */
 export function boxDetail(name: string): NodeDraft {
   const things = node(
     'container',
@@ -128,10 +126,7 @@ export function boxDetail(name: string): NodeDraft {
   return node(name, {}, [lookUp([paper])], [paper]);
 }
 
-/**
- * The window "X_rank_reward_view", which shows the reward for the player's place in a race. `guests` are characters
- * beside it.
- */
+/** The window with the reward for the player's place in a race. `guests` are characters beside the chest. */
 export const rankReward = (name: string, guests: readonly NodeDraft[] = []): NodeDraft =>
   screen(
     name,
@@ -157,8 +152,8 @@ export const rankReward = (name: string, guests: readonly NodeDraft[] = []): Nod
   );
 
 /**
- * The cell of a race in the order bar, with the medal for the player's place and "+1" for a new point. The caller must
- * add the component `lookUp(children)` to its root, so that code finds the nodes by name.
+ * The cell of a race in the order bar, with a medal for the player's place and "+1" for a new point. The returned node
+ * lacks the component `lookUp(children)`, which the caller must add.
  */
 export function raceCell(name: string, shows: NodeDraft, medal: (place: 1 | 2 | 3 | 4 | 5) => AssetRef): NodeDraft {
   const { data, children } = eventCell(name, { shows });

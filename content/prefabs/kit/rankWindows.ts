@@ -1,4 +1,4 @@
-// Two windows of an event's ranking: the reward for the player's place, and the choice of another group.
+// Two windows of rankings: the reward for the player's place, and the choice of another group.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, componentOf, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
@@ -20,10 +20,7 @@ const friend = (npc: string, x: number): NodeDraft =>
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle3' }),
   ]);
 
-/**
- * The window "X_rank_award_view", which shows the reward of a day or of a whole event run. `guests` are characters
- * beside it.
- */
+/** The window with the reward for the player's place in an ended ranking. `guests` are characters beside the chest. */
 export const rankAward = (
   name: string,
   guests: readonly NodeDraft[] = [friend('NPC8', -264), friend('NPC10', 264)],
@@ -78,10 +75,7 @@ const group = (number: number, place: readonly [x: number, y: number]): NodeDraf
 
 const groups = grid(5, 2, BUTTON_SIZE, 10).map((place, i) => group(i + 1, place));
 
-/**
- * The window "X_slt_group_view", in which the player can change to another group once in an event run. `hint` says what
- * the player keeps.
- */
+/** The window in which the player can change to another group. `hint` is the text below the groups. */
 export const rankGroups = (name: string, hint: string): NodeDraft =>
   dialog(name, { title: '换一组邻居', height: HEIGHT, width: 702, button: { name: 'go_btn', label: '加入' } }, [
     text('words', '一次活动只能换一回，换好就重新排名', { ...type.body, size: 26, at: at(351, 138) }),

@@ -1,4 +1,4 @@
-// The ranking of an event: three lists, with the player's own row always visible, and chests as rewards.
+// The page of a ranking, with tabs for its lists, the player's own row, and chests as rewards.
 import { BlockInput } from '#engine/components/BlockInput';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -46,14 +46,14 @@ export interface Ranked {
   readonly name?: string;
   readonly head?: Head;
   readonly value?: string;
-  /** Number of the chest that the place wins. */
+  /** Number of the chest's picture. undefined if the place gives no reward. */
   readonly box?: 1 | 2 | 3 | 4 | 5;
   readonly mine?: boolean;
   /** Text below the name. */
   readonly line?: string;
 }
 
-/** A reward in the bubble of a row. */
+/** A reward: its picture and its amount. */
 export const prize = (name: string, x: number): NodeDraft => {
   const children = [
     picture('bg', 'want', { size: [84, 84] }),
@@ -168,7 +168,7 @@ export interface RankScreen extends ViewSettings {
   readonly title: string;
   readonly points: Frame;
   readonly row: string;
-  /** Nodes to the left of the podium, instead of the usual character. */
+  /** Nodes that replace the character to the left of the podium. */
   readonly host?: readonly NodeDraft[];
   readonly shown?: {
     readonly time?: string;
@@ -177,10 +177,7 @@ export interface RankScreen extends ViewSettings {
   };
 }
 
-/**
- * The three chests on a podium between two characters, above the tabs. The origin is the middle of the podium's lower
- * edge.
- */
+/** The three chests on a podium between two characters. */
 const stage = (host?: readonly NodeDraft[]): NodeDraft => {
   const chest = (place: 1 | 2 | 3, x: number, floor: number, side: number) =>
     art.picture(`prize_${place}`, `rank_box0${place}`, { at: [x, floor + side * 0.38], size: [side, side * 0.95] });
@@ -205,13 +202,15 @@ const stage = (host?: readonly NodeDraft[]): NodeDraft => {
   );
 };
 
-/** A small label below a round button. */
+/** A small label on the lower edge of a round button. */
 const caption = (name: string, label: string, active = true): NodeDraft =>
   node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
     text('label', label, { ...type.least, color: color.white }),
   ]);
 
-/** The button that changes between the rankings of today and yesterday. Its label names the one to which it leads. */
+/**
+ * The button that changes between the rankings of today and yesterday. Its label names the ranking that a tap shows.
+ */
 const dayButton = (): NodeDraft => {
   const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });
   const faces = [caption('today_sprite', '今日', false), caption('ystday_sprite', '昨日')];
@@ -224,7 +223,7 @@ const groupButton = (): NodeDraft => {
   return node(made.data.name, { ...made.data, active: false }, made.parts, [...made.children, caption('word', '换组')]);
 };
 
-/** Makes a list as high as the screen allows between `top` and `bottom`. */
+/** Fits a list to the height of its parent. `top` and `bottom` are the distances to the parent's edges. */
 export function fillHeight(made: NodeDraft, top: number, bottom = 0): NodeDraft {
   const children = made.children.map((view) =>
     view.data.name === 'view'
@@ -234,7 +233,7 @@ export function fillHeight(made: NodeDraft, top: number, bottom = 0): NodeDraft 
   return new NodeDraft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
 }
 
-/** Adds rows at the edges of a list. As children of the list, they can be dragged to scroll it. */
+/** Adds rows as children of a list, so that dragging these rows also scrolls the list. */
 export const withRows = (made: NodeDraft, rows: readonly NodeDraft[]): NodeDraft =>
   new NodeDraft(made.data, made.parts, [...made.children, ...rows]);
 
@@ -325,7 +324,7 @@ export function rankScreen(name: string, look: RankScreen): NodeDraft {
         ),
       ],
     ),
-    // Fills the space below a list with few rows.
+    // An invitation in the free space below a list with few rows.
     node(
       'few',
       { at: [0, -300], active: false },

@@ -1,4 +1,4 @@
-// The last offer of a pass: the rewards of the paid tracks for all levels that the player has reached.
+// The last offer of a pass: the paid tracks that the player has not bought, with their rewards.
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -113,7 +113,7 @@ const PANEL_SIZE = [702, 924] as const;
 export interface LastOffer {
   readonly middle?: readonly OfferedReward[];
   readonly high?: readonly OfferedReward[];
-  /** True if the player has bought neither of the two cards. */
+  /** True to offer both paid tracks, false to offer one. */
   readonly both?: boolean;
   readonly price?: string;
 }

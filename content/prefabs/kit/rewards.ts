@@ -11,12 +11,12 @@ export interface RewardOptions extends Omit<NodeProps, 'size'> {
   readonly amount?: string;
   /** Text below the amount. */
   readonly title?: string;
-  /** True to highlight a rare reward with a golden background. */
+  /** True for a golden background. */
   readonly gold?: boolean;
   readonly size?: readonly [width: number, height: number];
 }
 
-/** A reward in its cell. Code finds "icon", "amount" and "title" by name. */
+/** A cell with a reward: its picture, and optionally its amount and a title. */
 export function rewardCell(name: string, options: RewardOptions = {}): NodeDraft {
   const { icon: shown, amount, title, gold, size = [162, 194], ...place } = options;
   const where = { ...place, size };
@@ -49,7 +49,9 @@ export function numberedReward(i: number, shown: Frame, amount: string, place: N
   return cell;
 }
 
-/** A reward on a progress bar. `where` is above or below the bar, or 'next' for the golden cell of the next reward. */
+/**
+ * A reward on a progress bar. `where` is 'over' or 'under' the bar, or 'next' for the golden cell of the next reward.
+ */
 export const stepReward = (
   name: string,
   where: 'over' | 'under' | 'next',

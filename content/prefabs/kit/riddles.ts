@@ -1,6 +1,5 @@
-// The puzzles at the beginning of a room: something is broken, and the player chooses between two helpers, of whom one
-// fails. content/anim/troubles.mjs draws the animations. Their files are called puzzle1, puzzle2 and lie in the room's
-// folder.
+// The puzzles at the beginning of a room. The player chooses between two answers, of which one is wrong.
+// content/anim/troubles.mjs draws the animations.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
@@ -8,9 +7,9 @@ import type { Spot } from './place';
 
 interface Riddle {
   readonly at: Spot;
-  /** Names of the sounds that the wrong and the right helper make. */
+  /** Names of the sounds for the wrong and the right answer. */
   readonly sounds: readonly [wrong: keyof typeof AudioPath, right: keyof typeof AudioPath];
-  /** True if the wrong helper is the first of the two answers. */
+  /** True if the wrong answer is shown first. */
   readonly wrongFirst?: boolean;
 }
 
@@ -42,10 +41,10 @@ const riddles: { readonly [room: number]: readonly Riddle[] } = {
 /** Scale of the room while the player chooses, and the position on the screen where the puzzle is then shown. */
 const ZOOM = 1.5;
 const ZOOM_POSITION: Spot = [0, 150];
-/** Duration of a helper's animation in seconds. */
+/** Duration of an answer's animation in seconds. */
 const ACT_SECONDS = 2.4;
 
-/** Nodes of a room's puzzles, and the data for its RoomEditor. */
+/** Returns the nodes of a room's puzzles, and the data for its `RoomEditor`. */
 export function riddlesOf(room: number) {
   const made = (riddles[room] ?? []).map((riddle, i) => {
     const [x, y] = riddle.at;
@@ -92,7 +91,7 @@ export function riddlesOf(room: number) {
       puzzleChoices: made.map((each, i) => {
         const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
         const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
-        // Shows the earlier puzzles as solved, for players who come back later.
+        // Shows the earlier puzzles of the room as solved.
         const scene = (plays: string) => [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, plays)];
         return {
           initAnimations: scene('Trouble'),

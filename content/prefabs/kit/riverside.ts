@@ -6,7 +6,7 @@ import { actor } from './stage';
 
 const art = artOf('remote/-activity/-lover/common/texture');
 
-/** The picture of the event's room in its windows: a pavilion by the river with two characters. */
+/** A picture for the windows of the riverside event: a pavilion with two characters. */
 export const riverside = (more: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   picture('shine', 'glow', { size: [520, 300] }),
   art.picture('pavilion', 'pavilion', { at: [0, -22], scale: 1.02 }),

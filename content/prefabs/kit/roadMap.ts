@@ -38,13 +38,12 @@ export interface RoadMapCell {
   readonly shown?: string;
   readonly built?: readonly [done: number, all: number];
   readonly here?: boolean;
-  /** Mirrors the path between the rooms. */
+  /** True to mirror the path between the rooms. */
   readonly odd?: boolean;
 }
 
-/** Height of a room's row. */
 export const ROW_HEIGHT = 480;
-/** Place of the room's picture inside of the frame. */
+/** Size and position of the room's picture in its frame. */
 const PICTURE_PLACE = { size: [520, 376], at: [0, 30] } as const;
 const LOCK_POSITION = [0, -70] as const;
 const FRAME_PLACE = { size: [564, 420], at: [0, 30] } as const;

@@ -14,7 +14,7 @@ import { riddlesOf } from './riddles';
 
 const size = [750, 1334] as const;
 
-/** A character in the room, who speaks when it is tapped. */
+/** A character in the room. It speaks when the player taps it. */
 export interface Inhabitant {
   readonly npc: `NPC${number}`;
   readonly at: Spot;
@@ -26,8 +26,8 @@ export interface Inhabitant {
 }
 
 /**
- * Returns the ids of the steps in which an object is built. The last step has the id of the object: "10707011",
- * "10707012", "1070701".
+ * Returns the ids of all purchases for one step of a piece of furniture. The last purchase has the id of the step:
+ * "10707011", "10707012", "1070701".
  */
 const idsOf = (id: string, work: number): string[] =>
   Array.from({ length: work }, (_, i) => (i + 1 < work ? `${id}${i + 1}` : id));
@@ -77,7 +77,7 @@ export function room<Id extends RoomId>(
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
   const steps: { readonly [name: string]: readonly string[] } = objects;
   const riddles = riddlesOf(id);
-  // On small screens, the room shrinks towards this height, so that its floor stays above the buttons.
+  // y position that stays the same when the room is scaled to the screen.
   const pivot = 265;
   const content = node(
     'content',
@@ -85,8 +85,7 @@ export function room<Id extends RoomId>(
     [],
     [
       node('walls', {}, floor),
-      // Continues the floor below the picture of the walls, mirrored. It becomes visible when the game zooms to
-      // something at the front.
+      // Continues the floor below the picture of the walls with a mirrored copy of this picture.
       node('ground', { at: [0, 2 - (EDGE.bottom - EDGE.top)], scale: [1, -1] }, floor),
       ...Object.entries(spots).map(([name, spot]) => furniture(folder, name, steps[name] ?? [], spot)),
       ...people.map(inhabitant),

@@ -3,10 +3,10 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { progressBar } from './bars';
 
-/** Height of the reward boxes above the middle of the bar. Their x positions start at its left end. */
+/** Distance of the reward boxes above the middle of the bar. */
 const BOX_Y = 63;
 
-/** The progress of a room with the reward boxes on its bar, for the child view of this name. */
+/** The progress bar of a room, with an empty node for the reward boxes. */
 export function roomProgress(width: number, place: NodeProps = {}): NodeDraft {
   const bar = progressBar('progressBar', { width, height: 38 });
   const boxes = node('reward_box_node', { at: [-width / 2, BOX_Y] });

@@ -18,12 +18,12 @@ const art = artOf('remote/-passCard/trail/textures/pass');
 export interface Step {
   /** Pictures from left to right. 'next' is an arrow, other strings are shown as text. */
   readonly shows: readonly (AssetRef | 'next' | string)[];
-  /** At most 11 characters. */
+  /** Text below the pictures. There is space for 11 characters. */
   readonly words: string;
 }
 
 const STEP_WIDTH = 302;
-/** Height of a step. It is smaller if there are more than eight. */
+/** Returns the height of a step. Steps are smaller if there are more than eight. */
 const heightOf = (steps: readonly Step[]): number => (steps.length > 8 ? 158 : 196);
 
 function step(index: number, { shows, words }: Step, at: readonly [number, number], height: number): NodeDraft {
@@ -68,11 +68,14 @@ export interface RulePage {
   readonly steps: readonly Step[];
   /** Name of the button behind the window. A tap on it shows all steps, or closes the window. */
   readonly mask: string;
-  /** The button that leads to the event. */
+  /** Name and label of the large button at the bottom. */
   readonly go: { readonly name: string; readonly label: string };
-  /** Text that replaces this button if it leads nowhere. */
+  /** Text that is shown while the button `go` is hidden. */
   readonly hint?: string;
-  /** Shows the remaining time: as the node "clock", or as two labels with these names. */
+  /**
+   * Adds the remaining time: the node "clock", or two labels with these names, the second one for the time after the
+   * end.
+   */
   readonly time?: 'clock' | readonly [label: string, over: string];
 }
 

@@ -19,7 +19,7 @@ export interface Scenery {
   readonly ceiling?: readonly (readonly [tint: number, height: number])[];
 }
 
-/** Height of a flat floor, and of the line on top of it. */
+/** Height of a flat floor with its line, and height of the line alone. */
 const [FLOOR_HEIGHT, LINE_HEIGHT] = [58, 9];
 
 const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): NodeDraft => {
@@ -27,7 +27,7 @@ const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: numbe
   return node(name, { size }, [sprite('white', { size }, { tint }), part(Widget, { left: 0, right: 0, [edge]: 0 })]);
 };
 
-/** Returns the scenery, for the option `behind` of `eventPage`. */
+/** Returns the nodes of the scenery. */
 export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly NodeDraft[] {
   const { floorHeight = edge === undefined ? 52 : FLOOR_HEIGHT - LINE_HEIGHT } = sizes;
   const corner = (name: 'low' | 'high', side: Edge): NodeDraft =>

@@ -1,7 +1,7 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { CARD_CONTENT, type CardLook, cardPieces, template } from './cards';
 
-/** A collected card for windows with a single card. `behind` adds nodes below it. */
+/** A card with all its parts. `behind` are additional nodes behind it. */
 export function singleCard(
   name: string,
   look: CardLook = {},

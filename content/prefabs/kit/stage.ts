@@ -1,4 +1,4 @@
-// Parts of full-screen scenes with animated characters: the opening story and the chapters.
+// Parts of scenes with animated characters, such as the opening story.
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
@@ -19,7 +19,7 @@ export interface ActorOptions extends NodeProps {
   readonly plays?: string;
 }
 
-/** A character that code animates. */
+/** A skeletal animation, such as a character. */
 export const actor = (name: string, spine: string, { plays, ...place }: ActorOptions = {}): NodeDraft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', spine), ...(plays && { defaultAnimation: plays }) }),
@@ -41,7 +41,7 @@ export const magnifier = (name: string, at?: Spot, place: NodeProps = {}): NodeD
     ],
   );
 
-/** The only button of a scene, at the lower edge of the screen. The tutorial's finger points at its "Label". */
+/** The button that continues a scene, at the lower edge of the screen. */
 export function cue(name: string, label: string): NodeDraft {
   const made = button(name, label, { size: 'L', width: 320, labelName: 'Label' });
   return node(
@@ -56,14 +56,12 @@ export function cue(name: string, label: string): NodeDraft {
   );
 }
 
-/**
- * The root node "story" of a scene. `played` is scaled to the screen, `fixed` nodes keep their distance to its edges.
- */
+/** The root node of a scene, as large as the screen. The nodes in `fixed` are drawn in front of `played`. */
 export function scene(played: NodeDraft, fixed: readonly NodeDraft[] = []): NodeDraft {
   const all = [played, ...fixed];
   return node('story', { size }, [lookUp(all), part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], all);
 }
 
-/** Scales its children to the height of the screen, or to its width on wide screens. */
+/** Scales its children to the height of the screen, or to its width on tablets. */
 export const fitted = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { size }, [part(FitScreen)], children);

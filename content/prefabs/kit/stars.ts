@@ -5,10 +5,7 @@ import { artOf } from './art';
 
 export const starArt = artOf('remote/-activity/-fanswar/common/textures/stage');
 
-/**
- * The four stars of the fan event, of whom one is visible. Their nodes are called "<name>_1" to "<name>_4", and their
- * origins are between the feet.
- */
+/** The four singers of the fan event, of whom one is visible. Their nodes are called "<name>_1" to "<name>_4". */
 export const stars = (name: string, place: NodeProps, shown = 1): NodeDraft =>
   node(
     name,

@@ -4,7 +4,7 @@ import { press } from './buttons';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 
-/** The player's level in a ring that shows the experience points. Code sets `fillRound` of the sprite on "ring". */
+/** The player's level, in a ring that shows the experience points. */
 export const levelBadge = (name: string, level: string, place: NodeProps = {}): NodeDraft =>
   node(
     name,
@@ -22,13 +22,13 @@ export interface PillOptions extends Omit<NodeProps, 'size'> {
   readonly iconName?: string;
   readonly amount: string;
   readonly amountName?: string;
-  /** Text in smaller digits behind the amount, such as "/100". */
+  /** Text in smaller digits after the amount, such as "/100". */
   readonly limit?: string;
-  /** Adds a green plus. A tap anywhere on the pill then buys more. */
+  /** True to add a green plus and to make the whole value a button. */
   readonly plus?: boolean;
 }
 
-/** A value of the status bar, such as energy. Code finds "icon", "amount", "limit" and "plus" by name. */
+/** A value of the status bar, such as energy: its icon and amount, and optionally a limit and a plus. */
 export function statusPill(name: string, options: PillOptions): NodeDraft {
   const { width = 160, icon: shown, iconName = 'icon', amount, amountName = 'amount', limit, plus, ...place } = options;
   const where: NodeProps = { touch: [width + 24, space.touch], ...place, size: [width, 56] };

@@ -1,4 +1,4 @@
-// Builders that the store's pages and windows share: pictures of packs and items, old prices, page buttons.
+// Parts that the store's pages and windows share, such as pictures of packs, crossed out prices and page buttons.
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -64,7 +64,7 @@ export function crossedOut(name: string, price: string, style: TextOptions = {})
   return new NodeDraft(data, parts, [picture('strike', 'line', strike, { tint: on ? color.coral7 : color.coral5 })]);
 }
 
-/** Price of the contents if they were bought separately, crossed out. Code hides it if there is no discount. */
+/** The original price, crossed out, for goods with a discount. */
 export const oldPrice = (price: string, place: Omit<NodeProps, 'size'> = {}, size = 26): NodeDraft =>
   node('org', { ...place, size: [58, 36] }, [], [crossedOut('orgPrice', price, { size })]);
 

@@ -1,4 +1,4 @@
-// An item for sale in the store. It consists of five parts in different layers of the page.
+// Parts of the store page. An item for sale consists of five parts in different layers of the page.
 
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
@@ -11,14 +11,14 @@ import { type Frame, inline, picture, sprite } from './picture';
 import { sheetPicture, TITLES } from './store';
 import { text, type } from './text';
 
-/** Distances between items in the store. */
+/** Distances between the centres of items in the store, horizontally and vertically. */
 export const CELL_DISTANCE = { across: 213, down: 255 } as const;
 const CELL_SIZE = [202, 236] as const;
 
 const piece = (name: string, place: NodeProps, children: readonly NodeDraft[]): NodeDraft =>
   node(name, place, [lookUp(children)], children);
 
-/** The background of an item. `explains` adds a button that shows its item line. */
+/** The background of an item. With `explains`, it has a button that shows the item line. */
 export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
   piece('store_item_bg', { ...place, size: CELL_SIZE }, [
     card('bg', { size: CELL_SIZE }),
@@ -32,7 +32,7 @@ export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
 
 export const shown = (thing: NodeDraft, place: NodeProps = {}): NodeDraft => piece('store_item_img', place, [thing]);
 
-/** The amount, such as "×60", below the picture, and the remaining number, such as "剩余:2", above it. */
+/** Two labels: the amount, such as "×60", and the number left for sale, such as "剩余:2". */
 export const label = (amount: string, left: string, place: NodeProps = {}): NodeDraft =>
   piece('store_item_label', place, [
     text('number', amount, { ...type.amount, size: 34, at: [0, -34] }),
@@ -45,7 +45,7 @@ export interface Price {
   readonly face: 'green' | 'blue' | 'gold' | 'grey';
 }
 
-/** The button that buys an item. It is green for money, blue for diamonds and gold for coins. */
+/** The button that buys an item. `face` is its colour. */
 export const buy = (
   face: Price['face'],
   shownIcon: Frame | undefined,
@@ -55,7 +55,7 @@ export const buy = (
   const where = { at: [-36, 5], size: [42, 42], active: shownIcon !== undefined } as const;
   const children = [
     picture('price_icon', shownIcon ?? 'res_3', where, { changes: true }),
-    // Code sets the type of this red dot for free items.
+    // Code sets the type of this red dot.
     dotFor([], 'red_dot', { at: [76, 26] }),
   ];
   return node(made.data.name, made.data, [...made.parts, lookUp(children)], children);

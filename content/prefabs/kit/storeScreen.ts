@@ -20,9 +20,9 @@ import { viewParts } from './view';
 
 const SCREEN_SIZE = [750, 1334] as const;
 const at = within(...SCREEN_SIZE);
-/** Width of backgrounds, more than that of the widest screen. */
+/** Width of the backgrounds. It is larger than the width of the page. */
 const BACKGROUND_WIDTH = 1100;
-/** Area of a store page between the seller's counter and the page buttons. */
+/** Size of a store page, and its distance from the top of the screen. */
 const PAGE_PLACE = { size: [750, 800], top: 392 } as const;
 
 export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly NodeDraft[] };
@@ -54,7 +54,7 @@ const wall = () =>
     ],
   );
 
-/** The seller behind the counter, with some of the items beside. */
+/** The seller behind the counter, with three items beside the seller. */
 const stall = () =>
   node(
     'shop_bg00',
@@ -71,7 +71,7 @@ const stall = () =>
       sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
       sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
       picture('plank', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: at(375, 374) }, { tiled: true }),
-      // The board reaches above the visible area, for screens with a notch.
+      // The board continues above the page, to cover the area beside a notch.
       picture('board', 'white', { size: [BACKGROUND_WIDTH, 460], at: at(375, -70) }, { tint: color.coral5 }),
       picture('awning', 'awning', { size: [BACKGROUND_WIDTH - 44, 56], at: at(375, 186) }, { tiled: true }),
       ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
@@ -84,8 +84,7 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     { size: [750, 150], at: at(375, 1259) },
     [part(Widget, { bottom: 0 })],
     [
-      // The wood reaches far below the visible area, because the counter moves up beyond its position when the store
-      // opens, and the device's navigation bar can be below it.
+      // The wood continues below the page, to cover the area of the device's navigation bar.
       picture('wood', 'white', { size: [BACKGROUND_WIDTH, 440], at: [0, -170] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {
@@ -103,7 +102,7 @@ const PART_PREFABS =
 
 const CARD_PREFABS = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view', 'weekly_pass_view'];
 
-/** The complete page of the store. Code fills `layers` with items; example data can set them. */
+/** The page of the store. `layers`, `packs` and `cards` are example data. */
 export function storeScreen(
   name: string,
   layers: Layers = {},

@@ -19,12 +19,9 @@ import { screen } from './view';
 
 const WIDTH = 750;
 const HEIGHT = 128;
-/** Height of a tab. The picture of the selected tab stands out above the bar. */
+/** Height of a tab, including the space above the bar for the picture of the selected tab. */
 const TAB_HEIGHT = 168;
-/**
- * Scale of a tab's picture. The picture rises by 55 units when its tab is selected, and at this scale it does not reach
- * the buttons of the room.
- */
+/** Scale of a tab's picture. It also reduces the distance by which the picture rises when its tab is selected. */
 const PICTURE_SCALE = 0.62;
 const TAB_WIDTH = WIDTH * 0.18;
 const SELECTED_WIDTH = WIDTH * 0.28;
@@ -42,7 +39,7 @@ export interface Tab {
 
 const placeOf = (index: number) => [TAB_WIDTH * (index + 0.5) - WIDTH / 2, (TAB_HEIGHT - HEIGHT) / 2] as const;
 
-/** The remaining time, of which only the largest unit is visible. Returns its background and its timer. */
+/** Returns the background and the timer for the remaining time. Only the largest unit is visible. */
 function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
   const at = [0, -20] as const;
   const unit = (name: string, sign: string) =>
@@ -100,7 +97,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
   );
 }
 
-/** A button in the place of a tab that leaves these pages. */
+/** The button that leaves the pages of the tab bar. `stage` is the index of its position. */
 export const leaveButton = (name: string, label: string, stage: number): NodeDraft =>
   node(
     name,
@@ -112,7 +109,7 @@ export const leaveButton = (name: string, label: string, stage: number): NodeDra
     ],
   );
 
-/** The tab bar with one tab for each page. `more` adds nodes above the tabs. */
+/** The tab bar. `more` adds nodes in front of the tabs. */
 export function tabScreen(name: string, tabs: readonly Tab[], more: readonly NodeDraft[] = []): NodeDraft {
   const items = tabs.map(item);
   const indicator = node('indicator', { size: [SELECTED_WIDTH, 180], at: [0, -2] }, [

@@ -7,7 +7,7 @@ export interface TextStyle {
   readonly font: FontFace;
   readonly size: number;
   readonly color: number;
-  /** Colour of the outline around white letters. It is named after the background. */
+  /** Name of the colour for an outline. A text with an outline is white. */
   readonly on?: Outline;
   readonly spacing?: number;
 }
@@ -22,7 +22,7 @@ export const type = {
   least: { font: 'body', size: fontSize.least, color: color.ink7 },
   /** Only for digits and symbols. */
   number: { font: 'digits', size: fontSize.name, color: color.ink9 },
-  /** Digits above a picture. */
+  /** Digits in front of a picture. */
   amount: { font: 'digits', size: fontSize.heading, color: color.white, on: 'amount' },
   /** Text on the dark layer behind a window. */
   dim: { font: 'body', size: fontSize.body, color: color.white },
@@ -35,15 +35,13 @@ export type Align = 'left' | 'center' | 'right';
 export interface TextOptions extends Partial<TextStyle>, Omit<NodeProps, 'size'> {
   /** `at` is the left end, the middle or the right end of the text. */
   readonly align?: Align;
-  /** Maximum width. A longer text shrinks first and is cut off at last. */
+  /** Maximum width. Without `wraps`, a longer text becomes smaller, and is cut off if that is not enough. */
   readonly width?: number;
-  /**
-   * Breaks the text into lines at `width`. `at` is then the upper edge of the first line, and the node grows downwards.
-   */
+  /** True to break the text into lines at `width`. `at` is then the upper edge of the first line. */
   readonly wraps?: boolean;
   /**
-   * For numbers that change often: draws them with ready-made pictures of digits. It has no letters, and only works
-   * without `on` or with `on: 'amount'`. A string is the path of another bitmap font.
+   * For numbers that change often: true to draw them with the bitmap font for digits, or the path of another bitmap
+   * font. With true, `on` must be missing or 'amount'.
    */
   readonly live?: boolean | string;
 }

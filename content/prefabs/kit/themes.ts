@@ -23,7 +23,7 @@ export const ROW_HEIGHT = 280;
 const COLUMN_X = [-212, 0, 212] as const;
 const CARD_SIZE = [200, 264] as const;
 const ICON_PLACE = { size: [180, 180], at: [0, 30] } as const;
-/** Colours of selected and other cards. Code uses the same ones. */
+/** Background colours of the selected theme and of the other themes. Code sets the same colours. */
 const SELECTED_COLOR = 0x029680;
 const NORMAL_COLOR = 0xded4c3;
 

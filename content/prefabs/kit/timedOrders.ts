@@ -19,10 +19,7 @@ const art = artOf('remote/-activity/-workShop/settle/hall');
 const makerPicture = (frame: 'hall_maker' | 'bench_maker') =>
   part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame(frame), atlas: art.atlas });
 
-/**
- * The place where timed orders are prepared, and its character, in an area of 606 x 296. `dressPlace` sets the pictures
- * for the event run.
- */
+/** The place where timed orders are prepared: a hall, a helper and a bench. */
 export const timedPlace = (): readonly NodeDraft[] => [
   node('hall', {}, [makerPicture('hall_maker')]),
   node('helper', { at: [-154, -138], scale: 1.16 }, [
@@ -35,7 +32,7 @@ export const timedPlace = (): readonly NodeDraft[] => [
   node('bench', { at: [0, -86] }, [makerPicture('bench_maker')]),
 ];
 
-/** A timed order: the remaining time below it, and the number of finished orders. */
+/** The cell of a timed order, with the remaining time and the number of finished orders. */
 export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): NodeDraft =>
   orderWith(
     name,
@@ -56,7 +53,7 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
     behind,
   );
 
-/** The cell with the bell, visible until the next round starts. */
+/** The cell between two rounds: a bell, and the time until the next round starts. */
 export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
     node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [

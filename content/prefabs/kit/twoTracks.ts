@@ -72,10 +72,7 @@ export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodePro
   return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
 }
 
-/**
- * The prefabs of the rows, which belong in the same folder as the page: a level, and the backgrounds of even and odd
- * levels.
- */
+/** The prefabs for the rows of the page: a level, and the backgrounds of even and odd levels. */
 export const twoTrackRows = (mark?: Frame) => ({
   item: twoTrackRow('item', mark && { mark }),
   bgitem: rowGround('bgitem', 'even', twoTracks),
@@ -88,12 +85,12 @@ export interface TwoTrackScreen extends ViewSettings {
   readonly title: string;
   /** Colour of the background. */
   readonly tint: number;
-  /** Path of the spine animation of the character beside the title. */
+  /** Path of the character's skeletal animation. */
   readonly host: string;
-  /** Picture of what the player collects, and a short hint about it. */
+  /** Picture of what the player collects. */
   readonly thing: AssetRef;
   readonly hint: string;
-  /** Name of the paid track, and its price. */
+  /** Name of the paid track. */
   readonly track: string;
   readonly price: string;
   /** Text that replaces the points after the end of the event. */
@@ -111,7 +108,7 @@ const art = artOf('remote/-passCard/trail/textures/pass');
 const [free = 0, gold = 0] = twoTracks.at;
 const HEAD_SIZE = [twoTracks.width - 12, 84] as const;
 
-/** The heads of the two tracks. */
+/** The headings of the two tracks. */
 const heads = (track: string): readonly NodeDraft[] => [
   art.picture('free_head', 'head-free', { at: [free, -438], size: HEAD_SIZE }, [
     icon('gift', 66, { at: [-62, 6] }, 'gift'),
@@ -136,7 +133,7 @@ const payButton = (price: string): NodeDraft => {
   ]);
 };
 
-/** The nodes of the page. Example data shows them filled. */
+/** Returns the nodes of the page. `look.shown` fills them with example data. */
 export function twoTrackParts(look: TwoTrackScreen): readonly NodeDraft[] {
   const { title, tint, host, thing, hint, track, price, over = '已经结束啦', shown = {} } = look;
   const { level = 1, points = [0, 20], rows = [], bought = false } = shown;

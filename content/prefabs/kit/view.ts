@@ -15,15 +15,12 @@ export interface ViewSettings {
   readonly options?: Fields<typeof ViewOptions>;
   /** Assets that code finds by name. */
   readonly assets?: Fields<typeof AssetHolder>;
-  /**
-   * Name of a registered class. The view creates an object of this class and sets its fields to the nodes of the same
-   * names.
-   */
+  /** Name of the class for `getRef()` of the view, without "Ref" at the end. */
   readonly reference?: string;
   readonly parts?: readonly ComponentDraft[];
 }
 
-/** Returns all nodes below `drafts`, but only the first one of each name. */
+/** Returns `drafts` and all nodes below them, but only the first node of each name. */
 export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
   const found = new Map<string, NodeDraft>();
   const visit = (draft: NodeDraft): void => {
@@ -34,7 +31,7 @@ export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
   return [...found.values()];
 }
 
-/** Components for the root of every window and page. Code can find all nodes below it by name. */
+/** Returns the components for the root of a window or page. With them, code finds the nodes below the root by name. */
 export function viewParts(children: readonly NodeDraft[], settings: ViewSettings = {}): readonly ComponentDraft[] {
   const { options, assets, reference, parts = [] } = settings;
   return [
@@ -58,12 +55,12 @@ export const screen = (name: string, settings: ViewSettings, children: readonly 
 export interface DialogOptions extends ViewSettings {
   readonly title: string;
   readonly height: number;
-  /** 630 by default, 702 for grids. */
+  /** Width of the panel, 630 by default. */
   readonly width?: number;
   /** The large button at the bottom. */
   readonly button?: { readonly name: string; readonly label: string; readonly color?: ButtonColor };
   readonly closes?: boolean;
-  /** Width of the ribbon. Set it if code writes the title: 420 has space for three characters, 480 for eight. */
+  /** Width of the ribbon. By default, 420 for titles of up to three characters, and 480 for longer ones. */
   readonly ribbonWidth?: number;
   /** Name of the title's node, if code uses the name "title" for another node. */
   readonly ribbonName?: string;
@@ -72,8 +69,8 @@ export interface DialogOptions extends ViewSettings {
 }
 
 /**
- * A window: panel, title on a ribbon, close button, and one large button. `children` are positioned from the middle of
- * the panel; use `within(630, height)` to measure from its upper left corner.
+ * A window: a panel with a title on a ribbon, and optionally a close button and a large button. `children` are
+ * positioned from the middle of the panel; use `within(width, height)` to measure from its upper left corner.
  */
 export function dialog(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = space.popup, button: main, closes = true, behind = [], ...rest } = options;
@@ -107,10 +104,7 @@ export function dialog(name: string, options: DialogOptions, children: readonly 
   );
 }
 
-/**
- * A panel that slides up from the lower edge, above a room. It is wider than the screen, and its lower edge is below
- * the visible area.
- */
+/** A panel at the lower edge of the screen. */
 export function sheet(name: string, options: DialogOptions, children: readonly NodeDraft[]): NodeDraft {
   const { title, height, width = 790, closes = true, button: _none, ...settings } = options;
   const size = [width, height + 60] as const;

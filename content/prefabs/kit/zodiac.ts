@@ -13,7 +13,7 @@ import { text, type } from './text';
 export const signArt = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
 export const whipArt = artOf('remote/-activity/-yearseve/bangerwhip/texture');
 
-/** The scenery of both pages of the event: a yard at night. */
+/** The scenery for the pages of the zodiac event. */
 export const yard = (): readonly NodeDraft[] =>
   scenery({
     art: whipArt,
@@ -40,8 +40,8 @@ export const replacedPicture = <Name extends Parameters<typeof whipArt.frame>[0]
 const SIGN_SIDE = 126;
 
 /**
- * A sign of the zodiac on a coin. "select" is a light that marks the selected one, and "value" shows how many the
- * player has.
+ * A sign of the zodiac on a coin. "select" is the light of a selected sign, and "value" is the number that the player
+ * has.
  */
 export function signCell(name: string, place: NodeProps = {}): NodeDraft {
   const children = [

@@ -1,5 +1,4 @@
-// Card albums with example data: the album page, the page of a group, and single cards. `look/group.png` and
-// `cards.png` are pictures of them.
+// Card albums with example data: the album page, the page of a group, and single cards.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

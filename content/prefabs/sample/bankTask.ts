@@ -1,4 +1,4 @@
-// The piggy bank beside an order, and on its strip.
+// The piggy bank as a cell beside an order, and as a strip at the left edge.
 import { node } from '#engine/prefab/builder';
 import { bankTask, bankWindow } from '../kit/bankTask';
 import { orderCard } from '../kit/board';

@@ -1,5 +1,4 @@
-// Pages around the card albums, near the end of a season. `look/album.png`, `market.png`, `wish.png` and `giftcard.png`
-// are pictures of cardEntrances, cardMarket, wish and get.
+// Pages and windows around the card albums, with example data.
 import { atlasFrame } from '#engine/assets/formats';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -56,7 +55,7 @@ const page = (name: string, children: readonly NodeDraft[]) =>
   node(name, { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], children);
 const popup = (name: string, children: readonly NodeDraft[]) => page(name, [cloth(), ...children]);
 
-/** Group, card, stars, number of the colour, name. */
+/** A card of the examples. `level` is its number of stars. */
 type Known = readonly [group: number, card: number, level: number, colour: number, name: string];
 const known: readonly Known[] = [
   [1310201, 8, 2, 1, '找零用纽扣'],
@@ -127,7 +126,7 @@ const marketRow = (row: number, choice: readonly OfferLook[]) =>
       ),
   );
 
-/** The last card in front, the others behind it on both sides, like in the game. */
+/** Returns the cards of a group as a fan, with the last card in front. */
 function fan(group: number, names: readonly (readonly [string, number])[]): NodeDraft[] {
   const end = { left: [0, 0, 1, 6], right: [0, 0, 1, -6] };
   const count = { left: 0, right: 0 };
@@ -178,7 +177,7 @@ const columns = functionParts(([2016, 2017, 2018, 2033] as const).map(entrance),
   entrance(2020),
   { icon: 'icon_client_btn_2022', time: ['2', 'd', '13', 'h'] },
 ]);
-// Hides the button that folds the columns, because these columns never fold.
+// Hides the buttons that fold the columns.
 for (const name of ['left_btn_list$Widget', 'right_btn_list'])
   for (const list of columns) Object.assign(find(find(list, name), 'click_btn').data, { inactive: true });
 

@@ -1,4 +1,4 @@
-// A pass on its second level, for a player who has not bought any card.
+// A pass with two reached levels, for a player who has not bought any track.
 import { CLIMB_ROW, climbRow, climbScreen } from '../kit/climb';
 import type { Gift, GiftState } from '../kit/passes';
 import { frame } from '../kit/picture';

@@ -1,4 +1,4 @@
-// The model for all windows. Its positions are those of the design.
+// An example window with rewards. Copy it to create a new window.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
@@ -17,7 +17,7 @@ const rays = node('rays', { at: [0, 10], size: [1500, 1500] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** Pieces of paper: x and y in the design, angle, colour. */
+/** Pieces of paper: distance from the left and upper edge of the window, angle, colour. */
 const papers = [
   [131, -110, -20, 0x7cc9ff],
   [512, -130, 12, 0xffd95a],

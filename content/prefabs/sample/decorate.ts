@@ -1,4 +1,4 @@
-// The model for panels that slide up over a room: a row of cards with prices.
+// An example panel that slides up over a room. It has a row of cards with prices. Copy it to create a new panel.
 import { dimOpacity } from '#framework/style';
 import { progressBar } from '../kit/bars';
 import { priceButton } from '../kit/buttons';

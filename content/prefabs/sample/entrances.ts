@@ -26,7 +26,7 @@ const price = (x: number, y: number, stars: string): NodeDraft =>
     text('amount', stars, { ...type.number, at: [26, 4] }),
   ]);
 
-/** A room with all its furniture, and with some prices. */
+/** A room with all its furniture. */
 function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   const folder = `remote/-rooms/-room${id}`;
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
@@ -56,7 +56,7 @@ function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   return node('scene', { size: SCREEN_SIZE, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
 }
 
-/** The main page on a device that can't record videos. */
+/** The main page without the button that records videos. */
 const main = new NodeDraft(
   view.data,
   view.parts.filter(({ type }) => type !== NodeHolder),
@@ -155,7 +155,7 @@ export const quiet = over('quiet', furnished(1060002, [price(-250, 108, '12'), p
   right: [signIn],
 });
 export const busy = over('busy', furnished(1060004), { left, right, center: 30, cards: true });
-/** On a high phone, one more entrance is visible in each column. */
+/** On a tall phone, one more entrance is visible in each column. */
 export const tall = over('tall', furnished(1060002, [price(-250, 108, '12'), price(236, 150, '14')]), {
   left,
   right,

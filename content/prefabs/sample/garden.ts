@@ -1,4 +1,4 @@
-// The ranking of the player's group.
+// The ranking of a pass, with the first three players on a podium.
 import { leaderboard } from '../kit/leaderboard';
 
 export default leaderboard('garden', {

@@ -1,4 +1,4 @@
-// Two of the six boxes are open.
+// The window with six boxes. Two of them are open.
 import { boxReward, giftBoxes } from '../kit/giftBoxes';
 
 export default giftBoxes(

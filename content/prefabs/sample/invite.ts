@@ -1,4 +1,4 @@
-// Three friends have joined. The reward for them can be claimed.
+// The page for inviting friends, after three friends have joined.
 import { invitation } from '../kit/invitation';
 import { frame } from '../kit/picture';
 

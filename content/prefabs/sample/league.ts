@@ -1,4 +1,4 @@
-// The league in grade 5. The player lacks a few stars for the next place.
+// The league in grade 5. The player is in fourth place.
 import { Widget } from '#engine/components/Widget';
 import { NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

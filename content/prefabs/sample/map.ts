@@ -1,4 +1,4 @@
-// The page of all rooms: a finished one, one that is being furnished, and a locked one.
+// The page with the rooms of a chapter: a finished one, one that is being furnished, and a locked one.
 import { atlasFrame } from '#engine/assets/formats';
 import { nestedPrefab, node } from '#engine/prefab/builder';
 import { chapterItem, ROW_HEIGHT, roadMapCell } from '../kit/roadMap';

@@ -1,4 +1,4 @@
-// An announcement with formatted text, as the server sends it.
+// An announcement with formatted text.
 import { noticeBoard } from '../kit/noticeBoard';
 
 export default noticeBoard('notice', {

@@ -1,4 +1,4 @@
-// Small parts of event entrances and offers.
+// Small parts of different windows and entrances.
 import { node } from '#engine/prefab/builder';
 import { earnedPoints } from '../kit/entrances';
 import { ITEMS, sheetPicture } from '../kit/store';

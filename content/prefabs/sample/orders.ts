@@ -1,4 +1,4 @@
-// Several orders side by side, to compare the order for flower badges with the others.
+// The order for flower badges beside other small cards, to compare how they look.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { neededItem } from '../kit/board';

@@ -1,4 +1,4 @@
-// A pass on level 12, for a player who has not bought any card.
+// A pass with 12 reached levels, for a player who has not bought any track.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { type Gift, type GiftState, LEVEL_ROW, levelRow } from '../kit/passes';

@@ -1,4 +1,4 @@
-// The last offer of a pass, for a player who has not bought any card.
+// The last offer of a pass, for a player who has not bought any track.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { frame } from '../kit/picture';
@@ -20,7 +20,7 @@ const gold: readonly OfferedReward[] = [
   [item('item_prop_1fa84'), 1],
 ];
 
-/** The last offer of a pass for a player who owns the silver card. */
+/** The last offer of a pass, for a player who has already bought the middle track. */
 export const single = lastOffer('remind', { high: gold });
 
 export default lastOffer('remind', {

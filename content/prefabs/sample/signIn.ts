@@ -1,4 +1,4 @@
-// The third day. The second one was missed.
+// The sign-in rewards on the third day. The second day was missed.
 import { goodsCell } from '../kit/packs';
 import type { Frame } from '../kit/picture';
 import { signIn } from '../kit/signIn';

@@ -1,4 +1,4 @@
-// The page of the store with its items.
+// The page of the store with its goods.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
@@ -85,7 +85,7 @@ export function filled(): Layers {
   return layers;
 }
 
-/** The status bar stays visible above the awning. */
+/** The status bar above the page of the store. */
 export const counters = node(
   'counters',
   { size: [750, 80] },

@@ -1,4 +1,4 @@
-// The store's page of cards, and a window with a single card.
+// The store's page of special cards, and a window for each of them.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { closeButton } from '../kit/buttons';
 import { storeScreen } from '../kit/storeScreen';

@@ -39,7 +39,7 @@ function checkBuilding(building: Row<'candyAdventureCosts'>, { row, report, pack
   if (!(arrive > 0) || Math.max(arrive, occupy) > jar) report(where, `must cost 1 to ${jar} candies`);
   if (building.matchTimes === '1' && building.roomId === '1' && arrive > TOWN.first)
     report(where, `costs more than the ${TOWN.first} candies that players have at the start`);
-  // The last building gives the rewards for the places of the match instead.
+  // The last building has no rewards of its own.
   if (number(building.roomId) >= TOWN.buildings) return;
   for (const gift of [building.bigReward, building.freeReward])
     if (goodsOf(row('propss', gift)).length !== 1)

@@ -28,7 +28,7 @@ export function checkCups(inspection: Inspection): void {
   for (const cup of rows('levelChallengePasss')) if (cup.condition === CONDITION_OPEN) checkCup(cup, inspection);
 }
 
-/** Ids of the item lines that players can make on the board of the cups. */
+/** Returns the ids of the item lines that players can make on the board of the cups. */
 function linesOfCups({ rows, items }: Inspection): ReadonlySet<string | undefined> {
   const given = [
     ...rows('summerBoards').flatMap(({ item, type }) => (type === '0' ? [item] : [])),

@@ -5,8 +5,8 @@ import type { Inspection } from '../Inspection';
 /** Number of fields, of kinds of things on them, and of places in a match. */
 const TRIP = { fields: 30, kinds: 10, places: 4 };
 /**
- * Values of `eventType`. `OLD_MAN` also gives a reward to players who only pass him. `ROLL_AGAIN` and `STEP_TYPES` move
- * the player to another field.
+ * Values of `eventType`. `OLD_MAN` also affects players who only pass him. After `ROLL_AGAIN` and `STEP_TYPES`, the
+ * player moves on.
  */
 const OLD_MAN = '109';
 const REWARD_TYPES = ['107', '110'];
@@ -61,7 +61,7 @@ function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, ro
   );
   if (kinds.size < TRIP.kinds) report(where, 'needs at least one thing of each kind');
 
-  /** Fields to which a player can move on from a field in the same turn. */
+  /** Returns the fields to which a player can move on from `field` in the same turn. */
   const nextFields = (field: string): readonly string[] => {
     const kind = things.get(field)?.eventType ?? '';
     const steps = kind === ROLL_AGAIN ? [1, 2, 3, 4, 5, 6] : [STEP_TYPES.indexOf(kind) + 1].filter(Boolean);

@@ -2,7 +2,7 @@ import { packs } from '#config/packNumber';
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Minimum number of points in the pool at the start of the event. */
+/** Minimum value of `fireflyFirstPoints`, the points in the player's pool at the start of the event. */
 const MIN_FIRST_POINTS = 60;
 
 export function checkFireflies({ rows, report, has, pack }: Inspection): void {
@@ -20,7 +20,7 @@ export function checkFireflies({ rows, report, has, pack }: Inspection): void {
       if (!(number(time) > 0 && most > 0 && least <= most))
         report(where, 'a team would never catch a firefly: check the times and ranges');
     }
-    // A lost match can have no reward.
+    // `winKingReward` and `loseReward` can be empty.
     for (const id of [row.winReward, ...list(row.winKingReward), ...list(row.loseReward)])
       if (!has('propss', id)) report(where, `no bundle ${id}`);
   }

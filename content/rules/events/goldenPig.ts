@@ -1,10 +1,7 @@
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/**
- * Ids of rows in "packArrays": the draws in which the player finds the hammer, and the beans for each star, depending
- * on the player's number of beans.
- */
+/** Ids of the rows in "packArrays" that list the draws in which the player finds the hammer. */
 const HAMMER_ROWS = ['9990035', '9990036'];
 const BEANS_ROW = '9990034';
 /** `actType` of the packs for this event. */

@@ -13,7 +13,7 @@ const ORDER_TABLES = [
 ] as const;
 const TEXT_KEYS = ['UI_cooking', 'UI_cannot_cook', 'UI_cannot_use_machine', 'dinner_not_success', 'UI_new_menu'];
 
-/** Checks the items, recipes and orders of the kitchen. */
+/** Checks the recipes and orders of the kitchen. */
 export function checkKitchen(inspection: Inspection): void {
   const { rows, row, items, report, checkText } = inspection;
   for (const key of TEXT_KEYS) checkText('texts', key, 16);
@@ -60,7 +60,7 @@ export function checkKitchenBoard(inspection: Inspection): void {
   checkMachines(inspection);
 }
 
-/** A machine covers a rectangle of board cells. */
+/** Checks that each machine has one item, and that its board cells form a rectangle. */
 function checkMachines({ rows, report }: Inspection): void {
   const machines = rows('chefMergeItems').filter(({ isCreator }) => is(isCreator, ItemType.Machine));
   for (const machine of MACHINES)

@@ -2,7 +2,7 @@ import { EnActivityType } from '#schema/generated/enums_pb';
 import { is, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Lists of rewards: for later pots, for the pot of the tutorial, and for the first pot. */
+/** Values of `rankType` for the rewards of later pots, of the tutorial's pot, and of the first pot. */
 const RANK_TYPES = ['10', '11', '12'];
 
 export function checkPots({ rows, report, has }: Inspection): void {

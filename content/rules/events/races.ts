@@ -6,8 +6,8 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
 /**
- * Id of the first stage, number of stages with a planet, places in a race, maximum number of items in a reward, and
- * number of items on the way.
+ * Id of the first stage, maximum number of stages, places in a race, maximum number of rewards for a place, and number
+ * of rewards on the way to the next planet.
  */
 const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
 /** Packs of the balloon race. */

@@ -11,19 +11,19 @@ interface RunTables {
 }
 
 /**
- * Timed orders must follow each other without an end. While an order is open, producers of one item line need no
- * energy, and it must ask for their items.
+ * Checks that timed orders follow each other without an end, and that producers of the line `Sources` drop items for
+ * them.
  */
 function checkTimedOrders(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';
   const own: readonly Item[] = rows(tables.items);
-  /** Ids of the item lines that producers of a line can drop. */
+  /** Returns the item lines that producers of `line` can drop. */
   const droppedLines = (line: string) =>
     own
       .filter(({ ownchain, isCreator }) => ownchain === line && is(isCreator, ItemType.TapProduce))
       .flatMap((producer) => linesFrom(items, producer));
-  /** A dish needs both materials of its recipe. Other items need only themselves. */
+  /** Returns the two materials of a dish. For other items, returns the item itself. */
   const partsOf = (id: string) => {
     const recipe = rows('menuRules').find(({ menuList }) => menuList === id);
     return recipe ? [recipe.materialOne, recipe.materialTwo] : [id];
@@ -61,7 +61,7 @@ export function checkWorkshop(inspection: Inspection, { canMake }: Making): void
 
 /** For each group of kitchen orders, the row of "packs" with the last order that is not repeated. */
 const LAST_UNREPEATED_ORDERS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
-/** Energy on the main board that a player spends for a star. */
+/** Energy that a player needs on the main board to earn one star. */
 const ENERGY_PER_STAR = 2.75;
 
 export function checkContest(inspection: Inspection): void {
@@ -83,7 +83,10 @@ export function checkContest(inspection: Inspection): void {
   checkPower(inspection);
 }
 
-/** Energy spent on the main board gives energy for the kitchen, in tiers. */
+/**
+ * Checks the tiers in which energy spent on the main board gives energy for the kitchen, and the prices of both kinds
+ * of energy.
+ */
 function checkPower({ rows, row, report, pack }: Inspection): void {
   const tiers = rows('powerRelationships');
   tiers.forEach(({ id, mainBoardPower }, i) => {

@@ -1,7 +1,7 @@
 import { number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** The first row of a fund stands for its purchase. All levels of the fund must be reachable in the game. */
+/** Checks that the levels of the funds rise from 0 and can be reached in the game. */
 export function checkFunds({ rows, report }: Inspection): void {
   let experience = rows('scenes').reduce((sum, { xpreward }) => sum + number(xpreward), 0);
   let highest = 1;

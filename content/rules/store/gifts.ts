@@ -1,7 +1,7 @@
 import { headOf, list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Minimum number of gift boxes of each type at `FIRST_LEVEL`, when the store opens. */
+/** Minimum number of gift boxes of each type that are open at `FIRST_LEVEL`. */
 const MIN_BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 

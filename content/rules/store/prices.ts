@@ -4,12 +4,9 @@ import { offers } from '../../offers';
 import { appraise } from '../../worth';
 import type { Inspection } from '../Inspection';
 
-/**
- * Rows of "packArrays" with the offers of the shop on the card page: bundle, currency, price, and how often it can be
- * bought.
- */
+/** Rows of "packArrays" with the offers of card boxes: bundle, currency, price, and purchases allowed each day. */
 const CARD_SHOP_ROWS = ['9990002', '9990003'];
-/** Type of the shelf with daily special offers. */
+/** Type of the shelf with special offers. */
 const SPECIAL_OFFERS = '2';
 
 /** Reports false discounts, and offers that cost more than others without being worth more. */
@@ -28,9 +25,7 @@ export function checkPrices({ tables, report }: Inspection): void {
   }
 }
 
-/**
- * Checks prices in coins and diamonds. Items must cost at least as much as they are worth, except in special offers.
- */
+/** Checks the prices in coins and diamonds. */
 export function checkPurse({ tables, rows, row, report }: Inspection): void {
   const { bundle, goods, item, resource } = appraise(tables);
   for (const good of rows('shops').filter(({ moneyType }) => is(moneyType, ResourceType.Diamond, ResourceType.Coin))) {

@@ -4,7 +4,7 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 import type { Making } from '../making';
 
-/** Number of items that a shelf shows. If it has more, the game chooses among them. */
+/** Maximum number of goods that a shelf shows. */
 const VISIBLE_GOODS = 6;
 
 export function checkShelves({ rows, report }: Inspection, { seeds }: Making): void {
@@ -25,15 +25,11 @@ export function checkShelves({ rows, report }: Inspection, { seeds }: Making): v
 
 /** `type` of packs that are offered only once. */
 const OFFERED_ONCE = '2';
-/** Minutes in a day. */
 const DAY_MINUTES = 1440;
-/**
- * Triggers of packs that have an entrance beside the room. For some seconds after the pack was offered, the entrance
- * does not open it again. `MAX_PAUSE_SECONDS` limits this time.
- */
+/** Values of `Triggertype` for packs that have an entrance beside the room. */
 const ENTRANCE_TRIGGERS = ['1', '3', '4', '7'];
 const MAX_PAUSE_SECONDS = 600;
-/** Number of other packs in the window, and maximum number of items in the small daily pack. */
+/** Number of packs beside the small daily pack, and maximum number of rewards in the daily pack. */
 const DAILY_PACK = { beside: 3, goods: 2 };
 
 export function checkPacks({ rows, row, report, has }: Inspection): void {

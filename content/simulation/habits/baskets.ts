@@ -13,7 +13,7 @@ function tapSome(player: Player, cell: FullCell, times: number): boolean {
   return true;
 }
 
-/** Taps a producer several times, if possible for the missing item whose order gives the most stars for its worth. */
+/** Taps a producer several times. Careful players choose one that drops an item for an order, if possible. */
 export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   if (!free) return false;
   const baskets = open.filter((cell) => cell.item.is(ItemType.TapProduce) && player.canProduce(cell));

@@ -4,8 +4,8 @@ import { levelOf, lineOf } from '../world';
 import type { Habit } from './View';
 
 /**
- * Merges the most useful pair: first lasting producers, then items that match one under ice, then items that orders
- * need, then the rest.
+ * Merges the most useful pair. Lasting producers come first, then items that release a covered item, then items for
+ * orders, then others.
  */
 export const merge: Habit = (view) => {
   const { player, open, lacks, free, spare } = view;

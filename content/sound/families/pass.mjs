@@ -25,7 +25,6 @@ export default {
   SP_PB_CAT_FLY: same('PB_CAT_FLY'),
   SP_PB_BACK_MOVE: same('PB_BACK_MOVE'),
   SP_PB_CAT_GET: same('PB_CAT_GET'),
-  // Three rising notes.
   PACK_STAGE_CLAIM: move(() => at(0.1, tune(kalimba, 'A5 C6 F6', 0.08))),
   PACK_STAGE_MOVE: move(() => [
     [0, swish(0.33, [500, 1800, 900])],

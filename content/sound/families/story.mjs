@@ -66,8 +66,7 @@ export default {
   ),
   /** A sigh that ends on a higher tone. */
   GIRL_SAD: speak(() => [[0, voice(0.95, [470, 420, 400, 440, 560], 'mouu', { breath: 0.12 })]]),
-  // The surprise party in the opening story: petals in the wind, lanterns that light up one by one, and friends who
-  // jump up. There is no snow, despite the name.
+  // The sound of the surprise party in the opening story. There is no snow, despite the name.
   SNOW_LOOP: role(
     -23,
     0.12,

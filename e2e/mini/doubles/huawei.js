@@ -1,6 +1,6 @@
 /*
- * Test double of Huawei's runtime. It has only what Huawei documents. Where the documents say nothing, the document
- * receives the touches, in physical pixels.
+ * Test double of Huawei's runtime. Add only APIs that Huawei documents. `document` receives the touches, in physical
+ * pixels.
  */
 import { createSound, createVideo, createWeb } from './web.js';
 

@@ -1,6 +1,5 @@
 /*
- * Test double of OPPO's runtime. It has only what OPPO documents. Where the documents say nothing, the canvas receives
- * the touches, in logical pixels, and files can be saved but not downloaded.
+ * Test double of OPPO's runtime. Add only APIs that OPPO documents. The canvas receives the touches, in logical pixels.
  */
 import { createSound, createVideo, createWeb } from './web.js';
 

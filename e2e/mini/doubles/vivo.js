@@ -1,6 +1,6 @@
 /*
- * Test double of vivo's runtime. It has only what vivo documents. Where the documents say nothing, touches have
- * physical pixels, and there is no global `WebSocket`.
+ * Test double of vivo's runtime. Add only APIs that vivo documents. Touches are in physical pixels, and there is no
+ * global `WebSocket`.
  */
 
 /** Methods that a 2D canvas lacks, because vivo supports only texts on it. */

@@ -1,4 +1,4 @@
-/* Web APIs that both Huawei and OPPO document. Touches have no `screenX` and `screenY`. */
+/* Web APIs for the test doubles of Huawei and OPPO. Touches have no `screenX` and `screenY`. */
 
 /** Maximum number of characters in one stored value. */
 const LONGEST_TEXT = 1024 * 1024;

@@ -1,4 +1,4 @@
-/* Test double of WeChat's runtime. QQ and Douyin have the same API under another global name. */
+/* Test double of the runtimes of WeChat, QQ and Douyin. `object` is the name of the global object with their API. */
 
 export function createRuntime(phone, object) {
   const { size, texts, files } = phone;
@@ -129,7 +129,7 @@ export function createRuntime(phone, object) {
     requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
       void phone.pay(prepayId ?? { credit: buyQuantity }).then(() => success({})),
   };
-  /** Test double of Douyin's own library for logins and payments. The tested build loads it from here. */
+  /** Test double of Douyin's library for logins, payments and videos. e2e/mini/askGame.ts passes it to the game. */
   const douyinLibrary = {
     createRewardedVideoAd,
     login: async () => ({ userId: object, userToken: object, nickName: 'Mei', avatarUrl: '' }),

@@ -17,11 +17,9 @@ const { Coin, Diamond } = ResourceType;
 /** An item that the test buys for one diamond and sells for one. */
 export const TOY = '10001';
 
-/**
- * One of several simulated players who play at the same time. Each has a page with the features that the test needs.
- */
+/** One of several players in a test. Each has a page with the features that the test needs. */
 export class Friend {
-  /** Amounts that the player got by playing, by the names that `worth` uses. */
+  /** Amounts that the player got by playing, by name. */
   readonly gains = new Map<string, number>();
   /** True while the player continues without a connection. */
   isOffline = false;
@@ -92,7 +90,7 @@ export class Friend {
     this.game = undefined;
   }
 
-  /** Makes a small change in the save while a request is running. `roll` chooses the change. */
+  /** Makes a small change in the save. `roll` chooses the change. */
   play(roll: (limit: number) => number): void {
     const { resData, unclaimedData } = this.save;
     const kind = roll(4);

@@ -6,17 +6,16 @@ import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 import type { Goods, TradedGoods } from './TradedGoods';
 
-/** Enough candies for each step. The game limits the number to 100. */
+/** Number of candies that the player has before each step. The game allows no more. */
 const MAX_CANDIES = 100;
 
-/** The player's matches: the passed buildings and the bought gifts. */
+/** Returns the player's matches, each with the passed buildings and the bought gifts. */
 function townsOf({ account, rules, server }: Friend) {
   const { currentBuild = 0, rewardCnt = 0 } = rules.candies.record ?? {};
   return account.matches.flatMap((run) =>
     run.seats.map((seat: Seat) => {
       const isOver = isGranted(account, claimOf(run, seat));
-      // If a prize came with the server save, the game's number of the match is one too low until it looks for the next
-      // match.
+      // `rewardCnt` can be one too low if the reward has arrived with the server save. So `isOver` is checked, too.
       const at = isOver || seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
       const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, giftNameOf(roomId))));

@@ -37,7 +37,7 @@ class Friends {
   private readonly all: readonly Friend[];
   private readonly steps: string[] = [];
   private readonly dealing = new Set<Promise<unknown>>();
-  /** The connection of this player is cut instead of answering the next request of this type. */
+  /** If set, the connection of `friend` is cut instead of sending the next response to a request of type `mid`. */
   private cut: { readonly mid: EnMid; readonly friend: Friend } | undefined;
 
   constructor(private readonly server: GameServer) {

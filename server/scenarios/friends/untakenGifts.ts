@@ -4,7 +4,8 @@ import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 
 /**
- * Gifts of this player that no other player has received yet. With `taker`, only those that this player can still take.
+ * Returns the giver's gifts that no other player has received yet. With `taker`, only those that the taker can still
+ * receive.
  */
 export function untakenGifts<Kind extends Gift>(
   giver: Friend,

@@ -19,8 +19,8 @@ const PACK = '180018';
 const DIAMONDS = 80;
 const DEARER_PACK = '180010';
 /**
- * Milliseconds in which 22 and 9 seconds pass in the game. That is longer than the game waits for a store, and for the
- * server's list of orders.
+ * Milliseconds in which 22 and 9 seconds pass in the game: the time that a slow player needs to pay, and the delay of a
+ * late report.
  */
 const [SLOW_PLAYER, LATE_REPORT] = [2200, 900];
 /** Milliseconds until a case counts as failed. */
@@ -139,7 +139,7 @@ function payNow({ pay, answer }: PaymentWindow): void {
   answer(true);
 }
 
-/** Opens the game and does the checks for unfinished purchases that it does at the start. */
+/** Opens the game and checks for unfinished purchases, as the game does at its start. */
 async function start(open: Shop): Promise<void> {
   page = await open();
   page.game.SDKManager.Pay.warmUp();
@@ -192,7 +192,7 @@ const CASES: readonly (readonly [string, packs: number, Case])[] = [
       page.close();
       world.server.controls.forwardClock(25 * HOURS);
       await start(open);
-      // WeChat sells credit, which pays for the goods that the player opened last.
+      // WeChat sells credit, which pays for the latest order. So this order is for the same pack.
       (await order(name.startsWith('wechat') ? PACK : DEARER_PACK)).answer(false);
       pay();
       page.close();

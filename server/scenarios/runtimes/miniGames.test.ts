@@ -14,7 +14,7 @@ import { VideoAdDouble } from './VideoAdDouble';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-/** The login data of each runtime. */
+/** Test doubles of the login functions, for each runtime. */
 const LOGINS: Readonly<Record<MiniGameName, MiniGameDoubles>> = {
   wechat: { calls: { login: yes({ code: 'a player' }) } },
   qq: { calls: { login: yes({ code: 'a player' }) } },

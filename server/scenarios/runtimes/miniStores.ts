@@ -21,7 +21,7 @@ function once(act: () => void): () => void {
   };
 }
 
-/** Test doubles of the payment services of all mini-game runtimes. */
+/** Creates test doubles of the payment services of all mini-game runtimes. */
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];
@@ -47,7 +47,7 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       };
       ask(pay, { ...asked, success: sell });
     },
-    /** Returns one purchase on each page. */
+    /** Returns at most one purchase for each call. */
     obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
       const next = Number(continuationToken) + 1;
       const itemList = owned.slice(next - 1, next);

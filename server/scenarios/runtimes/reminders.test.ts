@@ -61,8 +61,8 @@ test('asks for all WeChat reminders in two steps and grants the reward once', as
   for (let i = 0; i < 3; i++) await reminders.claimReward();
   expect([page.amount(Diamond) - before, reminders.haveReward]).toEqual([50, true]);
 
-  // When the player leaves with missing energy, the game plans a reminder for the time at which it is full. It cancels
-  // the reminder when the player returns.
+  // If energy is missing when the player leaves, the game plans a reminder for the time at which the energy is full.
+  // The reminder is cancelled when the player returns.
   reminders.gameStart();
   await eventually(() => expect(reminders.recordOf('powerRemind')?.hasQuota).toBe(true));
   page.save.userResData.minusResource(Power, 10);

@@ -18,10 +18,10 @@ import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/c
 import { newDay } from './newDay';
 import './ownCounters';
 
-/** Seconds. Just after midnight, the server can set the clock back by this much without starting the day again. */
+/** Number of seconds by which the server can set the clock back just after midnight, without starting the day again. */
 const MAX_CLOCK_CORRECTION = 60;
 
-/** Starts the player's day: when the game starts, before controllers read their daily counters, and at midnight. */
+/** Starts a new day for the player, when the game starts and at midnight. */
 @registerClass('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
   private loop = 0;
@@ -44,20 +44,20 @@ export class OnGameStartManager extends BaseManager {
     };
   }
 
-  /** Starts a new day if it is due. Also called directly before something is counted for the current day. */
+  /** Starts a new day for the player if the last one has ended. */
   loginTimeCount(): void {
     const resources = PlayerManager.instance?.userData.resData;
     if (resources && hasDayEnded(resources.loginTime)) unsentPlay.ignoreDuring(() => newDay.emit());
   }
 
-  /** Requests the state of open orders. On Android and QQ, players pay in another app, and its result can be lost. */
+  /** Requests the list of paid orders on Android and QQ, because the player may have paid in another app. */
   override onAppEnterForeground(): void {
     const isQQ = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
     if (ports.runtime.platform !== 'ANDROID' && !isQQ) return;
     RequestList.instance.addRequest(() => void SDKManager.Pay.queryOrder(false));
   }
 
-  /** Dispatches an event when the card market opens, which happens during the day. */
+  /** Dispatches an event when the card market has opened. */
   private checkMarket(): void {
     const market = Entry.getController('MarketViewController');
     if (!market || market.isMarketOnline || !market.marketIsOpen()) return;

@@ -6,7 +6,7 @@ import type { Activity } from '../Activity';
 import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 
-/** Templates of platform messages that remind the player of an event. */
+/** Kinds of reminders about a live event. */
 const OPENING_REMINDER = 'activityOpenNotice';
 const CLOSING_REMINDER = 'activityCloseNotice';
 
@@ -78,10 +78,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     return this.clientActivityType;
   }
 
-  /**
-   * Gift packs return their own remaining time, because several event runs of their type can be listed and the first
-   * one can be over.
-   */
+  /** Seconds that `countDown` of the entrance returns. Without this function, the countdown of the event. */
   override getCountDownInterval(): number {
     return this.ownSecondsLeft ?? super.getCountDownInterval();
   }
@@ -114,7 +111,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     if (this.entrance?.onClick() !== true) this.offerReminder();
   }
 
-  /** Offers reminders of the platform if the player comes before or after the event. */
+  /** Offers reminders of the platform if play has not started yet or has ended. */
   private offerReminder(): void {
     const run = this.activity;
     if (!run?.activityName || !run.activityDesc || !events()?.checkLevelIsOk(run.type)) return;

@@ -8,7 +8,7 @@ import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './Butto
 import { type Entrance, entranceOf } from './Entrance';
 import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 
-/** Data of one entrance for its views. */
+/** Data of one entrance, for the views that show it. */
 export abstract class BaseEntranceBtnData {
   private basePriority = 0;
   eventNames: readonly (keyof EventPayloads)[];
@@ -40,7 +40,10 @@ export abstract class BaseEntranceBtnData {
     return this.entrance?.redDot ?? RedDotType.None;
   }
 
-  /** Entrances with a higher number come first. It is lower if the event is over and the entrance has no red dot. */
+  /**
+   * Entrances with a higher number come first. The number is lower if the event is over and the entrance has no red
+   * dot.
+   */
   get priority(): number {
     return this.showOverLabel() && !RedDotManager.getIsShowByTypes([this.redDotType])
       ? this.basePriority - 1
@@ -78,12 +81,12 @@ export abstract class BaseEntranceBtnData {
     return false;
   }
 
-  /** True if the entrance belongs to a live event, whose times it shows. */
+  /** True if the entrance belongs to a live event. */
   hasActivityData(): boolean {
     return false;
   }
 
-  /** URL of a picture from the network. Not used at the moment. */
+  /** URL of a picture from the network. Empty by default. */
   getRemoteIconPath(): string {
     return '';
   }

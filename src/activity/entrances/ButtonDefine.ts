@@ -10,7 +10,7 @@ export interface EntranceButtonRow {
   /** Which entrance of the event it is, such as its pass or its ranking. */
   readonly clientActivityType?: ClientActivityType;
   readonly clientButtonType?: ClientButtonType;
-  /** Events after which the visible entrance is rendered again. */
+  /** Dispatched events after which the visible entrance is rendered again. */
   readonly updateEvents?: readonly (keyof EventPayloads)[];
   readonly validModule?: GameModule;
   /** Names under which tutorials find the entrance. */

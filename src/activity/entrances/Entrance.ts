@@ -2,21 +2,33 @@ import type { RedDotType } from '#common/redDots/RedDotType';
 import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import type { ButtonSpineInfo } from './ButtonDefine';
 
-/** What a feature defines for its entrance. Its position is in `columns.ts`, its pictures are in `looks.ts`. */
+/**
+ * What a feature defines for its entrance. The position is defined in `columns.ts`, the skeleton and the background in
+ * `looks.ts`.
+ */
 export interface Entrance {
   canShow(): boolean;
-  /** Opens the feature, or tells the player why it can't be opened. Return true to prevent the offer of a reminder. */
+  /**
+   * Called when the player taps the entrance. Return true if the game must not offer a reminder of the event
+   * afterwards.
+   */
   onClick(): unknown;
   readonly redDot?: RedDotType;
-  /** Seconds until the feature ends. By default, an event's entrance uses the first event run of its type. */
+  /**
+   * Remaining seconds that the entrance shows. By default, the entrance of an event counts down to the event's start or
+   * end.
+   */
   countDown?(): number;
-  /** True if the time is over, but the player can still do something. */
+  /** True to show that the feature is over, instead of the remaining time. */
   isOver?(): boolean;
   /** Name of a picture in the entrances' atlas, which replaces the default one. */
   icon?(): string;
-  /** Name of a title picture, which replaces the default one. */
+  /** Name of the title picture for an event's entrance. Replaces the default one. */
   title?(): string;
-  /** Changes parts of the skeleton's data during the game. Without a file name, the flat picture is shown. */
+  /**
+   * Returns values that replace those of `ButtonSpineInfoMap`. Without a file name, the entrance shows its flat picture
+   * instead of a skeleton.
+   */
   figure?(): Partial<ButtonSpineInfo>;
   readonly pulses?: boolean;
 }

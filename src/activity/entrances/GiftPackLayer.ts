@@ -22,7 +22,7 @@ import { ButtonList } from './list/ButtonList';
 import { EntranceResourceLoader } from './list/EntranceResourceLoader';
 import { StoreCardIcons } from './StoreCardIcons';
 
-/** Events that can add or remove an entrance. */
+/** Names of the dispatched events after which the entrances are updated. */
 const REFRESH_EVENTS = [
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
   EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
@@ -32,7 +32,9 @@ const REFRESH_EVENTS = [
   EventName.UPDATE_BUTTONS,
 ];
 
-/** All entrances above the room: two columns, the large button in the corner, and the icons of the store's cards. */
+/**
+ * All entrances on the main screen: two columns, the large button in the corner, and the icons of the store's cards.
+ */
 @component('GiftPackLayer', { single: true })
 export class GiftPackLayer extends Component implements MainEntrances {
   @stored left_btn_list: Node | undefined = undefined;
@@ -101,7 +103,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     return this.cards?.canShow ?? false;
   }
 
-  /** True to keep all entrances hidden, for example while the player decorates a room. */
+  /** True to keep all entrances hidden. */
   get isAway(): boolean {
     return this.away;
   }
@@ -123,7 +125,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.centerButton?.upLoad();
   }
 
-  /** Shows the card icons as soon as their pictures are loaded. */
+  /** Updates the icons of the store's cards, and shows or hides them. */
   private refreshCards(): void {
     this.cards?.refresh();
     const show = () => {
@@ -137,10 +139,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.cards?.tick();
   }
 
-  /**
-   * Players who have never paid get other columns on the left. After a first purchase, they change at the next start of
-   * the game.
-   */
+  /** Creates the two columns. The left one has another order for players who have never paid. */
   private buildColumns(): void {
     const isFree = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
     this.left = this.column(

@@ -14,15 +14,15 @@ import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 export enum AnimationType {
-  /** Shows the picture of the won item. */
+  /** Shows the picture of `itemId`, if it is set. */
   MID_AUTUMN_ANIMATION = 1,
-  /** Can start the tutorial of the Halloween event when it ends. */
+  /** Can start a tutorial of the Halloween event after the item has moved. */
   HALLOWEEN_ANIMATION = 2,
   NEWYEAR_ANIMATION = 3,
 }
 
 export interface GetItemFlight {
-  /** Item whose picture is shown. If it is empty, the template's own picture stays. */
+  /** ID of the item whose picture `MID_AUTUMN_ANIMATION` shows. With "", the template's own picture stays. */
   readonly itemId: string;
   /** Start and target in world coordinates. */
   readonly start: Point;
@@ -35,13 +35,10 @@ const ROTATION_SECONDS = 5;
 const SHRINK_SECONDS = 0.1;
 /** ID of the tutorial step that stops the movement. */
 const ENDING_STEP = '210096';
-/** One of this many animations plays the sound of a hammer. */
+/** Number of Halloween or New Year animations from one hammer sound to the next. */
 const HAMMER_INTERVAL = 5;
 
-/**
- * Moves an item that was won for an event from where it was earned to `target`, such as the event's entrance. Destroys
- * its node at the end.
- */
+/** Moves an item that was won for an event to its target, then destroys the view's node. */
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
   /** Counts the animations that can play the sound of a hammer. */

@@ -27,10 +27,7 @@ export interface StoreCardNodes {
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
-/**
- * Two icons above the entrances, for the skip-ad card and the VIP card of the store. They show whether the player has
- * the cards, and the remaining time of the VIP card.
- */
+/** The icons of the skip-ad card and the VIP card of the store. An icon is grey if its card is not valid. */
 export class StoreCardIcons {
   private shownTime = '';
 
@@ -44,7 +41,7 @@ export class StoreCardIcons {
     nodes.vipButton?.node.on(CLICK, () => Entry.getController('VipRewardViewController')?.showView());
   }
 
-  /** False for new players, and on platforms without purchases. The pictures are then not loaded either. */
+  /** False for players below the store's level, and on platforms without purchases. */
   get canShow(): boolean {
     return cards() !== undefined && SDKManager.Pay.hasPay && playerLevel() >= packNumber('storeLevel');
   }

@@ -49,7 +49,9 @@ const run = (type: EnActivityType, show: number, begin: number, end: number, hid
   endShowTime: START + hide,
 });
 
-/** Features in the left column, in this order. The first two are always visible, the others can be folded. */
+/**
+ * Features with an entrance in the left column, in this order. The first two stay visible when the column is folded.
+ */
 const LEFT = ['PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP', 'POWER_GIFT', 'SHORT_VIDEO'] as const;
 const open = new Set<string>();
 const over = new Set<string>();
@@ -124,7 +126,7 @@ const show = async (...names: (typeof LEFT)[number][]): Promise<void> => {
 const timeOf = (text: Node | undefined) =>
   ['time_1', 'time_2'].map((name) => need(text, name).getComponent(Label)?.text).join(' ');
 
-/** Sets the clock forward, then runs the game for two seconds. */
+/** Sets the clock forward by `seconds`, then runs the game for about two seconds. */
 async function pass(seconds: number): Promise<void> {
   TickManager.syncTimestamp(TickManager.timestamp + seconds);
   await stage.seconds(2.1);
@@ -230,7 +232,7 @@ it('folds to the static entrances and the first dynamic one, with a red dot for 
   expect(tapped).toEqual(['LEVEL_GIFT']);
   expect(timeOf(standing('btn_text')[1])).toBe('1 2');
 
-  // If nothing can be folded, the button must disappear, so that it does not block touches.
+  // If nothing can be folded, the button that folds the column must disappear, so that it does not block touches.
   await show('PIGGY_BANK', 'LEVEL_GIFT');
   expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
 });

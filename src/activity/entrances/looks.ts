@@ -1,7 +1,10 @@
 import { ClientActivityType as Event, ClientButtonType as Feature } from '#framework/GameEnum';
 import { BtnBgType, type ButtonSpineInfo } from './ButtonDefine';
 
-/* Pictures of the entrances, by type. The numbers of `ClientActivityType` and `ClientButtonType` do not overlap. */
+/*
+ * Skeletons and backgrounds of the entrances, by type. The numbers of `ClientActivityType` and `ClientButtonType` do
+ * not overlap.
+ */
 
 /** Skeletons that replace the flat picture. A feature can change this data with `Entrance.figure`. */
 export const ButtonSpineInfoMap: Readonly<Record<number, ButtonSpineInfo | undefined>> = {

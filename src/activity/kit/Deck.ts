@@ -4,7 +4,7 @@ interface DeckRules<Saved, Card, List extends string, At extends string> {
   /** Save field with the index of the current card. */
   readonly at: At;
   readonly draw: () => Saved | undefined;
-  /** Returns the cards of a saved list, or undefined if its row was removed from the tables. */
+  /** Returns the cards of a saved list, or undefined if there are none. */
   readonly cards: (saved: Saved) => readonly Card[] | undefined;
 }
 
@@ -12,11 +12,11 @@ interface DeckRules<Saved, Card, List extends string, At extends string> {
  * Random results (cards) that are drawn as a whole list, saved, and then used one by one. So the player can't change
  * the result by reloading the game.
  *
- *     readonly deck = new Deck(() => this.record, {
+ * readonly deck = new Deck(() => this.record, {
  *       list: 'curCycleId',
  *       at: 'curCycleNum',
- *       draw: () => pick(BingoCycleModel.modelsArray)[0]?.id,
- *       cards: (id) => BingoCycleModel.getModelById(id)?.sequence,
+ *       draw: () => pick(BingocycleModel.modelsArray)[0]?.id,
+ *       cards: (id) => BingocycleModel.getModelById(id)?.type,
  *     });
  */
 export class Deck<Saved, Card, List extends string, At extends string> {
@@ -25,7 +25,7 @@ export class Deck<Saved, Card, List extends string, At extends string> {
     private readonly rules: DeckRules<Saved, Card, List, At>,
   ) {}
 
-  /** The current card. It stays the same until `drawNext`. */
+  /** The current card, or undefined if there is none. */
   get card(): Card | undefined {
     return this.cards[this.record()?.[this.rules.at] ?? 0];
   }

@@ -1,5 +1,5 @@
 interface PurseRules<Score extends string, Target extends string> {
-  /** Save field with the energy spent since the last reward. */
+  /** Save field with the spent energy that counts towards the next reward. */
   readonly score: Score;
   /**
    * Save field with the energy needed for the next reward. Set it if `price` is random, so that the drawn value is
@@ -13,9 +13,10 @@ interface PurseRules<Score extends string, Target extends string> {
 }
 
 /**
- * Gives event items, such as pickaxes or tickets, for spent energy. `energySpentOn` returns the energy of a production.
+ * Counts spent energy until it is enough for an event item, such as a pickaxe or a ticket. `energySpentOn` returns the
+ * energy of a production.
  *
- *     readonly purse = new EnergyPurse(() => this.record, {
+ * readonly purse = new EnergyPurse(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
  *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),

@@ -13,23 +13,20 @@ import { countDown, type Playable } from './countDown';
 const EMPTY_AREA = new Rect(0, 0, 0, 0);
 
 interface ArrivalOptions {
-  /** Item whose picture replaces the one in the template's node "sprite". */
+  /** ID of the item whose picture replaces the one in the template's node "sprite". */
   readonly itemId?: string;
   readonly sound?: boolean;
   readonly type?: AnimationType;
 }
 
-/**
- * Cell of a live event in the order bar. It counts down to the end of the event and opens the event's page. Items won
- * for the event move to this cell.
- */
+/** Cell of a live event in the order bar. It counts down to the end of the event. A tap opens the event's page. */
 export abstract class EventCell extends TemplateCell {
   /** Board of the order bar that contains this cell. Set by the order bar. */
   boardType: BoardType | undefined;
-  /** Rules of the event. An event that the server does not list returns its own end time in `activity`. */
+  /** Rules of the event. The cell counts down to the `endOpenTime` of `activity`. */
   protected abstract get rules(): { readonly activity: Playable | undefined } | undefined;
   protected abstract openPage(): void;
-  /** Updates all that the cell shows. Also called when the player scrolls back to the cell. */
+  /** Updates the content of the cell. Also called when the cell is shown. */
   protected abstract refresh(): void;
 
   override onInit(): void {
@@ -52,10 +49,7 @@ export abstract class EventCell extends TemplateCell {
     this.refresh();
   }
 
-  /**
-   * True if this cell's order bar belongs to the current board. Several order bars can show the event, but only this
-   * one animates won items.
-   */
+  /** False if this cell belongs to the order bar of another board than the current one. */
   protected get isOverBoardInPlay(): boolean {
     return this.boardType === undefined || this.boardType === BoardController.curBoardType;
   }

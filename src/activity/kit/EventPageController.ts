@@ -19,9 +19,8 @@ import { showComingSoon } from '../entrances/ActivityBtnData';
 import { type EarningPlace, goToBoard } from './goToBoard';
 
 /**
- * Base class for the controller of a live event's page. Opens the page only while the event can be visited, and
- * otherwise tells the player why not. Closes it when the event ends, so each change must be saved before it is
- * animated.
+ * Base class for the controller of a live event's page. Opens the page only while the event can be visited. Save each
+ * change before it is animated, because the page can close when the event ends.
  */
 export abstract class EventPageController<V extends BaseView> extends BaseViewController<V> {
   protected abstract get rules(): BaseActivityController | undefined;
@@ -31,10 +30,10 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   protected readonly curtain: boolean | EnActivityType = false;
   /** Music while the page is visible. With an empty string, the current music continues. */
   protected readonly music: string = '';
-  /** Board that `goToBoard` opens, where the player earns items for the event. */
+  /** Where the player earns items for the event. This decides which board `goToBoard` opens. */
   protected readonly earned: EarningPlace = 'atHome';
   private isBeingOpened = false;
-  /** Runs the next step only if the player has done nothing else since they requested the page. */
+  /** Runs the next step, unless the player has opened something else since they requested the page. */
   private continueTouch: ContinueTouch = (run) => run();
 
   override onGameStart(): void {
@@ -104,7 +103,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     this.rules?.checkLevelCanPlayAndShowTip();
   }
 
-  /** Called if the player opens the page before the event starts. */
+  /** Tells the player that the event has not started yet. */
   protected showTooEarly(): void {
     showComingSoon();
   }
@@ -117,7 +116,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     return typeof this.curtain === 'number' ? this.curtain : undefined;
   }
 
-  /** Downloads the page's code and the index of its assets before the first visit, which then needs fewer requests. */
+  /** Loads the page's code and the bundle of its prefab in advance. */
   private async preload(): Promise<void> {
     try {
       await super.vm_load();

@@ -5,10 +5,10 @@ import type { RewardItem } from '#schema/pb';
 interface Ladder<Rung> {
   readonly rungs: () => readonly Rung[];
   readonly points: (rung: Rung) => number;
-  /** A bundle of the table "propss", or the rewards themselves. */
+  /** ID of a bundle in the table "propss", or the rewards themselves. */
   readonly reward: (rung: Rung) => string | readonly RewardItem[];
   readonly isPaid?: (rung: Rung) => boolean;
-  /** Records in the save that the reward was granted. Some events subtract the points instead. */
+  /** Records in the save that the reward of a rung was granted. */
   readonly markPaid?: (rung: Rung) => void;
   /** Returns the rung after the last one, for a ladder without an end. */
   readonly beyond?: (last: Rung, before: Rung | undefined) => Rung;
@@ -23,10 +23,10 @@ export interface RungProgress {
 }
 
 /**
- * A ladder of rewards: each rung has a number of points and a reward. Tells which rungs are reached, whose rewards are
- * still due, and which come next.
+ * A ladder of rewards: each rung has a number of points and a reward. Finds the reached rungs, those whose reward is
+ * still due, and the next ones.
  *
- *     readonly path = new Milestones({
+ * readonly path = new Milestones({
  *       rungs: () => DreamModel.modelsArray,
  *       points: ({ score }) => score,
  *       reward: ({ propID }) => propID,
@@ -42,7 +42,7 @@ export class Milestones<Rung> {
     return this.upTo(points, 0).filter((rung) => this.ladder.points(rung) <= points);
   }
 
-  /** Reached rungs whose reward was not granted yet. */
+  /** Reached rungs, except those for which `isPaid` returns true. */
   due(points: number): Rung[] {
     return this.reached(points).filter((rung) => !this.ladder.isPaid?.(rung));
   }
@@ -70,10 +70,7 @@ export class Milestones<Rung> {
     return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
   }
 
-  /**
-   * Grants the rewards of these rungs and marks them as granted, in one synchronous step. Returns the rewards, so that
-   * the caller can show them.
-   */
+  /** Grants the rewards of these rungs, except those that were granted before. Returns the granted rewards. */
   claimRungs(rungs: readonly Rung[], source: GetType): RewardItem[] {
     const { isPaid, markPaid } = this.ladder;
     const rewards = rungs.flatMap((rung) => {

@@ -19,7 +19,7 @@ export interface MiniBoard {
   readonly cells: CustomBGType;
   /** Space between two cells, in units of the board before it is scaled. */
   readonly gap?: number;
-  /** Replaces the default animation of an item that moves onto the board. */
+  /** Replaces the default animation of an item that moves to a target. */
   readonly fly?: (thing: Node, target: Point) => Tween<Node>;
 }
 
@@ -29,11 +29,11 @@ export interface HandInResult {
   readonly flown: Promise<unknown>;
 }
 
-/** Width and height of a cell before the board is scaled. The same as on the main board. */
+/** Width and height of a cell before the board is scaled. */
 const CELL_SIZE = 95;
 const BUTTON_DELAY_SECONDS = 1.5;
 
-/** Merge board with the size and appearance that the event's page defines. */
+/** Merge board with the given size and appearance. */
 class MiniBoardView extends GameBoardView {
   constructor(
     private readonly page: BaseView,
@@ -68,9 +68,8 @@ class MiniBoardView extends GameBoardView {
 }
 
 /**
- * Base class for the page of an event with its own small board. Its prefab needs the template "game_board" and the node
- * "board", which the board fills. `eventPage` of the prefab kit creates the other nodes. Items that are handed in or
- * placed are saved before they are animated.
+ * Base class for the page of an event with its own small board. The page's prefab needs the template "game_board" and
+ * the node "board".
  */
 export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   extends BaseView<Template>
@@ -121,7 +120,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     this.boardView?.onClose();
   }
 
-  // Required by `BoardHost`. Empty, because this page has no order bar and no warehouse.
+  // Members that `BoardHost` requires. They do nothing, because this page has no order bar and no warehouse.
 
   async btnFlash(): Promise<void> {}
   checkCollectItems(): void {}
@@ -134,7 +133,10 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return undefined;
   }
 
-  /** Hands in all top items of the board and moves them to `to`. Returns undefined if the board has none. */
+  /**
+   * Hands in the top items of the board, and moves copies of them to `to` (world coordinates). Returns undefined if
+   * there are no such items.
+   */
   protected handIn(to: Point): HandInResult | undefined {
     const { rules, boardView } = this;
     const tops = gridsWithTopItem(this.boardData, rules?.topItemId ?? '');

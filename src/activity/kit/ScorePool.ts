@@ -1,20 +1,17 @@
 interface PoolRules {
   /** Energy needed for one point. */
   readonly energyPerPoint: () => number;
-  /**
-   * True to add only whole points, and to keep the remaining energy until the game is closed. By default, points have
-   * two decimals.
-   */
+  /** True if `fill` adds only whole points. By default, it adds points with up to two decimals. */
   readonly whole?: true;
   /** While it returns false, the number of points does not change. */
   readonly isOpen?: () => boolean;
 }
 
 /**
- * Hidden points that raise an event's chances for active players. Spent energy adds points, and rewards of the event
- * subtract them. The number can be negative.
+ * Points that raise the chances in an event. Spent energy adds points, `spend` subtracts them. The number can be
+ * negative.
  *
- *     readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
+ * readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
  */
 export class ScorePool<Field extends string> {
   private readonly record: () => Record<Field, number> | undefined;
@@ -50,7 +47,6 @@ export class ScorePool<Field extends string> {
     record[this.field] = Math.round((record[this.field] + points) * 100) / 100;
   }
 
-  /** Subtracts points when the event gives something. */
   spend(points: number): void {
     this.add(-points);
   }

@@ -16,10 +16,7 @@ export const seenOnDevice = (key: string): Seen => ({
 
 type Flags<Name extends string> = { [Flag in Name]: boolean };
 
-/**
- * Remembers in the event's record whether the player has seen a page. The record is reset with each event run. Without
- * a record, `isSeen` is true.
- */
+/** Remembers in the event's record whether the player has seen a page. Without a record, `isSeen` is true. */
 export const seenInRecord = <Name extends string>(record: () => Flags<Name> | undefined, flag: Name): Seen => ({
   get isSeen() {
     return record()?.[flag] ?? true;

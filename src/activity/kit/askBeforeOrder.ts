@@ -5,8 +5,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import type {} from '#shell/prompt/CommonViewController';
 
 /**
- * Asks the player before an order takes their items. Rejects if they want to keep them. If the prompt can't open, the
- * order continues.
+ * Asks the player for confirmation before an order is handed in. Rejects if the player declines or closes the prompt.
  */
 export async function askBeforeOrder(tip: string, greenBtnText: string): Promise<void> {
   let isAgreed = true;

@@ -40,7 +40,7 @@ export function goToEventCell(event: EnActivityType): void {
 }
 
 interface EntranceOptions {
-  /** Opens the event's page, or tells the player why it can't be visited. */
+  /** Called when the player taps the entrance. */
   open(): void;
   readonly redDot?: RedDotType;
   /** How long the entrance is visible. 'endOfPlay' by default. */

@@ -8,18 +8,15 @@ interface EventNeeds {
   readonly types: readonly EnActivityType[];
   /**
    * Returns the event's stored record, such as `save.stored('bingoGameData')` or
-   * `save.activityData.stored('workshopData')`. If the event run ended while the player was away, the code is then
-   * loaded to settle the run.
+   * `save.activityData.stored('workshopData')`. The event's code is loaded as long as the event run of this record is
+   * not settled.
    */
   readonly record?: (save: UserDataModel) => { readonly activityId?: string | undefined } | undefined;
   /** True if the event's code is still needed for another reason. */
   readonly until?: (save: UserDataModel) => boolean;
 }
 
-/**
- * Creates the `feature` for the "feature.ts" of a live event. Its code is loaded for players who can see one of the
- * events, and afterwards as long as something has to be settled.
- */
+/** Creates the `feature` for the "feature.ts" of a live event, which decides when the event's code is loaded. */
 export const eventFeature = ({ types, record, until }: EventNeeds): Feature => ({
   concerns: (save) =>
     types.some((type) => isEventFor(save, type)) ||

@@ -3,7 +3,7 @@ import type { EnActivityType } from '#schema/pb';
 
 const packs = () => Entry.getController('ThreeGiftPackViewController');
 
-/** Opens the gift pack of an event from the event's own page. */
+/** Checks if the gift pack of an event is on sale, and opens its window. */
 export const eventPack = {
   isOnSale: (event: EnActivityType): boolean => packs()?.isShowActivityBtn(String(event)) ?? false,
   /** Opens the window of an event's gift pack, if the pack is on sale. */

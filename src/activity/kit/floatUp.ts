@@ -5,7 +5,7 @@ import { tween } from '#engine/Tween';
 
 const [START_Y, END_Y] = [20, 76];
 
-/** Shows a gain, such as "+1", that rises above an event's cell and fades. A new call restarts the animation. */
+/** Shows a gain, such as "+1", that rises and fades. A new call restarts the animation. */
 export function floatUp(gain: Node | undefined): void {
   const opacity = gain?.getComponent(Opacity);
   if (!gain || !opacity) return;

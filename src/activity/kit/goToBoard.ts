@@ -5,8 +5,8 @@ import type {} from '#shell/tabs/TabBarManager';
 import { isInMainModule, isOnTab } from '../popups/where';
 
 /**
- * Where the player earns items for an event: 'atHome' on the main board only, 'here' on the board of the current module
- * (main game or cup), 'anywhere' on every board, so that the player can stay on the current one.
+ * Where the player earns items for an event: 'atHome' on the main board, 'here' on the board of the current module
+ * (main game or cup), 'anywhere' on every board.
  */
 export type EarningPlace = 'atHome' | 'here' | 'anywhere';
 

@@ -14,20 +14,20 @@ import type { Seen } from './Seen';
 export interface HelpWindow {
   /** Folder of the window's prefab. Create the prefab with `rulePage` of the prefab kit. */
   readonly folder: string;
-  /** Remembers whether the player has seen all pictures. Until then, they appear one after another. */
+  /** Remembers whether the player has seen the window. Until then, its pictures appear one after another. */
   readonly seen: Seen;
   /** Seconds for each picture. 0.5 by default. */
   readonly pace?: number;
-  /** Called when the player taps the button. Without it, the button only closes the window. */
-  readonly go?: () => void;
   /**
-   * Returns false if the button has no target any more. Then any tap closes the window. By default, this is after the
-   * end of `run`.
+   * Called when the player has tapped the button and the window has closed. By default, the button only closes the
+   * window.
    */
+  readonly go?: () => void;
+  /** Returns false to hide the button. By default, a button with `go` is hidden after the end of `run`. */
   readonly canGo?: () => boolean;
   /** Parameters of the analytics event "rule_open". */
   readonly report?: () => EventParameters;
-  /** Called when the window was closed in any way. */
+  /** Called when the window has closed. */
   readonly onClosed?: () => void;
   /** Event run that gives the window its title and the end time of its "clock". */
   readonly run?: () => Playable | undefined;
@@ -35,7 +35,7 @@ export interface HelpWindow {
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
 }
 
-/** Argument for `showView` if the event's page is already open. The button is hidden, and any tap closes the window. */
+/** Argument for `showView` if the event's page is already open. The button of the window is then hidden. */
 export const STAY = 'stay';
 
 /** Controller of a help window with small pictures and a few words. */
@@ -70,7 +70,7 @@ abstract class RulePageView extends BaseView {
 
   override onInit(): void {
     const { go, run } = this.page;
-    // A button that only closes the window always stays visible.
+    // A button that only closes the window is still useful after the event.
     const { canGo = () => !go || !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
     this.addClickEventListenerByName('all_mask', () => this.showAllOrClose());
     this.addClickEventListenerByName('go_btn', () => this.leave(go));
@@ -108,7 +108,7 @@ abstract class RulePageView extends BaseView {
     return this.getNodeWithName('nodes')?.children ?? [];
   }
 
-  /** Hides the button and lets any tap close the window, also one on the pictures. */
+  /** Hides the button, and lets the mask receive all taps, also those on the pictures. */
   private closeAnywhere(): void {
     this.setNodeActive('go_btn', false);
     this.setNodeActive('tap_hint', true);

@@ -35,7 +35,7 @@ import { registerOpeningPage } from './openingPage';
 import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 
-/* A fair: a small live event that uses most classes of this folder. */
+/* A fair: a small live event for these tests. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
 
@@ -61,7 +61,7 @@ registerClass('CarouselView')(
     viewPrefabDirectory = () => 'fair';
   },
 );
-/** Page that asks the server before it opens, and can be visited until the end of the show. */
+/** Page that opens only if `seat` resolves to true, and that can be visited until the end of the show. */
 @registerClass('CarouselViewController')
 class Carousel extends EventPageController<BaseView> {
   seat: Promise<boolean> = Promise.resolve(true);
@@ -262,7 +262,7 @@ it('shows the help pictures one after another only the first time; one tap shows
   expect(sizes()).toEqual([1, 1, 1]);
   controller.hideView();
   await event.stage.seconds(1);
-  // Opened above the event's own page.
+  // With `STAY`, the window has no button, because the event's page is already open.
   const hasButton = () => controller.getView()?.getNodeWithName('go_btn')?.active;
   controller.showView(STAY);
   await event.stage.seconds(1);

@@ -12,7 +12,7 @@ export interface MiniBoardRules {
   /** The board in the current save. */
   readonly boardData: BaseBoardData | undefined;
   readonly boardSize: Size;
-  /** Last item of the board's item line, which the player hands in. */
+  /** ID of the last item of the board's item line, which the player hands in. */
   readonly topItemId: string;
   /** Removes a top item from the board and counts it, in one synchronous step. Returns the granted rewards. */
   handIn(grid: GameBoardGrid): readonly RewardItem[];
@@ -27,8 +27,8 @@ export const gridsWithTopItem = (data: BaseBoardData | undefined, top: string): 
   ) ?? [];
 
 /**
- * Places the next item on the board and pays for it, in one synchronous step. Returns undefined if the board is full or
- * no item is left.
+ * Takes the next item and places it on the board, in one synchronous step. Returns undefined if the board is full or no
+ * item is left.
  */
 export function placeNextItem(board: BoardInPlay, rules: MiniBoardRules, from: Point): PutResult | undefined {
   if (board.boardData.gameBoard.isFull) return undefined;

@@ -20,7 +20,7 @@ import { goToEventCell } from './eventEntrances';
 import type { Seen } from './Seen';
 
 /**
- * Content of the window for one state of the event. The window opens automatically while `isDue()` is true and the
+ * Content of the window for one state of the event. The window can open automatically while `isDue()` is true and the
  * player has not seen it.
  */
 interface PageContent {
@@ -34,9 +34,15 @@ interface PageContent {
 }
 
 interface Invitation extends PageContent {
-  /** When the window counts as seen: when it opens, when it closes (default), or when the player taps its button. */
+  /**
+   * When the window counts as seen: when it opens, when it closes (default), or when the player enters the event from
+   * it.
+   */
   readonly seenBy?: 'opening' | 'closing' | 'entering';
-  /** Called after a tap on the button. By default, the main board opens at the event's cell. */
+  /**
+   * Called when the player has entered the event from the window, and the window has closed. By default, the main board
+   * opens at the event's cell.
+   */
   readonly go?: () => void;
   /** True to hide the close button while the event can be played. */
   readonly hasNoCross?: boolean;
@@ -53,7 +59,7 @@ interface Farewell extends PageContent {
    * shown afterwards.
    */
   readonly pay?: () => readonly RewardItem[];
-  /** True to change an open invitation to the farewell when the event ends. */
+  /** True if an open invitation changes to this content when the event ends. */
   readonly endsInvitation?: true;
 }
 
@@ -72,7 +78,7 @@ export interface OpeningPage {
    * automatically.
    */
   readonly opens?: Invitation;
-  /** Shown after the end of play, while the event is still online. */
+  /** Shown after the end of play. */
   readonly ends?: Farewell;
   /**
    * Called when the opening animation has ended and the event can be played. Return true if it has started a tutorial.
@@ -191,7 +197,7 @@ abstract class OpeningPageView extends BaseView {
     if (rewards.length) void showRewards(rewards);
     if (state === 'soon') return;
     onClosed?.(state === 'over');
-    // The entrance can disappear now, because the player may have nothing left to do in the event.
+    // Closing the window can change which entrances are visible.
     dispatch(EventName.UPDATE_BUTTONS);
   }
 

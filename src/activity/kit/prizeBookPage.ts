@@ -24,7 +24,7 @@ export interface Prize {
   readonly name?: string;
   /** Replaces the reward's amount. */
   readonly count?: number;
-  /** Draws the picture instead of the reward's own one. */
+  /** Draws another picture instead of the first reward's own one. */
   readonly renderPicture?: (picture: Sprite) => void;
 }
 
@@ -117,7 +117,7 @@ const NAME_KEYS: Readonly<Record<number, string | undefined>> = {
 const nameOf = (reward: RewardItem | undefined): string =>
   (reward && (NAME_KEYS[reward.type] ?? ItemHelper.itemConfigForId(reward.itemId)?.name)) ?? '';
 
-/** Formats a Unix time in seconds as "3.8  09:05", in the time zone of the device. */
+/** Formats a Unix time in seconds as month, day and time, such as "3.8  09:05", in the time zone of the device. */
 function formatTime(seconds: number): string {
   const date = new Date(seconds * 1000);
   const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'));

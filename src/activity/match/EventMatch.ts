@@ -10,12 +10,12 @@ import type { RankEntry } from '#schema/pb';
 import type { BaseActivityController } from '../BaseActivityController';
 
 /**
- * 'away' means in no match. 'over' means finished, but the prize was not claimed yet; some events stay in 'playing'
- * instead.
+ * 'away': the player is in no match. 'over': the match has finished, but the prize was not claimed yet. Some events
+ * stay in 'playing' instead.
  */
 export type MatchState = 'away' | 'searching' | 'playing' | 'over';
 
-/** Access to the match in an event's save. Each event uses other fields for it. */
+/** Access to an event's match in the save. Each event uses other fields for it. */
 export interface MatchRecord<Prize extends Message = Message> {
   state: MatchState;
   /** Number of the match on the server: the level of a race, or the number within the event run. */
@@ -33,17 +33,17 @@ export interface MatchRecord<Prize extends Message = Message> {
 }
 
 /**
- * What the server says about the player's match. 'none' means that they are not in the requested match; `match` can
- * name the right one. 'away' means that they are in no match.
+ * What the server says about the player's match. 'none': the player is not in the requested match, and `match` can name
+ * the right one. 'away': the player is in no match.
  */
 export interface MatchUpdate {
   readonly state: 'none' | 'away' | 'searching' | 'playing';
   readonly match?: number;
-  /** Ordered by score, best player first. */
+  /** Players of the match, if the response contains them. */
   readonly players?: readonly RankEntry[];
 }
 
-/** Sends the match requests of one event. Requests resolve to undefined if no usable response arrives. */
+/** Sends the match requests of one event. All except `claim` resolve to undefined if no usable response arrives. */
 export interface MatchRequests<Prize extends Message = Message> {
   join(match: number): Promise<MatchUpdate | undefined>;
   search(match: number): Promise<MatchUpdate | undefined>;
@@ -76,10 +76,7 @@ export interface MatchRules<Prize extends Message = Message> {
 const MAX_JOIN_RETRIES = 3;
 const PLACE_TIMEOUT_MS = 8000;
 
-/**
- * The player's side of a match in a live event. Joins or searches a match, requests the list of players, and claims the
- * prize. Scores reach the server with the save. Late or lost responses do no harm.
- */
+/** The player's side of a match in a live event. Joins a match, requests the list of players, and claims the prize. */
 export class EventMatch<Prize extends Message = Message> {
   /** Points that the server did not know at the last request for the players. */
   unreportedPoints = 0;
@@ -140,7 +137,7 @@ export class EventMatch<Prize extends Message = Message> {
     return true;
   }
 
-  /** Sorts the players again after the player's own score has changed. The server gets the score with the next save. */
+  /** Sorts the players by score, with the player's own latest score. Updates the player's place. */
   sortPlayers(seen = this.players): void {
     const { record } = this.rules;
     const players = seen
@@ -152,10 +149,7 @@ export class EventMatch<Prize extends Message = Message> {
     if (place) record.place = place;
   }
 
-  /**
-   * Call it when the player has reached the goal. Resolves when the server has sent the final place, or after a
-   * timeout.
-   */
+  /** Call it when the player has reached the goal. Uploads the save and requests the final place, for 8 s at most. */
   async onFinished(): Promise<void> {
     const told = PlayerManager.upload().then(() => this.look());
     try {
@@ -191,7 +185,7 @@ export class EventMatch<Prize extends Message = Message> {
     }
   }
 
-  /** Searches at once, without waiting for the timer. */
+  /** Asks the server at once whether a match was found, without waiting for the timer. */
   async search(): Promise<void> {
     const { requests, record } = this.rules;
     const search = ++this.searchCount;

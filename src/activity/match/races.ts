@@ -44,7 +44,7 @@ export interface RaceRecord {
 
 export interface Race {
   readonly event: BaseActivityController;
-  /** Returns the record. Called each time, because the server can replace the save. */
+  /** Returns the current record. Called for each access, because the save can be replaced. */
   readonly record: () => RaceRecord;
   /** Source under which the rewards are recorded. */
   readonly getType: GetType;
@@ -56,7 +56,7 @@ export interface Race {
   readonly settle?: () => void;
 }
 
-/** Creates the match of a five-player race. Its levels are the rows of the table "matchStages". */
+/** Creates the match of a five-player race. */
 export const raceMatch = ({ event, record, getType, onLook, settle }: Race): EventMatch<Prize> =>
   new EventMatch({
     event,
@@ -73,7 +73,7 @@ class SavedRace implements MatchRecord<Prize> {
     private readonly settle?: () => void,
   ) {}
 
-  /** A finished race stays in 'playing' until the player leaves it. */
+  /** Never 'over', because the save has no such state for races. */
   get state(): MatchState {
     const { status } = this.record();
     if (status === SpaceStatus.FIGHTING) return 'playing';
@@ -149,7 +149,7 @@ class RaceRequests implements MatchRequests<Prize> {
     return claimFromServer(message, NsReceiveFiveGroupRankRewardSchema, this.getType);
   }
 
-  /** After a refusal, asks the server which race the player belongs to. Resolves to undefined if there is none. */
+  /** If the server has refused the requested race level, asks it for the right one. Otherwise resolves to undefined. */
   private async findCurrentRace(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
     if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });

@@ -21,7 +21,7 @@ const MAX_SECONDS = 10;
 /** Shows one notice at a time. It closes after a while, after a tap, or when its caller ends it. */
 @registerClass('EventNewsView')
 export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_view'> {
-  /** The visible notice. Files that are loaded too late belong to another one and are ignored. */
+  /** The visible notice. Files that were loaded for an earlier notice are ignored. */
   private news: NoticeContent | undefined;
   private canClose = false;
   private releases: (() => void)[] = [];

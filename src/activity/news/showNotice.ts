@@ -6,13 +6,13 @@ export interface NoticeContent {
   readonly words: string;
   /** Asset path of a picture. */
   readonly picture?: string;
-  /**
-   * Path of a skeleton that replaces the picture. `plays` is an animation that runs once, `goesOn` one that repeats
-   * afterwards.
-   */
+  /** Path of a skeleton, an animation that is played once (`plays`), and one that is repeated afterwards (`goesOn`). */
   readonly figure?: readonly [path: string, plays: string, goesOn?: string];
   readonly sound?: string;
-  /** How the notice closes: by itself (default), after a tap on the dimmed screen, or when the caller calls `end()`. */
+  /**
+   * How the notice closes: by itself (default), after a tap on the dimmed screen, or when the caller calls `end()`. In
+   * the last case, it also closes after a while.
+   */
   readonly goes?: 'byItself' | 'withTap' | 'whenTold';
 }
 

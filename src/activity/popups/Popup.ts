@@ -1,24 +1,25 @@
 /**
- * What happens to the flow after this window. 'goOnWhenClosed' opens the next window when this one was closed. The
- * other values end the flow: when this window closes, when it opens, or at once.
+ * What happens to the flow after this window. 'goOnWhenClosed' continues with the next window when this one has closed.
+ * The other values end most flows: when this window closes, when it opens, or at once.
  */
 export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
 
 interface Condition {
   /**
-   * Returns true if the window should open now. Called after the shared conditions. It may count how often the window
-   * was shown.
+   * Returns true if the window should open now. Called after all other conditions, because it may count how often the
+   * window was shown.
    */
   isDue(): boolean;
   /** True to skip the shared conditions, for example that no tutorial is running. */
   readonly always?: boolean;
   /**
-   * True if the window invites to an event or explains it. It does not open if another event has done so a short while
-   * ago.
+   * Returns true if the window invites to an event or explains it. Such a window does not open if there was another
+   * invitation a short while ago.
    */
   readonly invites?: () => boolean;
   /**
-   * Unix time in seconds until which the window is useful. At the start of the game, windows that end soon open first.
+   * Unix time in seconds until which the window is useful. At the start of the game, event windows that end soon open
+   * before other event windows.
    */
   readonly lasts?: () => number;
 }
@@ -37,7 +38,7 @@ export interface WindowPopup extends Condition {
   open?(closed: () => void): unknown;
 }
 
-/** A script that opens several windows, or none. `run` resolves to true if the flow continues. */
+/** A script that can open any number of windows. `run` resolves to true if the flow continues. */
 export interface ScriptedPopup extends Condition {
   run(): Promise<boolean>;
 }

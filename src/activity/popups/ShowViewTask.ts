@@ -18,24 +18,23 @@ import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
 const CHECK_INTERVAL_SECONDS = 0.5;
-/**
- * If the script of an automatic window does not end, the flow continues after this many checks in a row without an open
- * window.
- */
+/** After this many checks in a row without an open window, the flow continues, even if the script has not ended. */
 const MAX_QUIET_CHECKS = 60;
-/** Seconds until another event may invite the player, in the room and on a board. */
+/**
+ * Seconds until another event may invite the player: `room` while the player is in the room, `board` everywhere else.
+ */
 const INVITATION_PAUSE_SECONDS = { room: 120, board: 480 } as const;
 
 /**
- * Opens one automatic window of a flow. Several flows can run at once, and players open windows themselves, so each
- * window waits until no other one is open. The flow also continues if the window fails.
+ * Opens one automatic window of a flow, as soon as no other window is open. The flow continues even if the window
+ * fails.
  */
 export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
   /** Value of `engine.time` when an event last invited the player. */
   private static lastInvitationTime: number | undefined;
   private isOpen = (): boolean => true;
-  /** Page of the player when the window became due, and whether they have opened the window themselves since then. */
+  /** The player's page when the window became due. `wasSeen` is true if the window has opened since then. */
   private firstCheck: { readonly page: unknown; wasSeen: boolean } | undefined;
   private releaseTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
@@ -98,7 +97,7 @@ export class ShowViewTask extends Task {
     if (this.isStopped) this.dropTemplate();
   }
 
-  /** Notices if the player opens the window during its download. It is then not opened a second time. */
+  /** Sets `wasSeen` if the window opens during its download, so that it is not opened a second time. */
   private noteSeen(controller: BaseViewController): void {
     const { firstCheck, popup } = this;
     if (!firstCheck || !('view' in popup) || popup.isShared) return;
@@ -200,7 +199,7 @@ export class ShowViewTask extends Task {
     };
   }
 
-  /** Ends this task. `goesOn` tells whether the flow continues with the next window. */
+  /** Ends this task. `goesOn` is true if the flow can continue with the next window. */
   private finishTurn(goesOn: boolean): void {
     this.endTurn();
     this.onExecuteComplete(goesOn);
@@ -210,7 +209,7 @@ export class ShowViewTask extends Task {
     return ShowViewTask.current?.isOpen() ?? false;
   }
 
-  /** True if another event has invited the player a short while ago. */
+  /** True if the last invitation was a short while ago. */
   private get isInvitationTooEarly(): boolean {
     const last = ShowViewTask.lastInvitationTime;
     const pause = isInRoom() ? INVITATION_PAUSE_SECONDS.room : INVITATION_PAUSE_SECONDS.board;
@@ -233,7 +232,7 @@ export class ShowViewTask extends Task {
 
 const currentPage = (): unknown => Entry.getManager('TabBarManager')?.currentTabViewController?.topViewController;
 
-/** True if the window's code or prefab must be downloaded first. */
+/** True if the window's code must be loaded first, or if its prefab is in a remote bundle. */
 function needsDownload(controller: BaseViewController): boolean {
   if (controller.getView()?.isValid()) return false;
   const code = controller.vm_load();
@@ -259,10 +258,7 @@ function findObstacle(): string | undefined {
   return isPlayerIdle() ? undefined : 'the player is busy';
 }
 
-/**
- * Returns why no automatic window may open yet, or undefined. The reasons are players who are still learning the game,
- * and tutorials that are running or about to start.
- */
+/** Returns which tutorial is in the way of automatic windows, as a reason for the log. undefined if there is none. */
 function findTutorialInTheWay(): string | undefined {
   const guides = Entry.getManager(GuideManager);
   if (!guides) return undefined;

@@ -16,8 +16,8 @@ const CHECK_INTERVAL_SECONDS = 30;
 /** Seconds without windows of the `OnlineInterval` flow after the player has opened a board. */
 const QUIET_SECONDS_ON_BOARD = 60;
 /**
- * Seconds. At the start of the game, windows that are useful for less than this open first, because players who come
- * once a day could miss them.
+ * At the start of the game, event windows that are useful for less than this many seconds open before other event
+ * windows.
  */
 const ENDS_SOON_SECONDS = 2 * 86_400;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;

@@ -3,7 +3,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, type ViewActionInterpolator } from '#framework/views/ViewManager';
 import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';
 
-/** Starts a flow each time one of the named windows closes. */
+/** Calls `flow` each time one of the named windows closes. */
 class ClosingWatcher implements ViewActionInterpolator {
   constructor(
     private readonly names: readonly string[],

@@ -23,8 +23,8 @@ const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTa
 const SHOP_WINDOWS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 /**
- * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that must open first,
- * because they end soon.
+ * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that open before the
+ * other event windows, because they end soon.
  */
 export const gameStart = (
   isDue: (name: string) => boolean,
@@ -35,7 +35,7 @@ export const gameStart = (
   return [...PERSONAL_WINDOWS, ...first, ...events.filter((name) => !first.includes(name))];
 };
 
-/** Windows about the player's own progress and rewards. They open before those of the events. */
+/** The first windows at the start of the game, such as those with earned rewards. */
 const PERSONAL_WINDOWS = [
   'LostPlayTask',
   'NothingKeptTask',

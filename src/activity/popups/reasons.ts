@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** Initial reason of each window. */
+/** The initial reason why a window has not opened. */
 export const NOT_DUE = 'it is not due';
 
 const reasons = new Map<string, string>();

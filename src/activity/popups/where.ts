@@ -23,7 +23,7 @@ export const isInBoard = (): boolean => isOnTop(BoardController.curTabBarBoardVi
 
 export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
 
-/** True while furniture is being built or the player changes to another room. No window opens automatically then. */
+/** True while furniture is being built or the player changes to another room. */
 export const isBuilding = (): boolean => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
 export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
@@ -31,11 +31,11 @@ export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
 /** True if a window with a dimmed background is open. */
 export const isMasked = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
-/** True while a window is loading that may show the loading sign, but for ten seconds at most. */
+/** True while a window with a loading sign is being loaded, but for ten seconds at most. */
 export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadViewOpening ?? false;
 
 /** True while a transition covers the screen. */
 export const isCurtainDown = (): boolean => Entry.getController('AnimationViewController')?.curtainAnimating ?? false;
 
-/** True if no window is open or loading and nothing is being built. */
+/** False while a window with a dimmed background is open, a view is loading, or furniture is being built. */
 export const isQuiet = (): boolean => !Entry.getManager(ViewManager)?.isCovered && !isBuilding();

@@ -11,7 +11,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { ActivitySignInItem } from './ActivitySignInItem';
 import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
 
-/** Seconds until the reward animations have ended. */
+/** Seconds until the counters of the player's resources move back after a claim. */
 const ANIMATION_SECONDS = 1.6;
 
 /** Window with seven daily gifts. It updates itself when a new day starts. */

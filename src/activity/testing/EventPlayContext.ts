@@ -7,8 +7,8 @@ export interface EventPlayContext {
   wait(seconds: number): Promise<void>;
 }
 
-/** Progress in the event as numbers, which the designers compare. */
+/** Progress in the event, as numbers with names. */
 export type ProgressReport = Readonly<Record<string, number>>;
 
-/** Plays one visit to the event: spends the player's event items and claims the rewards that are due. */
+/** Plays one visit to the event, and returns the player's progress. */
 export type EventPlay = (run: EventPlayContext) => ProgressReport | Promise<ProgressReport>;

@@ -34,7 +34,7 @@ export interface OpenEvent<Rules> {
   readonly stage: Stage;
   readonly rules: Rules;
   readonly save: UserDataModel;
-  /** Restarts the events with a new event run, which opens now and has this ID. */
+  /** Replaces the event run with a new one that opens now and has this ID. */
   begin(run: number): void;
   /** Sets the clock to this many hours after the start of the first event run, then runs the game for 1.5 seconds. */
   at(hours: number): Promise<void>;

@@ -10,7 +10,7 @@ export enum CustomBoxType {
 export const NORMAL_CHEST = '10249';
 export const RARE_CHEST = '10250';
 
-/** Opens the window that explains a chest. Its argument is a `CustomBoxType`. */
+/** Opens the window that explains a chest. Pass a `CustomBoxType` to `showView()`. */
 @registerClass('CustomBoxDescViewController')
 export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {}
 

@@ -71,7 +71,7 @@ export class CustomBoxView extends BaseView {
     void Promise.all(CHOICES.map((choice) => this.turnChoice(choice))).then(() => this.setNodeActive('mask', false));
   }
 
-  /** Tells the caller whether the player has chosen an item, however the window was closed. */
+  /** Tells the caller whether the player has chosen an item. */
   override onClose(): void {
     const { params, hasChosen } = this;
     this.params = undefined;

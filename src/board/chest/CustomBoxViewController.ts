@@ -9,7 +9,7 @@ export interface ChestOptions {
   readonly grid: GameBoardGrid;
   /** Called as soon as the player confirms the choice. */
   readonly onChosen: (result: BornResult) => void;
-  /** Called once when the window has closed. `hasChosen` is false if the player has chosen nothing. */
+  /** Called once, when the window has closed or did not open. `hasChosen` is false if the player has chosen nothing. */
   readonly onClosed: (hasChosen: boolean) => void;
 }
 
@@ -19,8 +19,8 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private readonly queue = new AsyncQueue('The choice of a chest');
 
   /**
-   * Calls `chosen` as soon as the player has chosen. Resolves when the window has closed, with false if nothing was
-   * chosen. If two chests are opened, the second window opens after the first has closed.
+   * Opens the window of a chest, and calls `chosen` as soon as the player has chosen an item. Resolves with false if
+   * the player has chosen nothing.
    */
   async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     return (await this.queue.enqueue(() => this.choose(grid, chosen))) ?? false;
@@ -32,7 +32,7 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
     });
   }
 
-  /** Called if the window could not open. Nothing was chosen, so the chest stays on the board. */
+  /** Called if the window did not open. Nothing was chosen, so the chest stays on the board. */
   override viewNeverCame({ onClosed: closed }: ChestOptions): void {
     closed(false);
   }

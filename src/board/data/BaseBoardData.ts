@@ -49,7 +49,7 @@ export abstract class BaseBoardData {
     this.bubbles = this.bubbles.filter((bubble) => bubble.id !== id);
   }
 
-  /** Removes all cells and bubbles. The board starts with its first items again when it is opened. */
+  /** Removes all cells and bubbles, so that the board starts with its first items again. */
   reset(): void {
     this.stop();
     this.resetBubbleData();
@@ -76,8 +76,8 @@ export abstract class BaseBoardData {
   }
 
   /**
-   * Refills the producers for the time that the game was closed. Refills get slower during a day; a new day resets
-   * this.
+   * Refills the producers for the time that the game was closed. If `lastTime` was not today, also resets their refill
+   * times.
    */
   recoverProduceItemStore(lastTime: number): void {
     if (!TickManager.isTimeToday(lastTime)) GameBoardHelper.resetProduceRecoverTimes(this.board);

@@ -13,7 +13,7 @@ export abstract class BaseMachineBoardData extends BaseBoardData {
     this.machineDatas = [];
   }
 
-  /** Empties the board and its machines for a new event run. */
+  /** Empties the board and its machines. */
   resetData(): void {
     this.reset();
     for (const machine of this.machineDatas) machine.clear();

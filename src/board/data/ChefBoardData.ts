@@ -30,7 +30,7 @@ export class ChefBoardData extends BaseMachineBoardData {
     this.machineDatas = records.map((record) => new ChefMachineData(record));
   }
 
-  /** Returns the machine of this type. Creates it at the first call. */
+  /** Returns the machine of this type. Creates it if there is none yet. */
   getMachineData(machineType: MachineType): BaseMachineData {
     const known = this.machineDatas.find((machine) => machine.machineType === machineType);
     if (known) return known;

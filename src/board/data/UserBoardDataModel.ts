@@ -44,7 +44,7 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
     for (const item of this.storedItems) calculateProduceCount(item);
   }
 
-  /** Resets the refill times of all producers to the shortest, at most once a day. */
+  /** Resets the refill times of the producers on the board and in the warehouse, at most once a day. */
   beginDay(): void {
     if (TickManager.isTimeToday(this.dayStart)) return;
     this.dayStart = TickManager.timestamp;

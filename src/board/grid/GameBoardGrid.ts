@@ -110,7 +110,7 @@ export class GameBoardGrid extends BaseData {
     return this.valid instanceof CollectItem;
   }
 
-  /** True for the highest dumpling of the dumpling event. Its board hands it in automatically. */
+  /** True if the cell has the highest item of the dumpling event, which is handed in automatically. */
   get isYuanXiaoAutoSubmit(): boolean {
     const { item } = this;
     return Boolean(item?.isTopOfTheLine && LittleBoardItemModel.getModelById(item.itemId ?? ''));

@@ -4,7 +4,7 @@ import { ItemFactory } from '../items/ItemFactory';
 import { calculateProduceCount, handleMergeItemInitialState } from '../items/producerStock';
 import type { GameBoard } from './GameBoard';
 
-/** One item of the first layout of a board. */
+/** One cell in the first layout of a board. */
 export interface LayoutRow {
   readonly grid: readonly number[];
   readonly item: number | string;

@@ -47,7 +47,7 @@ const TITLES = [
 const SIDE_PADDING = 28;
 const HALF_HOUR_TEXT = 'UI_item_half_hour';
 
-/** True if the button offers a video that saves its full time. The button then shows this time. */
+/** True if the button offers a video that saves a full half hour. The button then shows this time. */
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
   oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('videoSpeedup');
 

@@ -87,8 +87,8 @@ export class GameItemOperateData {
   }
 
   /**
-   * True if the player may sell the item. Items of a line with producers can be sold only above a certain player level.
-   * The highest one that the player has discovered can be sold only if the board has another one like it.
+   * True if the player can sell the item. In a line with producers, this needs a certain player level, and the last
+   * item of the highest discovered level can't be sold.
    */
   get canBeSell(): boolean {
     const { item } = this;

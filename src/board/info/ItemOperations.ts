@@ -96,8 +96,8 @@ export class ItemOperations {
   }
 
   /**
-   * Shows a rewarded video, and calls `then` if the player has watched it. A bubble is paused meanwhile, so that it
-   * can't burst.
+   * Shows a rewarded video. Calls `then` if the player has watched it and the item is still there. A bubble can't burst
+   * during the video.
    */
   private watch(provider: ItemDataProvider, spot: RewardAdSpot, then: () => void): void {
     if (!canWatchAd(spot)) {

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 
-/** The manager of rewarded videos; undefined if there are no videos. */
+/** The manager of rewarded videos. */
 export const getVideoManager = () => Entry.getManager('GameAdManager');
 
 export const canWatchAd = (spot: RewardAdSpot): boolean => getVideoManager()?.getHasVideoByAdSpot(spot) ?? false;

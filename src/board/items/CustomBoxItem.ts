@@ -2,7 +2,9 @@ import { registerClass } from '#framework/registry';
 import type * as pb from '#schema/pb';
 import { BaseItem } from './BaseItem';
 
-/** A chest from which the player chooses one item. It keeps the offered items after it was opened. */
+/**
+ * A chest from which the player chooses one item. `selectedItems` are the offered items; empty until they are drawn.
+ */
 @registerClass('CustomBoxItem')
 export class CustomBoxItem extends BaseItem {
   selectedItems: string[] = [];

@@ -158,7 +158,7 @@ export enum CollectItemType {
   FIREFLY = 1,
 }
 
-/** Each refill of a producer makes its next refills of the day longer, up to this number of refills. */
+/** After this number of refills on one day, a producer's refill time no longer grows. */
 export const MAX_RECOVER_INCREASE_COUNT = 3;
 export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 

@@ -54,10 +54,7 @@ export class ItemFactory {
     return row !== undefined && row.isCreator in ITEM_CREATORS;
   }
 
-  /**
-   * Returns a placeholder if no table has the id, so that a saved item is not lost. Returns undefined without an id,
-   * and for the type `Activity`.
-   */
+  /** Creates an item. Returns a placeholder if no table has the id, so that a saved item is not lost. */
   static createItem(id: string | undefined): BaseItem | undefined {
     if (!id) return undefined;
     const row = itemConfigForId(id);

@@ -6,7 +6,7 @@ import * as rows from './itemRows';
 import * as stores from './producerStock';
 import * as menus from './recipes';
 
-/** A row of any item table. The tables of all boards have the same columns. */
+/** A row of the item table of any board. */
 export type ItemRow = MergeItemModel;
 export type LineRow = MergelineModel;
 

@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 
-/** An item without a function of its own. It can be merged. */
+/** An ordinary item, without a function of its own. */
 @registerClass('MergeItem')
 export class MergeItem extends BaseItem {}

@@ -3,8 +3,7 @@ import * as pb from '#schema/pb';
 import { BaseItem } from './BaseItem';
 
 /**
- * Placeholder for a saved item whose id no table has. It keeps the saved data, so that the item comes back if a later
- * version knows it.
+ * Placeholder for a saved item whose id no table has. It keeps the saved data for a later version that knows the id.
  */
 export class SafeItem extends BaseItem {
   itemData: pb.BoardItem | undefined;

@@ -28,10 +28,7 @@ interface ItemTables {
   readonly lines: Table<MergelineModel>;
 }
 
-/**
- * Item and line tables of all boards, in the order in which they are searched. All have the columns of the main board's
- * tables.
- */
+/** Item and line tables of all boards, in the order in which they are searched. */
 const ITEM_TABLES = [
   { items: SummerItemModel, lines: SummerLineModel },
   { items: ChefMergeItemModel, lines: ChefMergeLineModel },

@@ -45,7 +45,7 @@ function getInitialRounds(state: ItemInitialState, full: number): number {
   return state === ItemInitialState.OneRoundStore ? 1 : 0;
 }
 
-/** Adds the refills that have ended in the meantime, and continues the current one. */
+/** Adds the refills that have ended by now, and continues the current one. */
 export function calculateProduceCount(item: BaseItem | undefined): void {
   if (!(item instanceof ProduceItem) || !item.isValid || item.isFrozen) return;
   if (item.produceState !== ProduceItemState.Cool) return;

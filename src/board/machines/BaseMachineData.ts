@@ -70,7 +70,7 @@ export abstract class BaseMachineData {
     return this.items[0];
   }
 
-  /** Prefix of the names of the machine's pictures, such as "oven". */
+  /** The machine's name in file names, such as "oven". */
   get machineName(): string {
     return (MachineType[this.machineType] ?? '').toLowerCase();
   }
@@ -114,7 +114,7 @@ export abstract class BaseMachineData {
     return taken;
   }
 
-  /** Empties the machine and returns the id of the dish. Call it when the dish was put on the board. */
+  /** Empties the machine and returns the id of its dish. */
   takeTargetItem(): string {
     const { targetItem } = this;
     this.reset();

@@ -2,9 +2,9 @@ import { create } from '@bufbuild/protobuf';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 
-/** The mark of the firefly event on an item. It ends with the event. */
+/** The mark of an item that the firefly event lights for some time. */
 export class FireflyPayload {
-  /** Unix time in seconds when the event ends; 0 if there is no firefly. */
+  /** Unix time in seconds until which the item is lit; 0 if it was not lit. */
   eventEndTime = 0;
 
   get inEvent(): boolean {
@@ -24,7 +24,7 @@ export class FireflyPayload {
     this.eventEndTime = 0;
   }
 
-  /** Does nothing, because fireflies have no countdown. */
+  /** Does nothing, because this mark has no countdown. */
   stop(): void {}
 
   serialization(): pb.BoardFirefly {

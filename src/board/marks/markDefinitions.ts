@@ -21,7 +21,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   };
   /** Animations above the cells, in addition to the views in them. */
   readonly effects?: NewClass<MarkEffects>;
-  /** True if the event lights this item itself, so that a producer needs no marker that it is ready. */
+  /** True if the event shows its own light on this item, instead of the marker of a ready producer. */
   hidesProducerMarker?(item: BaseItem): boolean;
   /** Returns the mark for the new item of a merge; undefined if it gets none. */
   createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
@@ -30,11 +30,11 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
    * an explanation.
    */
   onAdded?(mark: Mark): Promise<void> | undefined;
-  /** Name of the tutorial that explains the mark. It is offered whenever a mark appears. */
+  /** Trigger of the tutorial that explains the mark. It is offered when a merged item gets the mark. */
   readonly guide?: string;
-  /** A merge can also offer an item in a bubble. Returns the mark for that item. */
+  /** Returns the mark for the item in the bubble that the same merge offers. */
   createForBubble?(mark: Mark): Mark;
-  /** True if orders take items without this mark first. */
+  /** True if orders prefer items without this mark. */
   readonly isAvoidedByOrders?: boolean;
   /** Called when the countdown of a special mark has ended. */
   onExpired?(mark: Mark): void;

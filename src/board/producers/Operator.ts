@@ -29,7 +29,7 @@ export interface Operator {
   unlock(): void;
   /** Continues a refill that was running when the game was closed. */
   resume(): void;
-  /** Stops the refill. Called when the producer leaves the game. */
+  /** Stops the countdown of the current refill. */
   stop(): void;
   speedUp(seconds: number): void;
 }

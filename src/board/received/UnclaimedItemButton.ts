@@ -62,7 +62,7 @@ export class UnclaimedItemButton extends ChildView {
     return !this.isEmpty && !this.isListShow;
   }
 
-  /** True while the list is open, because it takes the button's space in the order bar. */
+  /** True while the list is open. The order bar then keeps space for this button. */
   needCountWidth(): boolean {
     return this.isListShow;
   }
@@ -104,7 +104,7 @@ export class UnclaimedItemButton extends ChildView {
     this.takeFirstItem();
   }
 
-  /** Resolves when the list is visible. */
+  /** Opens the list of received items. Resolves when it is open, or when it could not open. */
   openUnclaimedList(): Promise<void> {
     const { list } = this;
     const { x, y } = this.boundNode.worldPosition;

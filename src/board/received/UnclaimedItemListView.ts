@@ -16,14 +16,11 @@ import { BoardController } from '../registry/BoardController';
 import { UnclaimedItem } from './UnclaimedItem';
 import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
 
-/** If there are more rows, the last visible one is cut in half to show that the list can be scrolled. */
+/** Highest number of visible rows. The half row shows that the list can be scrolled. */
 const MAX_VISIBLE_ROWS = 3.5;
 const RESIZE_SECONDS = 0.3;
 
-/**
- * The list of received items. It opens from their button if there are several kinds. A tap on a row puts one item on
- * the board.
- */
+/** The list of received items. A tap on a row puts one item of this kind on the board. */
 @registerClass('UnclaimedItemListView')
 export class UnclaimedItemListView extends BaseView {
   private unclaimedGridDatas: readonly UnclaimedEntry[] = [];

@@ -27,10 +27,13 @@ interface OwnedItems {
 }
 
 const MAX_REPLACEMENT_LEVEL = 5;
-/** The id of a replacement is one of these numbers plus the item's level. The second is for lines with a producer. */
+/**
+ * The id of a replacement is one of these numbers plus a level up to `MAX_REPLACEMENT_LEVEL`. The second number is for
+ * lines with a producer.
+ */
 const [PLAIN_LINE_BASE_ID, PRODUCER_LINE_BASE_ID] = [10214, 10219];
 
-/** Returns the id of the item that replaces a retired item. It depends on the item's level. */
+/** Returns the id of the item that replaces a retired item. */
 export function recycleTransformer(itemId: string): string {
   const level = Math.min(ItemHelper.itemConfigForId(itemId)?.lv ?? 1, MAX_REPLACEMENT_LEVEL);
   return String((ItemHelper.isItemProduceLine(itemId) ? PRODUCER_LINE_BASE_ID : PLAIN_LINE_BASE_ID) + level);
@@ -41,7 +44,7 @@ export const newMergeItemFrom = (itemId: string): BaseItem | undefined => newIte
 export const recycleIdsFromTask = (row: object): readonly string[] =>
   row instanceof MainTaskModel ? ItemHelper.getRecycleIdsFromLineIds(row.recyleLines) : [];
 
-/** Replaces the player's items of the lines that a completed order of the main board retires. */
+/** Replaces the player's items of the item lines that this order retires. */
 export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   const save = PlayerManager.instance?.userData;
   const ids = new Set(recycleIdsFromTask(row).filter(canBeReplaced));
@@ -76,7 +79,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
 }
 
-/** Returns the ids of all items of these lines that the player has, each once. */
+/** Returns the ids of the player's items of these lines, each once. */
 export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   const { grids, slots, received } = getOwnedItems();
@@ -85,7 +88,7 @@ export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[]
   return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
 }
 
-/** Removes all items of these lines from the player, and returns their ids. */
+/** Removes the player's items of these lines, and returns their ids. */
 export function recycleItemLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   if (!ids.size) return [];
@@ -114,7 +117,7 @@ export function recycleItemLines(lineIds: readonly string[]): readonly string[] 
   return taken;
 }
 
-/** Returns the cells with items of these lines. Covered items are left out, because the player doesn't own them yet. */
+/** Returns the cells with items of these lines, except covered items. */
 export const gridsWithLines = ({ boardGrids }: GameBoard, lines: readonly string[]): readonly GameBoardGrid[] =>
   boardGrids.filter(
     ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),

@@ -16,7 +16,7 @@ import { getOtherBoard } from './otherBoards';
 
 type Callback = () => void;
 
-/** The page around a board, as `BoardController` needs it. */
+/** The controller of the page around a board. */
 export interface BoardScreen {
   readonly gameBoardView: GameBoardView | undefined;
   readonly isViewVisible: boolean;
@@ -73,7 +73,7 @@ export class BoardController {
     BoardController.entered = BoardController.entered.filter((each) => each.type !== type);
   }
 
-  /** Leaves the board whose view was destroyed without a call of `exitBoard()`. */
+  /** Leaves the board of a destroyed view if it is still open. */
   static unregisterView(board: GameBoardView): void {
     const left = BoardController.entered.find((each) => each.board === board);
     if (left) BoardController.exitBoard(left.type);
@@ -127,7 +127,7 @@ export class BoardController {
     return BoardController.getBoardView(BoardController.curBoardType);
   }
 
-  /** Data of the current board. The small boards of festivals return the main board's data. */
+  /** Data of the current board. While a small board of a festival is open, this is the main board's data. */
   static getCurBoardData(): BaseBoardData | undefined {
     const other = getOtherBoard(BoardController.curBoardType);
     return other ? other.data() : PlayerManager.instance?.userData.boardData?.boardData;

@@ -84,8 +84,8 @@ export class BoardFuncHelper {
   }
 
   /**
-   * Switches the double bet on or off, depending on its state on the current board. This applies to all energy types
-   * for which it is unlocked; for the others it is switched off.
+   * Switches the double bet on or off for all energy types together. It can be on only for types for which it is
+   * unlocked.
    */
   static toggleDoubleBet(): void {
     const turnsOn = !BoardFuncHelper.isDoubleBetEnable();

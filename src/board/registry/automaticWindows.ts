@@ -45,7 +45,9 @@ export function endIdleHints(): boolean {
   return !guideManager()?.isExecuting();
 }
 
-/** About the length of a short visit. In this time, only one automatic window should explain something. */
+/**
+ * Seconds after an automatic window for which `hasShownAutomaticWindow()` is true. About the length of a short visit.
+ */
 const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
@@ -54,9 +56,6 @@ export function recordAutomaticWindow(): void {
   lastWindow = { game: Entry.instance, time: engine.time };
 }
 
-/**
- * True if a window has opened automatically in the last `VISIT_SECONDS`. Windows that only explain something then stay
- * closed.
- */
+/** True if a window has opened automatically in the last `VISIT_SECONDS`. */
 export const hasShownAutomaticWindow = (): boolean =>
   lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT_SECONDS;

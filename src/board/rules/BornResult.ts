@@ -7,7 +7,7 @@ import type { PlacedItem } from './moves/placeItem';
 export interface ResourceInfo {
   readonly type: ResourceType;
   readonly count: number;
-  /** The item that gave the resource. Only set for resources of live events. */
+  /** Id of the item that gave the resource. Only set for an `ActivityResourceItem`. */
   readonly fromItemId?: string;
 }
 

@@ -16,7 +16,7 @@ const lineOf = (id: string): string | undefined => itemConfigForId(id)?.ownchain
 
 /** A bot that tries to uncover all items of the board. It always has energy, and waits for refills. */
 class Opener extends RulesPlay {
-  /** Plays until no covered item can be uncovered any more. */
+  /** Plays until no move is left. */
   async open(): Promise<void> {
     for (let step = 1; step <= MAX_STEPS; step++) {
       this.energy = 100;
@@ -78,7 +78,8 @@ class Opener extends RulesPlay {
   }
 
   /**
-   * Taps a producer that drops items of the same item line as an item under ice, starting with the lowest item level.
+   * Taps a producer that can give items of the same line as an item under ice, or waits for its refill. Starts with the
+   * lowest item level.
    */
   private async produce(): Promise<boolean> {
     const makers = this.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);

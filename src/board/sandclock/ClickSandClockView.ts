@@ -6,7 +6,7 @@ import { Clock } from '#framework/widgets/Clock';
 import { loadItemSprite } from '../items/itemPictures';
 import type { SandClockOptions } from './ClickSandClockViewController';
 
-/** The window about sand clocks. It explains the first one, and shows the remaining time of later ones. */
+/** The window about sand clocks. It explains the player's first one, or shows the remaining time of a running one. */
 @registerClass('ClickSandClockView')
 export class ClickSandClockView extends BaseView {
   private clock: Clock | undefined;

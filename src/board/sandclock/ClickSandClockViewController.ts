@@ -34,7 +34,7 @@ const FIRST_CHECK_SECONDS = 10;
 const player = () => PlayerManager.instance?.userData.playerData;
 const readIdList = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
-/** Starts and ends sand clocks. While a sand clock runs, some producers don't use up their stock. */
+/** Starts sand clocks. While one is running, some producers don't use up their stock. */
 @registerClass('ClickSandClockViewController')
 export class ClickSandClockViewController extends BaseViewController<ClickSandClockView> {
   private lastIsOpen = false;

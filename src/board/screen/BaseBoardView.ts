@@ -51,7 +51,7 @@ const STATUS_BAR_HEIGHT = 77;
 const AWNING_TOP = 73;
 /** Space below the information bar. */
 const BOTTOM_MARGIN = 20;
-/** On low screens, the parts of the page overlap by up to this height in total. */
+/** On low screens, the parts of the page move closer together by up to this height in total. */
 const MAX_SAVED_HEIGHT = 97;
 
 /** The page of a board: orders at the top, the board in the middle, the information bar at the bottom. */
@@ -96,7 +96,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** Shows the cloth and the decorations of the current theme. */
+  /** Shows the cloth of the current theme, and updates the decorations. */
   async loadBackgroundTheme(): Promise<void> {
     for (const each of this.ornaments) void each.update();
     await this.cloth?.showTheme(this.themeName);
@@ -244,7 +244,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** Extends the roof up behind the phone's notch, and keeps the awning below the game's status bar. */
+  /** Adds the height of the phone's notch to the roof, and moves the awning down by it. */
   private fitRoof(notch: number): void {
     const roof = this.getNodeWithName('roof');
     if (roof) roof.scaleY = 1 + notch / roof.height;

@@ -14,8 +14,8 @@ const TAB_CHANGE_SECONDS = 0.8;
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
 /**
- * A board with its own window above the tabs, such as the chef's board. It opens and closes during a transition. The
- * page below is inactive while the window is open.
+ * Controller of a board with its own window above the tabs, such as the chef's board. The page below is inactive while
+ * the window is open.
  * `resign()` hides the window for some time, for example while the store is open.
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
@@ -43,7 +43,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
         .then(() => callback?.(this));
   }
 
-  /** Closes the window, during a transition if `animated` is true. `callback` is called at the end. */
+  /** Closes the window, during a transition if it is visible and `animated` is true. */
   override hideView(callback?: () => void, animated = true): void {
     // The window must also close while it is inactive below the store.
     if (this.view) this.view.hideViewRegardlessOfVisible = this.isViewVisible && this.view.isValid();

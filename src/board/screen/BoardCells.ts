@@ -21,7 +21,7 @@ export class BoardCells {
     }
   }
 
-  /** Skips the cell whose item is dragged. It is refreshed when the item is dropped. */
+  /** Updates the covers, marks and effects of these cells. Skips the cell whose item is dragged. */
   refreshGridDisplay(vectors: readonly Point[]): void {
     const shown = this.withoutDragged(vectors);
     this.refreshWithoutMarks(shown);

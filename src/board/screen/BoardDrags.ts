@@ -149,7 +149,7 @@ export class BoardDrags {
     return false;
   }
 
-  /** Moves a dragged item back to its cell. Called when the board was hidden or covered during the drag. */
+  /** Moves the dragged item back to its cell, if there is one. */
   returnDraggedItem(): void {
     const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;
     if (grid) void this.reset(grid);

@@ -19,7 +19,7 @@ import { BoardController } from '../registry/BoardController';
 import type { MergeLineData } from '../view/mergeline/MergeLineViewController';
 import type { GameBoardView } from './GameBoardView';
 
-/** Updates the board after events of other parts of the game. */
+/** Updates the board when the game dispatches an event, such as `DayChangeEvent`. */
 export class BoardEvents {
   constructor(private readonly board: GameBoardView) {}
 
@@ -28,7 +28,7 @@ export class BoardEvents {
     this.listenToOrders();
     this.listenToMarks();
     const { board } = this;
-    // After a tutorial that blocks other touches, the hints for idle players start again.
+    // Restarts the timer for hints after a tutorial that blocks other touches.
     board.addEventListener(EventName.GUIDE_END, ({ force }) => {
       if (force && board.isInPlay) board.prompts.restartTimer();
     });
@@ -80,7 +80,7 @@ export class BoardEvents {
       board.selection.select(board.selection.grid);
       board.layers.animation.removeClosedEffects();
     };
-    // Loads the animations of an event that has opened while the board is visible.
+    // Loads the animations of a live event that may have opened.
     board.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       void board.layers.animation.warmUpAnimations();
       all();
@@ -132,7 +132,7 @@ export class BoardEvents {
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
-    /** The boards on which orders with a time limit have started or changed. */
+    /** The boards whose timed rounds have changed. */
     [EventName.LOOP_TASK_OPEN]: readonly BoardType[];
     [EventName.LOOP_TASK_LOAD]: readonly BoardType[];
   }

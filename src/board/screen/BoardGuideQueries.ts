@@ -72,7 +72,7 @@ export class BoardGuideQueries {
     return [TouchResult.Born, TouchResult.ConfirmUse].includes(this.board.rules.touch.predictTouchResult(grid));
   }
 
-  /** Makes the producer give the item that the tutorial needs. It takes no energy. */
+  /** Lets the producer at `point` give this item, without taking energy. */
   async onTutorialBornTouch(point: Point, itemId: string): Promise<void> {
     const grid = this.board.gameBoard.touchTest(point);
     const item = newItem(itemId);
@@ -83,7 +83,7 @@ export class BoardGuideQueries {
     const grid = this.board.gameBoard.touchTest(point);
     const row = grid?.item?.itemConfig;
     if (!grid || !row) return;
-    // The number of bingo coins is random otherwise. In the tutorial it is always one.
+    // In tutorials, the player always gets one bingo coin instead of a random number.
     const count = row.useRestype === ResourceType.BingoCoin ? 1 : row.useResnum;
     const resource = { type: row.useRestype, count };
     this.board.productions.showForGuide(

@@ -3,9 +3,9 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BoardOrder } from '../orders';
 import type { ItemDataProvider } from './ItemDataProvider';
 
-/** The members of a board's page that the board's view uses. */
+/** The page or window that contains a board. */
 export interface BoardHost {
-  /** The current board data. It changes when another cup or another save is loaded. */
+  /** The current board data. They can be replaced, for example when another save is loaded. */
   readonly boardData?: BaseBoardData | undefined;
   /** Flashes the buttons of the information bar. */
   btnFlash(seconds: number): Promise<void>;

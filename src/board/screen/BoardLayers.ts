@@ -15,7 +15,7 @@ import { GameBoardTouchLayer } from './GameBoardTouchLayer';
 import type { GameBoardView } from './GameBoardView';
 import type { MachineLayer } from './MachineLayer';
 
-/** The layers of a board's view, from the tray at the back to the bubbles at the front. */
+/** The layers of a board's view, from the background to the bubbles in front. */
 export class BoardLayers {
   readonly background: GameBoardBackgroundLayer;
   readonly status: GameBoardStatusLayer;

@@ -22,8 +22,7 @@ export class BoardMarks {
   }
 
   /**
-   * Shows a new mark, after the event has explained it if necessary. By then, the item may have moved or left the
-   * board.
+   * Shows a new mark as soon as its event's `onAdded()` has ended. The item may have moved or left the board by then.
    */
   private async show(mark: BaseActivityPayload): Promise<void> {
     const { name } = mark;

@@ -23,7 +23,7 @@ export class BoardMerges {
     const { animation, item: items, prompt } = board.layers;
     const { item } = grid;
     const view = items.itemAt(grid.vector);
-    // The view of the dragged item belongs to an empty cell now.
+    // This view was hidden at the start of the drag.
     items.itemAt(dragGrid.vector)?.show();
     board.refreshGridItems(dragGrid.vector);
     prompt.refreshPromptAt(dragGrid.vector);

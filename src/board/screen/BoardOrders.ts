@@ -16,7 +16,7 @@ import type { GameBoardView } from './GameBoardView';
 export interface TakeRequest {
   readonly itemId: string;
   readonly position: Point;
-  /** The cell to take the item from if several cells have one. */
+  /** The preferred cell, if several cells contain the item. */
   readonly grid?: GameBoardGrid;
 }
 
@@ -43,7 +43,7 @@ export class BoardOrders {
   }
 
   /**
-   * Updates which of their items the orders can get from the board and the warehouse. The same item can count for
+   * Updates which items of the orders are available on the board or in the warehouse. The same item can count for
    * several orders.
    */
   refreshTasks(): void {
@@ -62,7 +62,7 @@ export class BoardOrders {
     if (changed) getOrderManager()?.updateTaskView(newlyComplete, boardType);
   }
 
-  /** Updates `taskNeed` of the items in these cells. */
+  /** Updates `taskNeed` of the uncovered items in these cells. */
   refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
     const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
     for (const vector of vectors) {
@@ -77,8 +77,7 @@ export class BoardOrders {
   }
 
   /**
-   * Calls `clear`, which must remove the item of this cell. Then updates the selection, the view and the orders. Does
-   * nothing if the cell has no item.
+   * Calls `clear`, which must remove the item of this cell, and updates the view. Does nothing if the cell has no item.
    */
   followClearing(grid: GameBoardGrid, clear: () => void): void {
     if (!grid.isItemValid) return;
@@ -98,10 +97,7 @@ export class BoardOrders {
     return this.assignGrids(requests).length === requests.length;
   }
 
-  /**
-   * Removes the items that an order takes, and animates them. Rejects if an item is missing. Then all items stay on the
-   * board.
-   */
+  /** Removes these items from the board, and animates them. Rejects without removing any of them if one is missing. */
   async takeItemsFromBoard(requests: readonly TakeRequest[]): Promise<void> {
     const pairs = this.assignGrids(requests);
     if (pairs.length < requests.length) throw new PromiseError('Not enough items in board.');
@@ -140,7 +136,7 @@ export class BoardOrders {
     board.layers.touch.ignoreDoubleClick();
   }
 
-  /** Animates items that an order has taken. They have already left their cells. */
+  /** Animates items that have already been removed from the board or the warehouse. */
   async showTaken(takenItems: readonly TakenItem[]): Promise<void> {
     const { board } = this;
     const grids = takenItems.flatMap(({ grid }) => grid ?? []);
@@ -226,7 +222,9 @@ export class BoardOrders {
     return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
   }
 
-  /** Returns the cells with these items. Items with a mark that orders should avoid come last. */
+  /**
+   * Returns the cells with these items, except for covered ones. Items with a mark that orders should avoid come last.
+   */
   private findGridsWithItems(ids: readonly string[]): GameBoardGrid[] {
     const grids = this.getUsableGrids().filter(({ item }) => ids.includes(item?.itemId ?? ''));
     const last = ({ item }: GameBoardGrid) => Number(item !== undefined && isAvoidedByOrders(item));

@@ -34,7 +34,10 @@ export class BoardProductions {
     this.show(this.board.rules.touch.boardGridItemBorn(grid));
   }
 
-  /** Applies a result and animates it. If `after` is given, new items start to move when it has resolved. */
+  /**
+   * Applies the result of a production, and animates it. If `after` is given, new items start to move when that promise
+   * has resolved.
+   */
   show(result: BornResult, after?: Promise<unknown>): void {
     const { bornGrid: grid } = result;
     if (!grid || !this.apply(result, grid, after)) return;
@@ -42,7 +45,7 @@ export class BoardProductions {
     this.guideEmptyProducer(grid);
   }
 
-  /** Applies a result that a tutorial has created. Live events don't count it. */
+  /** Applies and animates a result that a tutorial has created. */
   showForGuide(result: BornResult): void {
     if (result.bornGrid) this.apply(result, result.bornGrid);
   }
@@ -71,12 +74,12 @@ export class BoardProductions {
     if (!(item instanceof CustomBoxItem) || item.isFrozen) return;
     const dialog = Entry.getController('CustomBoxViewController');
     if (!dialog) return;
-    // If another save was loaded meanwhile, the chest doesn't belong to the player any more.
+    // Ignores the choice if the board was replaced meanwhile, for example by another save.
     const take = (result: BornResult, closed: Promise<unknown>) => {
       if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, closed);
     };
     if (item.hasShow) {
-      // The chest must not be dragged before its window is open.
+      // The chest must not be dragged until its window has closed.
       grid.isAnimating = true;
       const closed = dialog.chooseFromItem(grid, (result) => take(result, closed));
       void closed.then((hasChosen) => {
@@ -136,7 +139,7 @@ export class BoardProductions {
     Entry.getController('ClickSandClockViewController')?.checkUserItemView(itemId ?? '');
   }
 
-  /** Unlocks a box, unless another one is being unlocked on the board or in the warehouse. */
+  /** Starts to unlock a box, unless another box is being unlocked on the board or in the warehouse. */
   unlockBoxProduceItem(grid: GameBoardGrid): void {
     const { board } = this;
     const { item } = grid;
@@ -207,7 +210,7 @@ export class BoardProductions {
     if (!result.unlockBox) void showBornFailureTips(result.actionResult, this.board.host);
   }
 
-  /** Animates a producer that has turned into another item. */
+  /** Reloads and animates the item, because it may have turned into another one. */
   private async animateChangedItem(grid: GameBoardGrid): Promise<void> {
     const view = this.board.layers.item.itemAt(grid.vector);
     await view?.playMergeHideAnimation();

@@ -17,7 +17,7 @@ import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
 
 export interface PutOptions {
-  /** Why the player got the item. Needed if it is added to the received items. */
+  /** Why the player got the item. Recorded if the item is added to the received items. */
   readonly getSource?: GetType;
   /** Set if the item is an extra item of a production. */
   readonly extraBornType?: ExtraBornType;
@@ -31,12 +31,12 @@ export interface PutOptions {
 export interface PutRequest extends Point {
   readonly item?: BaseItem;
   readonly itemId?: string | undefined;
-  /** True for an action of the player: if the board is full, the item stays where it is. */
+  /** If true, nothing happens on a full board. By default, the item is then added to the received items. */
   readonly manual?: boolean;
   readonly after?: PutOptions['after'];
 }
 
-/** Puts items on the nearest empty cells, and animates them. */
+/** Puts items on the board, and animates them. */
 export class BoardPuts {
   constructor(private readonly board: GameBoardView) {}
 
@@ -51,7 +51,10 @@ export class BoardPuts {
     return this.putNew(item, from, { getSource: source, ...(request.after && { after: request.after }) });
   }
 
-  /** Puts a new item on the nearest empty cell. `from` is a cell, or a position in board coordinates. */
+  /**
+   * Creates an item, and puts it on the board or in the received items. `from` is a cell, or a position in board
+   * coordinates.
+   */
   putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return this.putNew(newItem(itemId), from, options);
   }
@@ -92,7 +95,7 @@ export class BoardPuts {
     await board.layers.animation.playItemViewAnimationToPosition(this.createCopy(item), from, end);
   }
 
-  /** Fails if the item is undefined, because it could not be created. */
+  /** Returns a failure if `item` is undefined. */
   private putNew(item: BaseItem | undefined, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }

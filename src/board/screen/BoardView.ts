@@ -23,7 +23,7 @@ export class BoardView extends BaseBoardView {
     return data;
   }
 
-  /** Returns "" for the default theme, because its plain cloth belongs to the page. */
+  /** Name of the selected theme's picture; "" for the default theme. */
   override get themeName(): string {
     const themes = Entry.getController('ThemeController');
     const id = themes?.chosenBoardThemeId() ?? '';
@@ -34,9 +34,7 @@ export class BoardView extends BaseBoardView {
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
   }
 
-  /**
-   * Returns a decoration beside the board, visible only on the plain cloth, and one on the wall behind the customers.
-   */
+  /** Returns decorations beside the board and on the wall behind the customers. */
   protected override createOrnaments(): readonly Ornament[] {
     const besideBoard = new Ornament(
       'remote/-theme/picnic/beside',

@@ -30,7 +30,7 @@ export class BoardViewController extends BaseTabBarBoardViewController {
     inspection.provide('board', () => this.items());
   }
 
-  /** Opens automatic windows one after another, unless the player must first decide about an expired order. */
+  /** Starts the automatic windows of the board, unless the player must first decide about an expired order. */
   override viewDidAppear(): void {
     if (!this.isViewVisible || getOrderManager()?.needAskKeepTask()) return;
     const giftPacks = () => Entry.getStatic('GiftPackController')?.checkGiftPackViewTask();
@@ -47,8 +47,8 @@ export class BoardViewController extends BaseTabBarBoardViewController {
   }
 
   /**
-   * The items of the visible board, by cell ("x,y"). An id ends with "?" if a box covers the item, and with "!" if it
-   * is under ice.
+   * Returns the items of the main board, or of the cup's board during a cup, by cell ("x,y"). An id ends with "?" if
+   * the item is in a box, and with "!" if it is under ice.
    */
   private items(): Record<string, string> {
     const page = BoardController.curTabBarBoardViewController ?? this;

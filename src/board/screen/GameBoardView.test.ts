@@ -55,7 +55,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
 ];
 const SLOTS = [{ id: '1', beginLock: 1, unlockType: 2 }];
 
-/** Test double for the cards, without a current season. */
+/** Test double of the card controller, without a current season. */
 @registerClass('CardController')
 class Cards extends BaseController {
   static kind: RewardType;

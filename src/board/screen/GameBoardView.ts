@@ -50,7 +50,7 @@ import type { ItemDataProvider } from './ItemDataProvider';
 import { MergeChain } from './MergeChain';
 import { SelectionActions } from './SelectionActions';
 
-/** Sounds that are loaded at once, because they are needed in the first seconds. */
+/** Sounds that are loaded in advance, so that they play without a delay. */
 const EARLY_SOUNDS = [
   AudioPath.CHOOSE,
   AudioPath.ITEM_PUT,
@@ -63,8 +63,8 @@ const EARLY_SOUNDS = [
 ];
 
 /**
- * The view of a merge board. It asks the rules what a gesture does, and shows the result. Each task has its own class,
- * such as `drags` and `merges`.
+ * The view of a merge board. The rules decide what a gesture does, and the view shows the result. Each task has its own
+ * class, such as `BoardDrags`.
  */
 export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext, BoardInPlay {
   host: BoardHost | undefined;
@@ -85,7 +85,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   private hadInit = false;
   private unsubscribeSelection: (() => void) | undefined;
 
-  /** The cells that the views show. */
+  /** The cells that the layers show at the moment. */
   private shownGrids: readonly GameBoardGrid[] = [];
 
   constructor(
@@ -281,7 +281,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.refreshGridDisplay(vectors);
   }
 
-  /** Changes the look of the cells on the main board. Boards of events keep their own. */
+  /** Changes the look of the cells on the main board. Other boards keep their own look. */
   onChangeItemBg(type: CustomBGType): void {
     this.setBackGroundLayerGridType(this.isMainBoard() ? type : this.backgroundType);
   }
@@ -336,7 +336,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.drags.end(start, start);
   }
 
-  /** Puts a new item on the nearest empty cell. `from` is a cell, or a position in board coordinates. */
+  /**
+   * Creates an item, and puts it on the board or in the received items. `from` is a cell, or a position in board
+   * coordinates.
+   */
   putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return this.puts.putItemInBoardById(itemId, from, options);
   }

@@ -28,7 +28,7 @@ const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089
 const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
 /**
- * Shows hints if the player has not touched the board for a while, and moves two items that can merge towards each
+ * Shows hints if the player has not touched the board for a few seconds, such as two equal items that move towards each
  * other.
  */
 export class IdlePrompts {
@@ -59,7 +59,7 @@ export class IdlePrompts {
     for (const id of PROMPT_GUIDES) guideManager()?.finishGuideById(id);
   }
 
-  /** Returns the cells of an item that can merge and that no order needs. Empty if there is no such item. */
+  /** Returns the cells of equal items that can merge and that no order needs. Empty if there are none. */
   findPromptGrids(): readonly GameBoardGrid[] {
     const { boardData, gameBoard } = this.board;
     const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(boardData.boardType));
@@ -110,7 +110,7 @@ export class IdlePrompts {
   }
 }
 
-/** Returns two random cells. If an item is under ice, it is one of them. */
+/** Returns two random cells. One of them has an item under ice, if there is any. */
 function choosePair(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
   const free = grids.filter((grid) => !grid.isSealed);
   const first = randomElement(free);

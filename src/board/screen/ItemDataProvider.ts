@@ -16,7 +16,7 @@ export interface CellSelection {
 export interface MachineSelection {
   readonly isBubble: false;
   readonly isMachine: true;
-  /** The machine as an item. */
+  /** The item that represents the machine on the board. */
   readonly item: BaseItem;
   readonly machineData: BaseMachineData;
 }

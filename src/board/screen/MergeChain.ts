@@ -15,7 +15,7 @@ const NUMBER_DELAY_SECONDS = 0.3;
  * `isAutoMergeEnable` is always false in this game.
  */
 export class MergeChain {
-  /** Number of touches on the board. */
+  /** Increased by touches, to end the automatic merges. */
   touchCount = 0;
 
   constructor(private readonly board: GameBoardView) {}
@@ -24,10 +24,7 @@ export class MergeChain {
     this.touchCount++;
   }
 
-  /**
-   * Starts automatic merges from this cell. `touchCount` is the number of touches when the player's merge started,
-   * because a new touch ends the automatic merges.
-   */
+  /** Starts automatic merges from this cell. They end as soon as `this.touchCount` differs from `touchCount`. */
   async continueFrom(merged: GameBoardGrid, touchCount: number): Promise<void> {
     if (!BoardFuncHelper.isAutoMergeEnable) return;
     let from = merged;

@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
-/** A decoration that is loaded only if the screen has space for it. */
+/** A decoration that is loaded when `hasSpace()` returns true for the first time. */
 export class Ornament {
   private template: RetriedAsset<'prefab'> | undefined;
   private node: Node | undefined;
@@ -17,7 +17,7 @@ export class Ornament {
     private readonly hasSpace: () => boolean,
   ) {}
 
-  /** Shows or hides the decoration. Call it again when the screen size has changed. */
+  /** Shows or hides the decoration. Call it again when the result of `hasSpace()` may have changed. */
   async update(): Promise<void> {
     const hasSpace = this.hasSpace();
     if (this.node) this.node.active = hasSpace;

@@ -11,7 +11,7 @@ import type { GameBoardView } from './GameBoardView';
 
 const warehouse = () => Entry.getController('WareHouseViewController');
 
-/** Stores items that are dropped on the warehouse's button. Only the main board has this button. */
+/** Stores items that are dropped on the warehouse's button. Works only on the main board. */
 export class WarehouseDropTarget {
   constructor(private readonly board: GameBoardView) {}
 

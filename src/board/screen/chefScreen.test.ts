@@ -14,7 +14,7 @@ import { registerBoard } from '../registry/otherBoards';
 import { BaseBoardView } from './BaseBoardView';
 import { BaseBoardViewController } from './BaseBoardViewController';
 
-/** Records the calls of the test doubles, in their order. */
+/** The recorded calls, in their order. */
 const calls: string[] = [];
 const recordCall = (what: string) => () => void calls.push(what);
 

@@ -22,14 +22,14 @@ const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.SeasonNotBegun]: 'christmas_tips5',
 };
 
-/** Seconds until the message about missing energy fades. */
+/** Minimum seconds from the message about missing energy to the offer. */
 const NOTICE_SECONDS = 1.1;
-/** Number of taps without enough energy. Only the last one opens the offer. */
+/** Number of messages about missing energy. Only the latest one can be followed by the offer. */
 let refusedTaps = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));
 
-/** Reacts to a tap that had no result, for example with a message. */
+/** Reacts to a failed production, for example with a message. */
 export async function showBornFailureTips(result: BornActionResult, host: BoardHost | undefined): Promise<void> {
   const tips = TipsManager.instance;
   if (result === BornActionResult.BoxIsUnlocking) {
@@ -39,7 +39,7 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
     return;
   }
   PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
-  // An item that produces nothing plays a sound.
+  // There is no message for this result, so a sound is played.
   if (result === BornActionResult.Failure) playSound(AudioPath.CHOOSE);
   if (result === BornActionResult.EnergyNotEnough) offerEnergy();
   if (result === BornActionResult.CardLevelNotEnough) tips?.show('function_need_upgrade', [cardLevel()]);

@@ -71,7 +71,7 @@ class FestivalBoard extends GameBoardView {
   }
 }
 
-/** The page of a festival. It fills the screen, but lets touches reach the page below. */
+/** The page of a festival, which opens above the main board. */
 @registerClass('MidAutumnActivityView')
 class FestivalView extends BaseView implements BoardHost {
   static data: BaseBoardData;

@@ -12,7 +12,7 @@ const FREE_BUBBLE_LEVEL = 7;
 // biome-ignore lint/suspicious/noExplicitAny: what is to be extended may take any arguments
 type Extendable = abstract new (...args: any[]) => BaseViewController<BaseBoardView>;
 
-/** Adds the members that the game needs from the controller of any board. */
+/** Adds the members that the controllers of board pages and board windows have in common. */
 export function withBoard<Base extends Extendable>(Base: Base) {
   abstract class BoardController extends Base {
     /** True while the player leaves the board for the build window. No offer opens then. */

@@ -78,7 +78,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return this.data.gameBoard.boardGrids;
   }
 
-  /** Cells whose items the player could drag. */
+  /** Cells with an item that is not covered. */
   get movableGrids(): GameBoardGrid[] {
     return this.grids.filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
   }
@@ -150,7 +150,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     countProduction(this, result);
   }
 
-  /** Returns false if the items don't merge. */
+  /** Merges two items. Returns false if this is not possible. */
   mergeOnto(from: GameBoardGrid, to: GameBoardGrid, universal = false): boolean {
     const result = mergeItems(this, from, to, { universal });
     if (!result.isSuccess) return false;
@@ -188,7 +188,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     }
   }
 
-  /** Throws if an item has appeared or disappeared that no result has reported. */
+  /** Throws if the player's items differ from the expected ones. */
   check(move: string): void {
     const found = new Map<string, number>();
     for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
@@ -198,7 +198,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     }
   }
 
-  /** The item that a bubble leaves when its time is over. */
+  /** Id of the item that a bubble leaves when its time is over. */
   private get bubbleLeftoverId(): string | undefined {
     return curBoardBubbleBreakItemId(this.data.boardType);
   }

@@ -29,7 +29,7 @@ import { RecordPlayer } from './RecordPlayer';
 const { MATCH, MAIN } = CardGroupSelectType;
 /** Height of the tab bar below the list. */
 const TAB_BAR_HEIGHT = 140;
-/** Maximum number of rows for which the picture below the list fits on tall screens. */
+/** Maximum number of rows with which the picture below the list is shown. */
 const MAX_ROWS_WITH_PICTURE = 2;
 /** Level of the season's pass from which its page opens automatically if a reward can be claimed. */
 const MIN_PASS_LEVEL = 3;
@@ -106,7 +106,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     if (this.isOutdated && this.isActive()) this.updateView();
   }
 
-  /** Releases the covers when the player leaves the page. */
+  /** Releases the cover pictures of the groups. */
   cleanAllIconSpriteFrame(): void {
     this.list?.clearCovers();
   }
@@ -133,7 +133,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     return this.tabs?.selectedIndexNode[MAIN]?.node.visibleWorldBounds;
   }
 
-  /** Position in world coordinates of the group that the tutorial points at. undefined while its row is not visible. */
+  /** Area of the group that the tutorial points at, in world coordinates. undefined while its row is not visible. */
   get guideGroupRect(): Rect | undefined {
     const group = this.isActive() ? this.guideGroup : undefined;
     return group && this.list?.viewOf(group, CardGroupLayer.TOP)?.node?.worldBounds;
@@ -233,7 +233,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.setNodeActive('readers', this.cardGroupDatas.length <= MAX_ROWS_WITH_PICTURE * COLUMNS);
   }
 
-  /** Sets the height of the list in the next frame, because the safe area is updated after the resize event. */
+  /** Sets the height of the list in the next frame, because the safe area may not have been updated yet. */
   private fitListNextFrame(): void {
     this.nextFrameCall(this.fitList);
   }

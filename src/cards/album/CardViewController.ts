@@ -75,7 +75,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     return tabs()?.topViewController === this;
   }
 
-  /** Starts the animation that unlocks the tab, if the tutorial for it is due. Returns true if it starts. */
+  /** Starts the animation that unlocks the tab, if the tutorial about it is due. Returns true in that case. */
   tryStartUnlockGuide(): boolean {
     const begin = (hasUnlocked: boolean): void => {
       if (hasUnlocked) startGuide('checkClickCardTabGuide');
@@ -84,7 +84,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     return tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker', begin) ?? false;
   }
 
-  /** Starts the tutorial that leads from a new card to its energy, if it is due. */
+  /** Starts the tutorial about the energy of a new card, if it is due. */
   tryStartCardEnergyGuide(): void {
     const isDue = ['MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker'].some((name) =>
       guides()?.isCheckerSatisfied(name),
@@ -117,7 +117,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     }
   }
 
-  /** Shows the buttons at both sides, then starts the first tutorial that is due. */
+  /** Shows the buttons at both sides, and then starts a tutorial if one is due. */
   private async startFirstTutorial(): Promise<void> {
     const shown = new Promise<void>((done) => {
       const panel = entrances();

@@ -103,8 +103,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   }
 
   /**
-   * Called when a card is tapped. Claims the energy of a new card, opens the market for a missing one that is for sale,
-   * and enlarges any other.
+   * Called when a card is tapped. Claims the energy of a new card, opens the market for a missing card, or enlarges the
+   * card.
    */
   touch(card: CardData): void {
     if (card.isUnlocked()) void this.claimEnergy(card);

@@ -8,7 +8,7 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { GroupDetailView } from './GroupDetailView';
 
 export interface GroupPages {
-  /** Groups in the order in which the arrow buttons show them. */
+  /** Groups in the order of their pages. */
   readonly groupDatas: readonly CardGroupData[];
   readonly index: number;
 }
@@ -28,8 +28,8 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
   }
 
   /**
-   * Opens the page and resolves shortly after it is visible. Also resolves after a timeout, so that the tutorial
-   * continues.
+   * Opens the page and resolves shortly afterwards. Also resolves if the page does not open in time, so that the
+   * tutorial continues.
    */
   async openAndWait(group: CardGroupData): Promise<void> {
     const shown = new Promise<void>((done) => this.showViewWithLoadCardAtlas(group, done));
@@ -52,10 +52,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     Entry.getController('CardFunctionViewController')?.showView();
   }
 
-  /**
-   * Returns the groups in the order of the album page: those of the season, or of all permanent albums. For a past
-   * season, returns the groups of its album.
-   */
+  /** Returns all groups of the group's season, or of all permanent albums if the group belongs to one of them. */
   private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
     const cards = CardController.instance;
     const album = cards?.getMatchOrMainData(group.matchId);

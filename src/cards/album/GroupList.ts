@@ -55,7 +55,7 @@ const ROW_HEIGHT = 320;
 export class GroupList {
   private readonly list: LayeredList<CardGroupData>;
   private groups: readonly CardGroupData[] = [];
-  /** Incremented when other groups are shown. A running `turnTo` stops when this number changes. */
+  /** Number of calls of `show` and `turnTo`. A running `turnTo` stops when this number changes. */
   private turn = 0;
 
   constructor(page: CardView) {
@@ -111,7 +111,7 @@ export class GroupList {
     this.list.update(CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD);
   }
 
-  /** Updates one group, or all groups except their covers. */
+  /** Updates `group`, or all visible groups if `group` is undefined. */
   refresh(group?: CardGroupData): void {
     if (group) for (const view of this.viewsOf(group)) view.updateView();
     else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);

@@ -12,7 +12,7 @@ import type { CardView } from './CardView';
 
 const getPass = () => Entry.getController('CardBattlepassViewController');
 
-/** Progress on the season's pass at the top of the album page, with the rewards of the next level. */
+/** Shows the player's progress on the season's pass, and the rewards of the next level. */
 export class PassBar {
   constructor(private readonly page: CardView) {}
 

@@ -15,8 +15,8 @@ interface Place {
 }
 
 /**
- * Record player at the top of the album page. The record of the selected album turns in the center, the other one is
- * small and to the left.
+ * Record player at the top of the album page. The record of the selected album is large and turns, the other one is
+ * small.
  */
 export class RecordPlayer {
   private readonly records: readonly (Node | undefined)[];
@@ -29,7 +29,7 @@ export class RecordPlayer {
     this.left = placeOf(this.records[CardGroupSelectType.MAIN]);
   }
 
-  /** Places the records without animation. Without a season, only the record of the permanent albums is visible. */
+  /** Sets the positions of the records. Without a season, only the record of the selected album is visible. */
   placeRecords(shown: CardGroupSelectType, hasSeason: boolean): void {
     this.stop();
     for (const [album, record] of this.records.entries()) {
@@ -91,7 +91,7 @@ export class RecordPlayer {
     if (record) tween(record).by(ROTATION_SECONDS, { angle: -360 }).repeatForever().start();
   }
 
-  /** Puts the record of the selected album above the other one. */
+  /** Draws the record of the selected album in front of the other one. */
   private bringToFront(shown: CardGroupSelectType): void {
     const [upper, lower] = [this.records[shown], this.records.find((_, album) => album !== shown)];
     if (upper && lower && upper.siblingIndex < lower.siblingIndex) {

@@ -12,9 +12,8 @@ export interface Pose {
 }
 
 /**
- * Returns the animations that fan out the cards of a complete group. The last card stays in place, the others move
- * alternately to the left and to the right.
- * Each card starts at the final position of the previous one on its side.
+ * Returns the animations that fan out `count` cards to the left and to the right. The last card stays in place and has
+ * no animation.
  */
 export function createFan(count: number): readonly Pose[] {
   const ends = new Map([-1, 1].map((side) => [side, firstEnd(side)]));

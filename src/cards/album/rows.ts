@@ -9,7 +9,7 @@ import { registerStep } from '#guide/registerStep';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 
-/* Registers the tutorials of the albums and the buttons beside them. */
+/* Registers the tutorials of the albums, and the buttons beside the album page. */
 
 const cards = () => Entry.getController('CardController');
 const tab = () => Entry.getController('CardViewController');
@@ -26,8 +26,8 @@ const hasSpares = () => {
   return all.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
 };
 /**
- * True if the tutorial `name` is due for a new card. With `isMain`, the card must be in a permanent album while the
- * page opens with the season's album.
+ * True if the tutorial `name` is due for a new card. `isMain` is true for the tutorial that starts by changing to the
+ * permanent albums.
  */
 const isFirstCard = (name: string, isMain: boolean) => {
   const card = tab()?.guideCardData;
@@ -71,7 +71,7 @@ registerStep('ClaimCardEnengy', () => {
   if (card) group()?.getView()?.touch(card);
 });
 
-/** Returns an entrance that opens a window. It is hidden until the window's feature is loaded. */
+/** Returns an entrance that opens a window. */
 const entranceOf = (
   name: 'CardIntroViewController' | 'ChangeListViewController' | 'VideoChestViewController' | 'CardGiftViewController',
   canShow = () => true,

@@ -15,7 +15,7 @@ export abstract class AtlasLoader {
     this.atlas = new SharedAtlas(path);
   }
 
-  /** Releases the atlas as soon as no sprite shows it. The next request loads it again. */
+  /** Releases the atlas as soon as nothing uses it any more. */
   destroy(): void {
     this.atlas.dismiss();
   }
@@ -67,7 +67,7 @@ export class CardGroupCardsResourceLoader extends AtlasLoader {
   }
 }
 
-/** Loads the covers of the seasons in one row of the history. */
+/** Loads season covers from one atlas. */
 export class CardMatchCoverResourceLoader extends AtlasLoader {
   constructor(cellIndex: number) {
     super(`remote/-card/-atlas/-history/cell_${cellIndex}/cell_atlas`);
@@ -132,7 +132,7 @@ export class CardResourceLoader {
     return getOrCreate(CardResourceLoader.seasons, cellIndex, () => new CardMatchCoverResourceLoader(cellIndex));
   }
 
-  /** Called when the player leaves the album page. Pictures that a window still shows stay until it closes. */
+  /** Releases the atlases of cards and group covers as soon as nothing uses them any more. */
   static destroy(): void {
     Logger.debug('[CardResourceManager] start destroy.');
     CardResourceLoader.keepsAll = false;

@@ -18,14 +18,11 @@ export class LatePicture extends Component {
     return node.getComponent(LatePicture) ?? node.addComponent(LatePicture);
   }
 
-  /**
-   * Resolves with true when the picture is visible, and with false if the request was replaced or the atlas lacks the
-   * frame.
-   */
+  /** Resolves with true when the picture is visible, or with false if it was not shown. */
   async show(atlas: SharedAtlas, frame: string): Promise<boolean> {
     const request = {};
     this.latestRequest = request;
-    // Requests the new atlas before releasing the old one. So an atlas is not reloaded if both are the same.
+    // Requests the new atlas before releasing the old one, because both can use the same file.
     const loading = atlas.load(this);
     if (this.atlas !== atlas) this.releaseAtlas();
     this.atlas = atlas;

@@ -2,7 +2,7 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /**
- * An atlas that several sprites share. It is released with the last sprite that uses it.
+ * An atlas that several objects share, such as sprites. It is released when the last of them has called `release`.
  * After `load()` without a holder, it stays in memory until `dismiss` is called.
  */
 export class SharedAtlas {

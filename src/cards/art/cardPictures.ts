@@ -4,11 +4,7 @@ import type { CardGroupData } from '../records/CardGroupData';
 import { type AtlasLoader, CardResourceLoader } from './CardResourceLoader';
 import { LatePicture } from './LatePicture';
 
-/*
- * Functions that show pictures of cards and covers in sprites, in any window. They resolve with true when the picture
- * is visible. Unless `CardResourceLoader` keeps it, an atlas is released when the last sprite that uses it is destroyed
- * or cleared.
- */
+/* Functions that show pictures of cards and covers in sprites. They resolve with true when the picture is visible. */
 
 type Target = Sprite | undefined;
 
@@ -21,10 +17,7 @@ export function showGroupCover(sprite: Target, group: CardGroupData): Promise<bo
   return show(sprite, CardResourceLoader.coversFor(group.matchType, group.id), group.id);
 }
 
-/**
- * Shows the cover of a season. `row` is the index of the atlas with this cover. Each atlas has three seasons, and the
- * oldest are in atlas 0.
- */
+/** Shows the cover of a season. `row` is the index of the atlas with this cover. */
 export function showSeasonCover(sprite: Target, row: number, matchId: string): Promise<boolean> {
   return show(sprite, CardResourceLoader.seasonCoversOf(row), matchId);
 }

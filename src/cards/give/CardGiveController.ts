@@ -38,7 +38,9 @@ export type ReceiveResult =
 
 const NO_RESPONSE = -1;
 const CONNECTION_TEXT = 'UI_wlyc';
-/** Text keys of temporary reasons. The game keeps the link and tries it again later. */
+/**
+ * Text keys of temporary reasons why the player can't claim a card. The game stores the link and tries it again later.
+ */
 const TEMPORARY_REASONS: readonly string[] = [
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
@@ -90,9 +92,7 @@ export class CardGiveController extends BaseController {
     return { success: true, recordId: claim.content.recordId };
   }
 
-  /**
-   * Shares the link of a gift. The player can share it several times, and the first friend who opens it gets the card.
-   */
+  /** Shares the link of a gift. The player can share it several times, but only one friend gets the card. */
   shareJigsaw(recordId: string, card: CardData | undefined): void {
     const platform = PlatformManager.instance.platform;
     if (!card || !platform?.enableShare()) return;
@@ -116,7 +116,7 @@ export class CardGiveController extends BaseController {
   }
 
   /**
-   * Claims a gift and shows its card. Resolves when the player has closed the window or seen why there is no card.
+   * Claims a gift and shows its card.
    * `isAsked` is false if the game itself tries a stored link again.
    */
   async showReceiveView(recordId: string, activityId: string, cardId: string, isAsked = true): Promise<void> {
@@ -168,7 +168,7 @@ export class CardGiveController extends BaseController {
     return isEventOpen(activityId);
   }
 
-  /** Removes a link that is done, so that it is not tried again. */
+  /** Removes a link from the stored links and from the page's address. */
   private forgetLink(recordId: string): void {
     this.storedLinks.remove(recordId);
     if (launchQuery().recordId === recordId) this.links.forget();
@@ -190,7 +190,7 @@ export class CardGiveController extends BaseController {
     return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
   }
 
-  /** Shows received cards one after another. Resolves when the player has closed the window of this card. */
+  /** Shows a received card after the windows of earlier ones have closed. Resolves when its own window has closed. */
   private showCard(opening: CardOpening): Promise<void> {
     return this.windowQueue.enqueue(() => {
       Entry.getController('MarketViewController')?.hideView();

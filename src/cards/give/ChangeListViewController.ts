@@ -21,9 +21,9 @@ import { isAccepted, sortGifts } from './giftRecords';
 
 export type GiftList = List.JIGSAW_EXCHANGE_GIVE | List.JIGSAW_EXCHANGE_RECEIVE;
 
-/** Age in seconds from which a list is loaded again when the player selects it. */
+/** Age in seconds from which a list is loaded again. */
 export const CardListRefreshTime = 10;
-/** Maximum number of given cards in the list. Another gift removes the last one. */
+/** Maximum number of given cards in the list. Another gift removes one of them. */
 const MAX_GIVEN_CARDS = 50;
 
 /** Fields of `CardGiveController` that are true if a list must be loaded again. */
@@ -55,7 +55,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     const gifts = Entry.getController('CardGiveController');
     const flag = CHANGE_FLAGS[type];
     const hasChanged = gifts?.[flag] ?? true;
-    // Resets the flag before the request. So a card that is given during the request sets it again.
+    // Resets the flag before the request. So a card that is given or received during the request sets it again.
     if (gifts) gifts[flag] = false;
     const spinner = LoadingManager.instance?.showLoading();
     const isNew = await this.getChangeList(type, hasChanged);
@@ -88,8 +88,8 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   }
 
   /**
-   * Returns true if the player can give away a card now. If this would remove another gift from the list, asks the
-   * player first.
+   * Returns true if the player can give away a card now. Asks the player first if this removes a gift that no friend
+   * has accepted.
    */
   async getListFullTips(): Promise<boolean> {
     if (!(await this.updateList(List.JIGSAW_EXCHANGE_GIVE))) {

@@ -17,11 +17,11 @@ import { GiveSingleCardView } from './GiveSingleCardView';
 import { flip, frames, growTo, replaceTween } from './motion';
 
 const MOVE_SECONDS = frames(10);
-/** Vertical distance between the center of a missing card in the album and its position in this window. */
+/** Vertical distance between a missing card in the album and the start position of `layout`. */
 const MISSING_CARD_OFFSET = 90;
 const HIDDEN_WHILE_MOVING = ['tips_label', 'give_btn', 'unlock_bg', 'card_back'] as const;
 
-/** Shows a card of the album enlarged. If the player has several copies, they can give one to a friend. */
+/** Shows a card of the album enlarged. Here the player can give a spare copy to a friend. */
 @registerClass('GiveCardView')
 export class GiveCardView extends BaseCardView {
   private layoutPosition: Point = ZERO;
@@ -156,7 +156,7 @@ export class GiveCardView extends BaseCardView {
     return this.opener.isCardUnlock;
   }
 
-  /** Position of the card in the album, in the coordinates that `layout` uses. */
+  /** Position of `layout` at the start, and after the card has moved back. */
   private get albumPosition(): Point {
     const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
     return { x, y: y - (this.isOwned ? (this.getNodeWithName('cards')?.y ?? 0) : MISSING_CARD_OFFSET) };

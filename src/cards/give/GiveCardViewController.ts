@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GiveCardView } from './GiveCardView';
 
-/** Opens the enlarged view of a card. Set the fields before calling `showView`. */
+/** Opens the enlarged view of a card. Set `animationPosition` and `isCardUnlock` before calling `showView`. */
 @registerClass('GiveCardViewController')
 export class GiveCardViewController extends BaseViewController<GiveCardView> {
   /** Position of the card in the album, in world coordinates. The card moves from this position and back to it. */

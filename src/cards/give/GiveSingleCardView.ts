@@ -19,7 +19,7 @@ export class GiveSingleCardView extends SingleCardView {
     }
   }
 
-  /** Hides the tags if the player has only one copy. They stay enabled for other cards. */
+  /** Hides the "new" tag and the number of copies if the player has fewer than two copies. */
   override updateTagsVisible(): void {
     super.updateTagsVisible();
     if (this.hasSpare) return;

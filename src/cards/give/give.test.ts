@@ -18,7 +18,7 @@ import { GetCardViewController } from './GetCardViewController';
 import './GetCardView';
 
 const GIVEN = List.JIGSAW_EXCHANGE_GIVE;
-/** Card of a permanent album, which can always be claimed. */
+/** Id of a card from a permanent album. */
 const CARD = '1300101';
 
 let event: OpenEvent<CardController>;

@@ -33,7 +33,7 @@ export abstract class BaseHistoryView<Item>
     this.showCovers();
   }
 
-  /** Removes the rows, so that the atlases of their covers are released. */
+  /** Removes the rows and clears the pictures of their covers. */
   override onClose(): void {
     this.table?.recycleAllCells();
   }

@@ -9,7 +9,7 @@ export abstract class BaseHistoryViewController<View extends BaseView> extends B
     Entry.getController('CardFunctionViewController')?.hideView();
   }
 
-  /** Shows the album page again, unless the other history page is still open. */
+  /** Shows the album page again if it is the current page and the other history page is not open. */
   override viewWillDisappear(): void {
     const pages = [
       Entry.getController('CardHistoryViewController'),

@@ -39,7 +39,7 @@ const PART_KINDS: readonly PartKind<CardGroupData>[] = [
   },
 ];
 
-/** Shows the groups of past seasons with the cards that the player had at the end. */
+/** Shows the groups of past seasons. */
 @registerClass('CardGroupHistoryView')
 export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
   protected readonly rowHeight = 1030;

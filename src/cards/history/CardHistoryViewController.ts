@@ -16,7 +16,7 @@ export const SEASONS_IN_ROW = 3;
 /** Opens the history page with all past seasons. */
 @registerClass('CardHistoryViewController')
 export class CardHistoryViewController extends BaseHistoryViewController<CardHistoryView> {
-  /** Ids of the seasons whose albums the server has already sent since the game started. */
+  /** Ids of the seasons in the last successful request. */
   private fetched: readonly string[] = [];
 
   /** Albums of past seasons, the highest id first. */
@@ -57,8 +57,7 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   }
 
   /**
-   * Returns the index of the atlas with the season's cover. Atlases are numbered from the oldest season, so the index
-   * of a season never changes.
+   * Returns the index of the atlas with the season's cover. Atlas 0 has the covers of the seasons with the lowest ids.
    */
   getMatchCellIndex({ matchId }: CardMatchData): number | undefined {
     const seasons = CardController.instance?.userCardData?.matchDatas.map((album) => album.matchId).sort() ?? [];

@@ -6,7 +6,7 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from '../album/list/LayerView';
 import { showCover } from '../album/list/showCover';
 
-/** One part of a list item, such as its cover or name. All parts of the same kind are in one container node. */
+/** A kind of part, such as covers or names. In each row, all parts of one kind are in the same container node. */
 export interface PartKind<Item> {
   readonly container: string;
   readonly template: string;

@@ -94,7 +94,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     this.showPrice();
   }
 
-  /** Shows the price and, if there is a discount, the price before it. */
+  /** Shows the price, and the previous price if there is a discount. */
   private showPrice(): void {
     const [price, before] = [this.market.getPrice(), this.market.getOrgPrice()];
     this.setText('price_label', `￥ ${price}`);

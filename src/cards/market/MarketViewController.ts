@@ -22,7 +22,7 @@ import { Offers } from './offers';
 const PRODUCT_IDS = ['180025', '180026', '180027'] as const;
 const PRICE_ROW_IDS = { now: '9990005', before: '9990006', discount: '9990007' } as const;
 const DAY_SECONDS = 24 * 3600;
-/** Numbers in the statistics. They tell how near a card's group is to being complete. */
+/** Values for the statistics: how close the group of a card is to completion. */
 const TRACKED_TAGS = { none: 0, better: 1, best: 2 } as const;
 export type Nearness = keyof typeof TRACKED_TAGS;
 
@@ -95,7 +95,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     this.mSelectDatas = this.offers.cards.filter((card) => cards.includes(card)).slice(0, PRODUCT_IDS.length);
   }
 
-  /** Selects or deselects a card. Returns false if three cards are already selected. */
+  /** Selects or deselects a card. Returns false if the player tries to select a fourth one. */
   toggle(card: CardData): boolean {
     const chosen = this.mSelectDatas;
     if (chosen.includes(card)) this.upSelectCardDatas(chosen.filter((each) => each !== card));
@@ -109,7 +109,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return PRODUCT_IDS[this.priceIndex] ?? '';
   }
 
-  /** Returns the price in yuan. The server checks it. */
+  /** Returns the price of the selected cards in yuan. */
   getPrice(): number {
     return this.getPriceByIndex(this.priceIndex);
   }
@@ -144,7 +144,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.mSelectDatas.map(({ id }) => createReward(EnRewardType.REWARD_TYPE_CARD, id, 1));
   }
 
-  /** Buys the selected cards. The server grants them with the purchase. If it fails, the selection stays. */
+  /** Buys the selected cards. If the purchase fails, the selection stays. */
   async buySelected(): Promise<void> {
     const id = this.getPid();
     if (!id || this.isBuying) return;
@@ -166,7 +166,8 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
   }
 
-  // The red dot is visible if a group lacks at most one card, until the player has visited the market in this season.
+  // The red dot is visible if a group lacks at most one card. When the player closes the market, the dot disappears for
+  // the rest of the season.
 
   get redDotShow(): boolean {
     const { visitedKey } = this;

@@ -4,7 +4,7 @@ import { LayerView } from '../album/list/LayerView';
 import { showFace } from '../art/face';
 import type { CardData } from '../records/CardData';
 
-/** Base class for the parts of a card in the market. All parts of the same kind are in one layer. */
+/** Shows one part of a card, such as its picture or name. */
 export class BaseMarketComp<Template extends keyof PrefabNodes = never> extends LayerView<CardData, Template> {
   override updateView(): void {
     if (this.item) showFace(this.boundNode, this.item, this.getAssetWithName('card_content', SpriteAtlas));

@@ -11,7 +11,7 @@ const market = () => Entry.getController('MarketViewController');
 
 RedDotManager.setCondition(RedDotType.MarketView, () => market()?.redDotShow ?? false);
 
-/** Only shows the bought cards, because they have already arrived with the save. */
+/** Shows the bought cards instead of the usual reward window. */
 registerDeliveryHandler(EnPayPointType.MARKET_CARD, {
   show: ({ rewards }) => {
     const cards = rewards.flatMap(({ itemId }) => Entry.getController('CardController')?.getCardData(itemId) ?? []);

@@ -48,7 +48,7 @@ class CardGiftRewardCell {
   }
 }
 
-/** Shows the contents and the price of the gift box. The rewards are granted when the purchase is confirmed. */
+/** Shows the rewards and the price of the gift box. */
 @registerClass('CardGiftView')
 export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
   private rewards: readonly RewardItem[] = [];

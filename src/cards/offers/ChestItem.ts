@@ -51,7 +51,7 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
     this.refreshView();
   }
 
-  /** Moves the texts onto the buy button, so that they move with it when it is pressed. */
+  /** Makes the texts child nodes of the buy button. */
   updateText(text: ChestText): void {
     const button = this.getNodeWithName('buy_btn');
     for (const [name, [x, y]] of Object.entries(TEXT_POSITIONS)) {

@@ -34,7 +34,6 @@ export class VideoChestView extends BaseView<'remote/-card/videoChest/video_ches
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.refresh());
   }
 
-  /** Updates the offers, because a new day may have begun since the window was last open. */
   override onOpen(): void {
     this.refresh();
   }

@@ -20,7 +20,7 @@ import type { VideoChestView } from './VideoChestView';
 export interface ChestOffer {
   readonly rewards: readonly RewardItem[];
   readonly expendType: ResourceType.Video | ResourceType.Diamond;
-  /** Price in diamonds. Not used for offers that cost a video. */
+  /** Price in diamonds, for offers that are sold for diamonds. */
   readonly expendNumber: number;
   /** Number of purchases allowed each day. Offers with the same `expendType` share one counter. */
   readonly limitedTimes: number;
@@ -63,7 +63,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
 
   private watch(offer: ChestOffer): void {
     if (this.isWatching) return;
-    // Stays false if no video is available, because `watchOrSkip` then never calls back.
+    // Stays false if no video is available, because the callback may then never run.
     this.isWatching = canWatchAd(RewardAdSpot.CardVideoChest);
     watchOrSkip(RewardAdSpot.CardVideoChest, (watched) => {
       this.isWatching = false;

@@ -8,8 +8,8 @@ import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
 /**
- * Base class for the two kinds of orders that give card boxes. They appear on the main board and on the chef board,
- * which has its own tables.
+ * Base class for the handlers of orders that give card boxes. These orders appear on the main board and on the chef
+ * board.
  */
 export abstract class CardBoxTaskHandler<
   Row extends BaseConfigModel & { readonly taskType: number },
@@ -41,7 +41,7 @@ export abstract class CardBoxTaskHandler<
     return board === this.boardType && this.getTaskCount() > 0;
   }
 
-  /** True for current orders, because only they are saved. So a completed order can come again after a restart. */
+  /** True for current orders, so that only they are saved. */
   override needSaveStatedTask(state: TaskState): boolean {
     return state === TaskState.DoTasking;
   }

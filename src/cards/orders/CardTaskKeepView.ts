@@ -8,7 +8,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardTaskKeepViewController } from './CardTaskKeepViewController';
 
-/** Asks the player to pay diamonds for more time. Without payment, the order is removed. */
+/** Asks the player to pay diamonds for more time for a season order. If the player declines, the order is removed. */
 @registerClass('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<'remote/-card/taskkeep/card_task_keep_view'> {
   viewPrefabDirectory(): string {

@@ -16,10 +16,7 @@ export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepV
   /** Called when the player has paid for more time. */
   onDealBtnClick: ((order: MatchCardTask) => void) | undefined;
   onCancelBtnClick: ((order: MatchCardTask) => void) | undefined;
-  /**
-   * True if the prompt was opened since the order bar was last opened, and the player has not pressed one of its
-   * buttons.
-   */
+  /** True from the opening of the prompt until the player has paid or declined, or the order bar opens again. */
   hasAsked = false;
 
   override onInit(): void {

@@ -10,12 +10,14 @@ import { MainCardTaskMask } from './MainCardTaskMask';
 
 /** Distance between the right edge of the order cell and the center of the button that replaces the order. */
 const BUTTON_INSET = 14;
-/** Width of the cell minus width of the colored band, and distance of the card picture from the left edge. */
+/**
+ * Width of the cell minus width of the colored band, and distance from the left edge to the center of the card picture.
+ */
 const [BAND_MARGIN, CARDS_INSET] = [14, 22];
 
 /**
- * Order cell for orders that give cards of the permanent albums. It has its own band, a button that replaces the order,
- * and a lock on the chef board.
+ * Order cell for orders that give cards of the permanent albums. It has its own band and a button that replaces the
+ * order.
  */
 @registerClass('MainCardTaskBottom')
 export class MainCardTaskBottom extends TaskBottom {
@@ -81,7 +83,7 @@ export class MainCardTaskBottom extends TaskBottom {
   }
 
   private updateMask(): void {
-    // Hides the card picture of a locked order, because it is larger than the mask.
+    // Hides the card picture of a locked order, because its upper part would be visible above the mask.
     const cards = this.band?.child('cards');
     if (cards) cards.active = this.isOpen;
     if (this.isOpen) {

@@ -43,7 +43,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     );
   }
 
-  /** Replaces an order if the player agrees to watch a video. */
+  /** Offers to replace an order for a video. */
   override exchange(order: MainCardTask, bar: Bar): void {
     Entry.getController('CardTaskRefreshViewController')?.showView(() =>
       exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, bar, () => this.replace(order, bar)),
@@ -68,10 +68,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return this.filterUnlocked(others);
   }
 
-  /**
-   * Returns another order of the group, or an empty list if none is unlocked. Then the group stays empty until the bar
-   * looks for orders again.
-   */
+  /** Returns a list with another order of the group, or an empty list if none is unlocked. */
   private findSuccessor(previous: MainCardTask): MainCardTask[] {
     const next = randomElement(this.findOthersOfGroup(previous));
     if (!next) return [];

@@ -31,7 +31,7 @@ export class MatchCardTaskBottom extends TaskBottom {
     const [ring, time] = [createPart('match_card_task_spine'), createPart('match_card_task_countdown')];
     time.y = COUNTDOWN_Y;
     this.boundNode.addChild(time);
-    // Adds the ring directly above the background and below everything else.
+    // Adds the ring directly in front of the background.
     this.boundNode.addChild(ring, (this.getNodeWithName('bottom_bg')?.siblingIndex ?? 0) + 1);
     this.taskSpine.bindNode(ring);
     this.taskCountdown.bindNode(time);

@@ -24,7 +24,7 @@ const cards = () => Entry.getController('CardController');
  */
 @registerClass('MatchCardTaskHandler')
 export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
-  /** Number of completed orders on a board when the counting for the next season order began. */
+  /** For each board, the value of `completed` when the counting for the next season order began. */
   private readonly countStarts = new Map<BoardType, number>();
 
   protected get isOpen(): boolean {

@@ -46,7 +46,7 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
     this.setNodeActive('spine_node', false);
   }
 
-  /** Moves the light to the next bead. Called once a second. */
+  /** Moves the light to the point that the animation of the beads has reached. */
   moveLight(): void {
     const light = this.getNodeWithName('spine_node');
     if (light && this.beads) light.position = pointOnRing(this.beads.trackTime / ANIMATION_SECONDS);

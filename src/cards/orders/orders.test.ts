@@ -24,7 +24,7 @@ const enter = (board: BoardType) => {
   orders.onEnterTaskView(board);
   for (const type of [TaskType.MainCardTask, TaskType.MatchCardTask]) orders.getNextTasks(type);
 };
-/** Completes an order with the same calls as the order bar. */
+/** Completes an order and requests the next ones. */
 function complete(order: BaseTask | undefined): void {
   if (!order) expect.fail('expected an order to complete, but found none');
   orders.onTaskComplete(order, { x: 0, y: 0 });

@@ -9,10 +9,7 @@ import { parseGroupText, savedGroupAt } from './groupText';
 export class CardMatchData {
   /** True if the player has taken part in this season. */
   hadJoin = false;
-  /**
-   * True if the album was settled after its season. The player has then got diamonds for the cards, and all rewards
-   * that were still due.
-   */
+  /** True if the album was settled after its season. Settling gives the player diamonds for the cards. */
   isSettled = false;
   /**
    * Id of the event run in which a season's album is filled. "" for permanent albums, before the first run, and in old

@@ -1,7 +1,7 @@
 import type { MainCardGroupModel } from '#config/generated/models';
 import { ActCardGroupLevel, CardMatchType } from '../CardDefine';
 
-/** Progress of the player that opens groups of permanent albums. */
+/** The player's progress, which decides which groups of the permanent albums can be opened. */
 export interface Progress {
   /** Id of the room that the player has reached. */
   readonly roomId: string;

@@ -7,5 +7,8 @@ export const cardRow = (id: string): MaincardModel | SeasoncardModel | undefined
 export const groupRow = (id: string): MainCardGroupModel | SeasonCardGroupModel | undefined =>
   MainCardGroupModel.getModelById(id) ?? SeasonCardGroupModel.getModelById(id);
 
-/** Sorts cards and groups by id. The save stores them in this order without card ids, so new cards need higher ids. */
+/**
+ * Sorts cards and groups by id. The save stores the cards of a group in this order without ids, so new cards need
+ * higher ids.
+ */
 export const byCardId = (a: { readonly id: string }, b: { readonly id: string }): number => Number(a.id) - Number(b.id);

@@ -111,7 +111,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     await this.fade('reward_btn', BUTTON_SECONDS);
   }
 
-  /** Fades in a line of the summary or the button. With 0 seconds, it stays invisible. */
+  /** Fades in a node. With 0 seconds, only makes it invisible. */
   private fade(name: (typeof LINES)[number] | 'reward_btn', seconds: number) {
     const opacity = this.getComponentWithName(name, Opacity);
     if (!opacity) return;
@@ -129,7 +129,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     }
   }
 
-  /** Asks the server to settle the season, then shows the rewards, which are already in the save. */
+  /** Asks the server to settle the season, then shows the rewards that the server has granted. */
   private async settleAndShowRewards(): Promise<void> {
     const { matchId } = this.about;
     const { album } = this;

@@ -25,7 +25,7 @@ export interface Introduced {
 /** Maximum time to wait for the season's pictures. Afterwards the window opens without them. */
 const PICTURES_TIMEOUT_SECONDS = 6;
 
-/** Opens the window that introduces an album, or shows the result of a past season and settles it. */
+/** Opens the window that introduces an album or shows the result of a past season. */
 @viewController('CardIntroduceViewController')
 export class CardIntroduceViewController extends BaseViewController<CardIntroduceView> {
   /** Called once when the window has closed or could not open. `toBoard` is true if the player left for the board. */
@@ -33,7 +33,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
   private toBoard = false;
   private isBusy = false;
 
-  /** Opens the window for an album. Resolves when it has closed. */
+  /** Opens the window for an album. Does nothing if the window is already open. */
   async showViewWithData(about: Introduced): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
@@ -52,8 +52,8 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
   }
 
   /**
-   * Asks the server to settle a season. Resolves with the season's id, with "" if it was settled before, or with
-   * undefined if the request failed.
+   * Asks the server to settle a season. Resolves with the season's id, or with undefined if the request failed. ""
+   * means that the rewards were granted before.
    */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
@@ -61,7 +61,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     return answer && (answer.matchIds[0] ?? '');
   }
 
-  /** Closes the window and opens the board, where the player finds card boxes. */
+  /** Closes the window and opens the board. */
   collect(): void {
     this.toBoard = true;
     this.hideView(goToBoard);

@@ -2,7 +2,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { seasonPassProgress } from './seasonPoints';
 
-/** Pass of a card season, with the player's points above the list. */
+/** Page of the season's pass, with the player's points above the list. */
 export abstract class SeasonPassView extends TwoTrackPassView {
   override refresh(): void {
     super.refresh();

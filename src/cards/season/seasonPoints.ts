@@ -1,15 +1,15 @@
 import { clamp } from '#engine/math';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 
-/** Minimum progress, so that the end of the bar is visible even without points. */
+/** Minimum progress that the bars show, even without points. */
 const MIN_PROGRESS = 0.01;
 
-/** Returns the player's progress on the season's pass. Its points are counted from the start of the season. */
+/** Returns the player's progress on the season's pass, as text and for progress bars. */
 export function seasonPassProgress(pass: BasePassCardViewController) {
   const [has, needed] = [pass.passCardValue, pass.activity ? pass.getCurLevelTotalNeed() : 0];
   return {
     words: `${has}/${needed}`,
-    /** Points divided by all points that the next level needs. */
+    /** Points since the start of the season, divided by the points needed for the next level. */
     share: needed > 0 ? clamp(has / needed, MIN_PROGRESS, 1) : 1,
     /** Progress between the current level and the next one. */
     inLevel: clamp(pass.passCardDisplayData.progress, MIN_PROGRESS, 1),

@@ -19,7 +19,7 @@ import { SingleCardView } from './SingleCardView';
 
 const ALBUM_PREFAB = 'remote/-card/singlecard/album_pocket';
 const MOVE_SECONDS = 0.55;
-/** Height of the curve on which the card moves. */
+/** Height of the curve's control point above the start of the movement. */
 const ARC_HEIGHT = 120;
 /** Distance of the album from the lower edge of the screen. */
 const ALBUM_Y = 120;

@@ -13,8 +13,8 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
   private animationNumber = 0;
 
   /**
-   * Covers the page with the curtain, then calls `done`, even if the curtain could not be shown. `done` is not called
-   * if the player leaves the page before that.
+   * Closes the curtain over the page, then calls `done`. `done` is not called if the player has left the page before
+   * the curtain appears.
    */
   openCurtainAnimation(done: () => void): void {
     const continueTouch = captureTouch();

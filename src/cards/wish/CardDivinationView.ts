@@ -28,7 +28,7 @@ import { addWish } from './wishRecords';
 
 const SLOT_NODES = ['mat01', 'mat02', 'mat03'] as const;
 const SLOT_BUTTONS = ['put01', 'put02', 'put03'] as const;
-/** Nodes that are hidden while the player selects the cards for a wish. */
+/** Nodes that are hidden while the player selects the cards to give for a wish. */
 const HIDDEN_WHILE_SELECTING = [
   'curtain_spine',
   'eave',

@@ -48,7 +48,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     }
   }
 
-  /** Asks the server for the wish. Returns the id of the card that it granted, or undefined if it refused. */
+  /** Asks the server for the wish. Returns the id of the card that it granted, or undefined if the request failed. */
   async wishCard(target: CardData, materials: readonly CardData[]): Promise<string | undefined> {
     if (materials.length !== MATERIAL_COUNT) return undefined;
     const [card1, card2, card3] = materials.map(idsOf);

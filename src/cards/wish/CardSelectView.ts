@@ -16,10 +16,7 @@ import type { CardSelectViewController } from './CardSelectViewController';
 
 const TAB_ROOTS = { [Tab.MATCH]: 'match', [Tab.MAIN]: 'main' } as const;
 
-/**
- * Selection of the card to wish for. It lists the missing cards of the season, and those of the permanent albums whose
- * group is open and has a card box.
- */
+/** Window in which the player selects the card to wish for. It lists missing cards. */
 @registerClass('CardSelectView')
 export class CardSelectView extends BaseView<'remote/-card/divination/cardselect/prefab/card_select_view'> {
   curSelectedCard: CardData | undefined;
@@ -67,7 +64,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     );
   }
 
-  /** Shows the groups of a tab. After a tap on the tab, no card is marked, but the selected card stays selected. */
+  /** Shows the groups of a tab. `isTapped` is true if the player has tapped the tab. */
   private showTab(tab: Tab, isTapped = false): void {
     const areas = this.areas[tab];
     this.curPanelIndex = tab;

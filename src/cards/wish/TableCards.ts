@@ -16,7 +16,7 @@ const FAN_ANGLE = 20;
 const MERGE_ANGLE = 50;
 const SCALES = { raised: 0.8, onTable: 0.67 } as const;
 
-/** Rotates a node quickly to both sides, `times` times. */
+/** Returns a tween that rotates a node quickly to both sides, `times` times. The caller must start it. */
 export function shake(node: Node, times: number, angle = node.angle): Tween<Node> {
   return tween(node)
     .to(0.05, { angle: angle + 3 })
@@ -25,8 +25,7 @@ export function shake(node: Node, times: number, angle = node.angle): Tween<Node
 }
 
 /**
- * Animates the three given cards on the wish page: they turn over, lie down on the table, and move into the crystal
- * ball.
+ * Animates the three given cards on the wish page: they turn over and move to the table, later into the crystal ball.
  */
 export class TableCards {
   private readonly startPositions = new Map<Node, Point>();

@@ -8,7 +8,7 @@ const LEVELS = [1, 2, 3, 4, 5] as const;
 const byLevel = (key: string, amount: (level: number) => number) =>
   Object.fromEntries(LEVELS.map((level) => [`${key}_${level}`, amount(level)]));
 
-/** Tracks which cards the player gave for a wish, and which cards they could have given. */
+/** Tracks the numbers of given cards and of offered spare copies, for each card level. */
 export function trackMaterials(given: readonly CardData[], offered: readonly CardData[]): void {
   const ofLevel = (cards: readonly CardData[], level: number) => cards.filter((card) => card.level === level);
   trackEvent(

@@ -49,8 +49,8 @@ export async function buy(sale: Sale): Promise<boolean> {
 }
 
 /**
- * Warns the player that the browser stores nothing, so the purchase will be lost with this page. Returns true if the
- * player buys anyway.
+ * Warns the player that the browser stores nothing, so the purchase will be lost when the page closes. Returns true if
+ * the player buys anyway.
  */
 function confirmTemporaryPurchase(): Promise<boolean> {
   return new Promise((resolve) => {
@@ -87,8 +87,8 @@ async function charge(sale: Sale): Promise<boolean> {
 }
 
 /**
- * Returns the ids of orders from before this payment. `reported`: listed by the server as paid. `delivered`: rewards
- * already granted. The server may list these until they are closed.
+ * Returns the ids of earlier orders. `reported`: the server has listed them as paid. `delivered`: their rewards were
+ * granted, but the server may still list them.
  */
 const getKnownOrders = () => ({
   reported: new Set(SDKManager.Pay.paidOrders.keys()),
@@ -96,9 +96,8 @@ const getKnownOrders = () => ({
 });
 
 /**
- * Asks the server whether a payment without a response was successful. Returns undefined if the server does not
- * respond.
- * `paidOrders` is checked, too: an order that was delivered in the meantime is no longer in the server's list.
+ * Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown.
+ * Also checks `paidOrders`, because the server may no longer list an order that was delivered in the meantime.
  */
 async function wasPaid(
   { point, id }: Sale,

@@ -11,7 +11,7 @@ export enum StoreCardView {
   Vip = 1,
   Ad = 2,
   WeelyPass = 3,
-  /** Reminder that a VIP card or a trial card has expired or expires soon. */
+  /** Reminder to buy or renew a VIP card. */
   Renewal = 4,
 }
 

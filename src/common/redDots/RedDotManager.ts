@@ -25,8 +25,8 @@ const always = (): boolean => true;
 
 /**
  * Decides which red dots are visible. A feature sets the condition for its type:
- * `RedDotManager.setCondition(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`. It calls `refreshRedDots` when
- * the result changes.
+ * `RedDotManager.setCondition(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`. The feature calls
+ * `refreshRedDots` when the result changes.
  */
 @registerClass('RedDotManager')
 export class RedDotManager {

@@ -1,4 +1,4 @@
-/** The reason why a red dot is visible. Prefabs contain these numbers, so don't change them. */
+/** The reason why a red dot is visible. */
 export enum RedDotType {
   None = 0,
   Account = 1,

@@ -50,7 +50,10 @@ export class GetItemAnimation extends ChildView {
     return this.showAnimationParam({ itemId, start, target }, onArrive, false);
   }
 
-  /** Resolves when the view is destroyed. `onArrive` is called when the icon reaches its target. */
+  /**
+   * Starts the animation and resolves when the view is destroyed. `onArrive` is called when the icon reaches its
+   * target.
+   */
   showAnimationParam(flight: ItemFlight, onArrive?: () => void, withSound = true): Promise<void> {
     if (this.type === GetAnimationType.MID_AUTUMN_ANIMATION && flight.itemId) void this.showItem(flight.itemId);
     if (withSound) {

@@ -5,7 +5,7 @@ import { make } from '#schema/codec';
 import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { resTypeToRewardType } from './rewardKinds';
 
-/* This file reads reward bundles from the tables. The game server uses it, too. */
+/* This file creates rewards from table data. The game server uses it, too. */
 
 /** Reward type for a resource that cannot be a reward. Nothing is granted for it. */
 const INVALID_KIND = -1 as Kind;
@@ -74,7 +74,7 @@ export function getRandomNumRewardNum(
   return randrange[0] ?? 0;
 }
 
-/** Replaces each random reward by a random amount of its resource. */
+/** Replaces random rewards (`REWARD_TYPE_RANDOM_SOURCE`) by random amounts of their resources. */
 export function drawSurprises(
   rewards: readonly RewardItem[],
   rowOf: (id: string) => Readonly<RandomitemModel> | undefined,
@@ -87,7 +87,10 @@ export function drawSurprises(
   });
 }
 
-/** Replaces each zodiac sign of free choice by the next picked sign, or by a random one if none is left. */
+/**
+ * Replaces each zodiac sign that the player can choose by the next one in `picked`, or by a random sign if `picked` has
+ * no more.
+ */
 export function withSigns(
   rewards: readonly RewardItem[],
   picked: readonly string[],
@@ -103,8 +106,7 @@ export function withSigns(
 }
 
 /**
- * Returns the reward for the `items` text of a store offer. It is a resource type, the id of a merge item, or "kind-id"
- * for other rewards.
+ * Returns the reward that `items` describes: a resource type, the id of a merge item, or "kind-id" for other rewards.
  */
 export function rewardOfGoods(items: string, amount: number): RewardItem {
   const [kind, id] = items.split('-');

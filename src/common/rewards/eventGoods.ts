@@ -7,12 +7,9 @@ import { resTypeToRewardType } from './rewardKinds';
 export interface EventGoods {
   readonly resource: ResourceType;
   readonly event: EnActivityType;
-  /** Energy that replaces one piece when the event is over. */
+  /** Energy that replaces one of these goods, for example when the event is over. */
   readonly worth: number;
-  /**
-   * True if the player can use the goods until the event disappears. Otherwise they are useless when play ends, which
-   * is earlier.
-   */
+  /** True if the player can use the goods until the event disappears, not only until play in it ends. */
   readonly untilShow?: boolean;
 }
 

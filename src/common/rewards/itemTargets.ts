@@ -6,7 +6,7 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** World position of the received items button on the main board. undefined if it is not visible. */
+/** World position of the received items button on the page of the main board. undefined if this page is not visible. */
 export const receivedItemsPosition = new Question<[], Point | undefined>(undefined);
 
 /** True if the board page of the main game or of the cups is visible and no window covers it. */
@@ -26,14 +26,16 @@ const getBoardTabPosition = (): Point | undefined =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(TabStage.Board);
 
 /**
- * World position to which a new item moves: the received items button, or the tab of the board if that button is not
+ * World position to which a new item moves: the received items button, or the tab of the board if the main board is not
  * visible.
  */
 export const wonItemTarget = (): Point | undefined => receivedItemsPosition.ask() ?? getBoardTabPosition();
 
 export const isBoardViewTop = (): boolean => isMainBoardOnTop.ask();
 
-/** Animates a reward from `startWorldPoint` to its counter or button. Does not change the save. */
+/**
+ * Animates a reward from `startWorldPoint` to its counter or button, if it has an animation. Does not change the save.
+ */
 export function playGetRewardAnimation(reward: RewardItem | undefined, startWorldPoint: Point): void {
   if (!reward) return;
   if (reward.type === Kind.REWARD_TYPE_MERGE_ITEM) playAddItemAnimation(reward, startWorldPoint);
@@ -49,7 +51,7 @@ export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Po
 
 /**
  * Moves a resource from `startWorldPoint` to its counter.
- * `fake`: adds the amount to the visible number, because the save does not contain it yet.
+ * `fake`: true to add the amount to the visible number, instead of showing the saved amount.
  */
 export function playAddResAnimation({ type, amount }: RewardItem, startWorldPoint: Point, fake = false): void {
   const resourceType = rewardTypeToResType(type);

@@ -13,16 +13,13 @@ export interface RewardHandler {
 
 const passes = () => Entry.getController('PassCardController');
 
-/**
- * Kinds of rewards that only the code of a feature can grant. If a paid reward can't be granted yet, it is kept until
- * later.
- */
+/** Handlers for the kinds of rewards that only the code of a feature can grant. undefined until this code is loaded. */
 const handlers = new Map<Kind, RewardHandler | undefined>([
   [
     Kind.REWARD_TYPE_NATIONAL_PASS,
     { canTake: (reward) => passes()?.canTake(reward) ?? false, take: (reward) => passes()?.takePassCard(reward) },
   ],
-  // The code of these events registers the handler when it is loaded.
+  // The handlers of these kinds are registered when the code of their event is loaded.
   [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE, undefined],
   [Kind.REWARD_TYPE_FORTUNATE_CAT, undefined],
   [Kind.REWARD_TYPE_ZODIAC, undefined],
@@ -31,8 +28,8 @@ const handlers = new Map<Kind, RewardHandler | undefined>([
 const undeliverableKinds = new Set<Kind>();
 
 /**
- * Sets the handler for a kind of reward. `handlers` must list the kind, so that its rewards are not granted before the
- * event's code is loaded.
+ * Sets the handler for a kind of reward. `handlers` must list the kind. Otherwise `canBeGranted` returns true before
+ * the event's code is loaded.
  */
 export function registerRewardHandler(kind: Kind, taker: RewardHandler): void {
   handlers.set(kind, taker);
@@ -51,7 +48,7 @@ export function recordUndeliverable(rewards: readonly RewardItem[]): void {
 
 /**
  * True if the player has paid for a reward of this kind that can't be granted yet. Use it for `until` in an event's
- * "feature.ts": then the event's code is loaded.
+ * "feature.ts", so that the event's code is loaded.
  */
 export const hasPaidButUndelivered = (kind: Kind): boolean => undeliverableKinds.has(kind);
 

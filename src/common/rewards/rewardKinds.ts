@@ -44,7 +44,7 @@ export const resTypeToRewardType = (type: ResourceType): EnRewardType | undefine
 /** Returns the resource type of a reward, or null if it is not shown as a resource. */
 export const rewardTypeToResType = (type: EnRewardType): ResourceType | null => RESOURCE_OF_REWARD.get(type) ?? null;
 
-/** Resources that a reward of the same kind increases. */
+/** Resources that rewards can increase, such as coins. */
 const GRANTED_RESOURCES: readonly ResourceType[] = [
   ResourceType.Coin,
   ResourceType.Power,

@@ -3,16 +3,13 @@ import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { createReward as record, rewardsOfBundle } from './bundles';
 
-/**
- * Returns rewards as the reward window shows them: equal ones added up, without amounts of 0 and without some kinds,
- * such as passes.
- */
+/** Returns the rewards to show in a window. Adds up equal rewards, and leaves out some kinds, such as passes. */
 export function getDisplayRewards(rewards: readonly RewardItem[] = []): RewardItem[] {
   const shown = rewards.filter(({ type }) => type !== Kind.REWARD_TYPE_FORTUNATE_CAT);
   return mergeRewardItems(shown.map(({ type, itemId, amount }) => record(type, itemId, amount)));
 }
 
-/** Adds up equal rewards, and leaves out passes. This changes the amounts in the given records. */
+/** Adds up equal rewards, and leaves out passes. Changes the amounts in `rewards`. */
 export function mergeRewardItems(rewards: readonly RewardItem[] = []): RewardItem[] {
   const groups = new Map<string, RewardItem>();
   for (const reward of rewards) {
@@ -32,8 +29,8 @@ export function convertConfigPropsToPbDatas(propsId: string): RewardItem[] {
 }
 
 /**
- * Replaces a random card, such as "any card with three stars", by real cards of the current season. Without a season
- * there are none.
+ * Replaces random cards, such as "two cards with three stars", by real cards of the current season. Returns none if
+ * there is no season.
  * Returns other rewards unchanged.
  */
 export function parseRandomMatchCardRewardToStaticCardRewards(reward: RewardItem): RewardItem[] {

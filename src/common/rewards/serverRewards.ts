@@ -25,7 +25,7 @@ const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
 /**
  * Result of a claim.
  * refused: the server has refused it.
- * unanswered: there is no response. The claim can be sent again, and the reward is granted only once.
+ * unanswered: no response has arrived.
  */
 export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }
@@ -33,10 +33,9 @@ export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'unanswered' };
 
 /**
- * Sends a request that can bring rewards, together with the save. Adds the granted amounts to the live save. Never
- * rejects.
- * `expectedRefusals`: error codes that are logged as information, such as "another player was faster".
- * `isRequestedByPlayer`: false hides the loading indicator.
+ * Sends a claim together with the save, and applies the granted amounts to the live save. Never rejects.
+ * `expectedRefusals`: error codes that are logged as information, not as errors.
+ * `isRequestedByPlayer`: false to show no loading indicator.
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,

@@ -26,7 +26,7 @@ interface Grant {
   readonly delivered: boolean;
 }
 
-/** Events that update the visible counters of live events. */
+/** Events that are dispatched when a reward changes these resources. */
 const COUNTER_EVENTS = new Map<ResourceType, typeof EventName.UP_STUFF_VALUE | typeof EventName.UP_SHELL_VALUE>([
   [ResourceType.TangYuan, EventName.UP_STUFF_VALUE],
   [ResourceType.Shell, EventName.UP_SHELL_VALUE],

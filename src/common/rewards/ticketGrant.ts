@@ -8,9 +8,9 @@ export interface TicketLevels {
 }
 
 /**
- * Returns a function that requests raffle tickets from the server, or undefined if there is no raffle now.
- * Call it before the levels count as claimed. It rejects if the request has failed.
- * `endedRun`: id of an event run that is over. Its passes may still give tickets.
+ * Returns a function that requests raffle tickets from the server, or undefined if none can be granted now.
+ * Call the returned function before the levels count as claimed. It rejects if the request fails.
+ * `endedRun`: id of the event run to which the levels belong, if it is over.
  */
 export const ticketGrant = new Question<
   [endedRun?: string],

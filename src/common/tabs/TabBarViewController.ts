@@ -10,7 +10,10 @@ export interface TabPages {
   popFocusViewController(): void;
 }
 
-/** A page of a tab, such as the room, the board, the cards or the rankings. Only the tab view shows and hides it. */
+/**
+ * A page of a tab, such as the room, the board, the cards or the rankings. The tab view shows and hides it, so don't
+ * call `showView` or `hideView`.
+ */
 export abstract class TabBarViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   tabViewController: TabPages | undefined;
   isFocused = false;

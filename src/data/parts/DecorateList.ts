@@ -5,7 +5,7 @@ import * as pb from '#schema/pb';
 export interface DecorateReward {
   readonly type?: pb.EnRewardType;
   readonly itemId?: string;
-  /** Duration in seconds. The decoration never expires if it is below 0. */
+  /** Duration in seconds. Below 0 if the decoration never expires. */
   readonly amount?: number;
 }
 

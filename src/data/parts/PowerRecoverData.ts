@@ -20,8 +20,8 @@ export interface PowerStore {
 /** Restores one type of energy: one point in each period, up to the limit. */
 export class PowerRecoverData {
   /**
-   * Unix time in seconds at which the current period has started. 0 if there is none. While the energy is full, it
-   * moves with the clock, so that a new period starts when the player spends energy.
+   * Unix time in seconds at which the current period has started. 0 if there is none. While the energy is full,
+   * `countPower` sets this to the current time.
    */
   refreshTimestamp = 0;
 

@@ -5,7 +5,7 @@ import { TASK_TYPES, type TaskType } from '../TaskType';
 
 export interface TaskLimitedTime {
   readonly taskId: string;
-  /** Unix time in seconds. The order has no time limit if it is 0 or less. */
+  /** Unix time in seconds at which the order ends. 0 or less if it has no time limit. */
   readonly timestamp: number;
 }
 
@@ -32,7 +32,7 @@ export class TaskData {
     return setsOf(this.completed, type).some((ids) => ids.has(taskId));
   }
 
-  /** Ignores the id "0", which means "no condition" in the order tables. */
+  /** True if all these orders are completed. Ignores the id "0", which means "no condition" in the order tables. */
   checkTasksComplete(taskIds: readonly string[]): boolean {
     return taskIds.every((id) => Number(id) === 0 || this.checkTaskComplete(id));
   }

@@ -10,7 +10,7 @@ import { LiveParts } from '../LiveParts';
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
 
-/** Fields that belong to this part itself. Each other field of the message is the record of a live event. */
+/** Fields of this part itself. The other fields of the message are records for live events. */
 const OWN_FIELDS = [
   'littleShopData',
   'giftActivityData',
@@ -81,7 +81,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
-  /** Applies only the record of the sky race. */
+  /** Applies only the record of the balloon race. */
   override(message: pb.UserActivityData): void {
     if (message.skyData) this.records.correct('skyData', message.skyData);
   }

@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 26 of the save: the gift box whose rewards the player gets for watching videos. */
+/** Part 26 of the save: the gift boxes that the player opens by watching videos. */
 export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGiftBoxData> {
   refreshTime = 0;
   randomRewards: string[] = [];

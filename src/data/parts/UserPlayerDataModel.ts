@@ -34,8 +34,8 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   /** Version up to which this save contains all changes by the server. */
   grantVersion = 0;
   /**
-   * Unix time in seconds on the last day on which the game was saved. Saving does not change this value, so it shows
-   * whether this is the first session of the day.
+   * Shows on which day the game was last saved, as a Unix time in seconds. Saving does not change this value, so it
+   * shows whether this is the first session of the day.
    */
   lastLoginTime = 0;
   checkNovice = true;
@@ -53,7 +53,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   getAddReward = false;
   addToSigns = false;
   addToSubscribtion = false;
-  /** Unix time in seconds. */
+  /** Unix time in seconds of the last daily share. */
   dailyShareTime = 0;
   resetButterFlyScore = false;
   freeBubbleTimes = 0;

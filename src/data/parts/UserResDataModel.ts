@@ -31,7 +31,7 @@ export interface ResourceChangeOptions {
 }
 
 const DAILY_DRAWS = 100_000;
-/** Gains of these types are reported to the server, which uses them to check the save. */
+/** Gains of these types are reported to the server. */
 const LOGGED_TYPES = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
 /** Changes of these types are saved soon, unless `isNotSaveData` is set. */
 const TYPES_SAVED_AT_ONCE = [ResourceType.Diamond, ResourceType.Exp, ResourceType.Rose];

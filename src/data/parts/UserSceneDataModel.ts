@@ -48,7 +48,7 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
     this.currentPuzzleStep = step;
   }
 
-  /** Compares the ids as numbers, because they increase from room to room. */
+  /** True if the player has reached this room. Compares the ids as numbers, because they increase from room to room. */
   isRoomUnlocked(roomId: string): boolean {
     return Number.parseInt(this.currentRoomId, 10) >= Number.parseInt(roomId, 10);
   }

@@ -34,7 +34,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     return this.giftBoxs;
   }
 
-  /** Gift packs that can no longer be bought, and bought packs of live events. */
+  /** Gift packs that can't be bought at the moment, and bought packs of live events. */
   get triggeredGifts(): readonly GiftBoxOffer[] {
     return this.mTriggeredGifts;
   }
@@ -43,7 +43,10 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /** Returns a counter of purchases. For goods with a limit it counts down from the limit. Other features count up. */
+  /**
+   * Returns a counter of purchases. Depending on the goods, it counts down from their limit, or up from 0. If there is
+   * no counter yet, stores `initial`.
+   */
   getGoodsBuyNumberById(goodsId: string, initial: number): number {
     return readOrSet(this.goodsBuyData, goodsKey(goodsId), initial);
   }
@@ -100,7 +103,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     this.shopShowData.set(key, [...goods]);
   }
 
-  /** Saves which goods a page shows. All rows must belong to the same page. */
+  /** Saves which goods a shop shows. All rows must belong to the same shop. */
   saveShowDataByModels(rows: readonly { readonly id: string; readonly type: ShopType }[]): void {
     this.setShowDataByKey(
       pageKey(rows.at(-1)?.type ?? ''),

@@ -12,7 +12,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   status = 0;
   currentStage = FIRST_STAGE;
   currentScore = 0;
-  /** Rank in the current stage. The first rank is 0. */
+  /** The player's place in the current stage. The first place is 0. */
   rank = 0;
   rankGift = false;
   /** Number of claimed rewards in the current stage. */
@@ -21,7 +21,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   biStage = 1;
   /** True if the window of the race has already opened automatically once. */
   autoPop = false;
-  /** Ranks in the finished stages. The first rank is 1. */
+  /** The player's places in the finished stages. The first place is 1. */
   rankList: number[] = [];
 
   addScore(points: number): void {

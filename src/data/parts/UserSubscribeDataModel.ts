@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 14 of the save: the player's answers when the platform asked to send notifications. */
+/** Part 14 of the save: which kinds of notifications the player has allowed. */
 export class UserSubscribeDataModel implements ISerializationModel<pb.UserSubscribeData> {
   gotSubscribeReward = false;
   subscribeIds: number[] = [];

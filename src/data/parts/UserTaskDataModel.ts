@@ -9,11 +9,11 @@ import { TaskData, type TaskLimitedTime } from './TaskData';
 
 const BOARDS = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN, BoardType.YUANXIAO];
 
-/** Part 6 of the save: all orders. Some types are saved for each board, all others in a common list. */
+/** Part 6 of the save: accepted and completed orders. There is a common list, and one list for each board. */
 export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
-  /** Id of the current order of the rose pass. Empty if there is none. */
+  /** Id of the current order of the rose pass. */
   rosePassTaskId = '';
-  /** Retired item lines. The game has replaced their items with other ones. */
+  /** Ids of item lines whose items were replaced with other ones when the player completed an order. */
   recycleMergeLines: string[] = [];
   private readonly mTaskData = new TaskData();
   private readonly mBoardTaskDatas = new Map(BOARDS.map((type) => [type, new BoardTaskData(type)]));
@@ -83,7 +83,7 @@ export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
     for (const data of this.mBoardTaskDatas.values()) data.onDayChange();
   }
 
-  /** The server changes only the common list. */
+  /** Replaces the orders in the common list. Does not change the lists of the boards. */
   override(message: pb.UserTaskData): void {
     this.mTaskData.override(message.typeTaskDatas);
   }
@@ -108,7 +108,7 @@ export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
     return this;
   }
 
-  /** Returns the orders of a board. If only newer versions of the game know the board, its orders are kept, too. */
+  /** Returns the orders of a board. Adds a list for an unknown board, so that its orders stay in the save. */
   private boardData(boardType: BoardType): BoardTaskData {
     const data = this.mBoardTaskDatas.get(boardType) ?? new BoardTaskData(boardType);
     this.mBoardTaskDatas.set(boardType, data);

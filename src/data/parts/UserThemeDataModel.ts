@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 
-/** Part 18 of the save: the theme of the board, and the characters that the player has chosen. */
+/** Part 18 of the save: the theme of the board, the unlocked themes, and the characters that can be customers. */
 export class UserThemeDataModel implements ISerializationModel<pb.UserThemeData> {
   currentBoardTheme = '';
   unlockedBoardThemes: string[] = [];

@@ -17,13 +17,13 @@ const VIP_UNLOCK_TYPE = 3;
 /** Part 5 of the save: received items for the main board, and the slots of the warehouse. */
 export class UserUnclaimedItemModel implements ISerializationModel<pb.UserPropertyData> {
   readonly unclaimedItemData = new UnclaimedData();
-  /** Normal slots, in the order of the table. VIP slots are in the second list. */
+  /** Normal slots, in the order of the warehouse table. VIP slots are in `vipWareHouseDatas`. */
   wareHouseDatas: WareObject[] = [];
   vipWareHouseDatas: WareObject[] = [];
 
   constructor(private readonly save: Pick<UserDataModel, 'operationData'>) {}
 
-  /** Adds received items. If they belong to another board, the feature of that board gets them. */
+  /** Adds received items. Items of other boards are passed to `takeItemForOtherBoard`. */
   addItem(itemId: string, source: GetType, count = 1): void {
     if (!isMainBoardItem(itemId)) {
       const isTaken = takeItemForOtherBoard.ask(itemId, count);
@@ -36,7 +36,7 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
     if (count) unsentPlay.recordAction();
   }
 
-  /** Returns the slots to save: all unlocked ones, and VIP slots that contain an item. */
+  /** Returns the slots to save: unlocked normal slots, and VIP slots that contain an item. */
   getPbWareHouseGridDatas(): pb.UserWareHouseGrid[] {
     return [
       ...this.vipWareHouseDatas.filter((slot) => slot.isFilled),
@@ -59,7 +59,8 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
   }
 
   /**
-   * Applies received items and contents of slots from the server, also if they are empty. Unlocked slots stay unlocked.
+   * Replaces the received items and the contents of all slots with those from the server. Does not lock or unlock
+   * slots.
    */
   override(message: pb.UserPropertyData): void {
     this.unclaimedItemData.initWithDatas(message.unclaimedDatas);

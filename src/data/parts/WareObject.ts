@@ -3,7 +3,7 @@ import * as pb from '#schema/pb';
 import type { WareItem } from '../SavedItem';
 import { createItemFromId } from '../saveMoments';
 
-/** One slot of the warehouse. Its item stays a stored record until the code of the board is loaded. */
+/** One slot of the warehouse. Keeps the stored record of its item until `itemData` can create the item. */
 export class WareObject {
   /** True if the player has selected the item to move it to the board. Not saved. */
   cantShow = false;

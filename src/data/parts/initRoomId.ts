@@ -2,6 +2,6 @@ import { LockAreaModel } from '#config/generated/models';
 
 const FIRST_ROOM = '1060001';
 
-/** Returns the first room of the story, which has no room before it. */
+/** Returns the id of the first room of the story. */
 export const initRoomId = (): string =>
   LockAreaModel.modelsArray.find((room) => room.exunlockArea === '0')?.id ?? FIRST_ROOM;

@@ -14,7 +14,7 @@ const reportDice =
   (kind: string): Report =>
   (amount, source) => ['dice_get', { dice_type: kind, get_type: source, get_num: amount }];
 
-/** Analytics events for gains. Each event has its own names for the parameters. */
+/** Analytics events for gained resources, by type of resource. */
 const REPORTS = new Map<ResourceType, Report>([
   [ResourceType.Diamond, (amount, source) => ['GainGem', { gem_type: source, gem_amount: amount }]],
   [ResourceType.Power, (amount, source) => ['GainEnergy', { energy_type: source, energy_amount: amount }]],
@@ -39,7 +39,7 @@ export function reportGain(type: ResourceType, amount: number, source: GetType, 
   if (report) trackEvent(...report(amount, source, held()));
 }
 
-/** Reports a gain after half a second, so that `held` returns the final amount. */
+/** Reports a gain half a second later, so that `held()` includes it. */
 export function reportGainSoon(type: ResourceType, amount: number, source: GetType, held: () => number): void {
   if (!REPORTS.has(type)) return;
   Entry.getManager(TimerManager)?.delayCall(0.5, () => reportGain(type, amount, source, held));

@@ -53,7 +53,7 @@ const advancedPlayer = create(pb.UserDataSchema, {
   shopData: { goodsBuyData: ids(60).map((id) => ({ id, buyNumber: 1 })) },
 });
 
-/** Measures how long a save takes with much progress and a full board. Returns the milliseconds of each one. */
+/** Saves `steps` times, with much progress and a full board. Returns the milliseconds that each save took. */
 export function timeSaveSteps(steps: number): number[] {
   fillSaveTables();
   TickManager.syncTimestamp(1_700_000_000);

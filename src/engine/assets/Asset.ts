@@ -24,7 +24,10 @@ export abstract class Asset {
   private readonly freeCallbacks: (() => void)[] = [];
 
   constructor(
-    /** Name of the bundle and path in it, such as "resources/a/b". Pictures without a bundle have another text. */
+    /**
+     * Name of the bundle and path in it, such as "resources/a/b". Pictures that are not from a bundle have another
+     * text, such as their URL.
+     */
     readonly path: string,
   ) {}
 

@@ -22,7 +22,7 @@ const sign = node('sign', {}, [
   part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(`${COMMON}/common`, 'star')) }),
 ]);
 
-/** A picture file that is loaded later, because its frames are rarely visible. */
+/** A picture file that is not loaded at the start. */
 const latePage = { file: 'common-1.webp', size: 1, width: 512, height: 512, resolution: 2, late: true } as const;
 const common: BundleIndex = {
   format: 1,

@@ -9,8 +9,8 @@ import type { AssetLocation } from './makeAsset';
 import { TexturePages } from './TexturePages';
 
 /**
- * All loaded bundles, and the picture files that they share. Available as `engine.assets`. Load the bundles on which a
- * bundle depends before the bundle itself.
+ * All loaded bundles, and the picture files that they share. Available as `engine.assets`. If a bundle uses assets of
+ * another one, load the other one first.
  */
 export class AssetLibrary {
   readonly downloads = new Downloads();
@@ -91,7 +91,7 @@ export class AssetLibrary {
     return bundle;
   }
 
-  /** Runs `load` and calls `progress` for each of the files that is loaded meanwhile. */
+  /** Runs `load`. Meanwhile, calls `progress` each time one of the `files` is loaded. */
   async reportProgress<T>(
     files: readonly string[],
     progress: Progress | undefined,

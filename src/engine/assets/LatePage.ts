@@ -14,8 +14,8 @@ export type LoadPolicy = (
 export const loadOnce: LoadPolicy = (_what, load) => ({ firstAttempt: load().catch(lifecycle.report) });
 
 /**
- * A picture file that is not loaded at the start, but when one of its frames is drawn or `fetch` is called. Used for
- * rarely visible pictures, so that the game starts faster.
+ * A picture file that is not loaded at the start, but when one of its frames is drawn or `fetch` is called. So the game
+ * starts faster.
  */
 export class LatePage implements TexturePage {
   private page: TexturePage | undefined;

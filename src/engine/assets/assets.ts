@@ -5,9 +5,12 @@ import { Asset } from './Asset';
 export interface TexturePage {
   readonly width: number;
   readonly height: number;
-  /** The host's texture. undefined in tests, and until the file is loaded. */
+  /** The host's texture. undefined until the file is loaded. */
   readonly image: unknown;
-  /** Loads the file if it was postponed, and then calls `onLoaded`. Missing if the file was loaded at once. */
+  /**
+   * Loads a postponed file. Then calls `onLoaded`, unless the file was already loaded. Missing for files that are not
+   * postponed.
+   */
   fetch?(onLoaded?: () => void): Promise<void>;
 }
 
@@ -214,7 +217,7 @@ export class SpineData extends Asset {
     path: string,
     readonly animations: ReadonlyMap<string, SpineAnimation>,
     readonly skins: readonly string[],
-    /** The host's object for drawing. undefined in tests. */
+    /** The host's object for drawing the skeleton. */
     readonly skeleton: unknown,
   ) {
     super(path);

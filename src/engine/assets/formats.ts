@@ -9,7 +9,7 @@ import type { FrameShape } from './assets';
  */
 export const BUNDLE_INDEX_FILE = 'index.json';
 
-/** A file in the folder of the bundle. */
+/** Name and size of a file that the game downloads. */
 export interface StoredFile {
   readonly file: string;
   /** Size of the file in bytes. */
@@ -24,7 +24,7 @@ export interface StoredPage extends StoredFile {
   readonly height: number;
   /** Number of pixels in one design unit. */
   readonly resolution: number;
-  /** Set if the frames of this file are rarely visible. The game starts without the file. */
+  /** Set if the game starts without this file and loads it later. */
   readonly late?: true;
   /** Set if the bundle also contains this picture as an AVIF file. */
   readonly avif?: true;
@@ -33,7 +33,7 @@ export interface StoredPage extends StoredFile {
 export const avifOf = (file: string): string => file.replace(/webp$/, 'avif');
 export const webpOf = (file: string): string => file.replace(/avif$/, 'webp');
 
-/** Position of a frame in its picture file. All numbers are in pixels, except those of `slice`. */
+/** Position of a frame in its picture file. `rect` and `trim` are in pixels. */
 export interface StoredFrame {
   /** Index of the picture file in `pages`. 0 by default. */
   readonly page?: number;

@@ -197,8 +197,7 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
 }
 
 /**
- * Waits for pictures that are loaded when they are needed, so that a window does not open without them. Gives up after
- * a timeout.
+ * Loads postponed pictures and waits for them, so that a window does not open without them. Gives up after a timeout.
  */
 async function waitForLatePictures(assets: readonly Asset[]): Promise<void> {
   const downloads = assets.flatMap((asset) => (asset instanceof SpriteFrame && asset.page.fetch?.()) || []);

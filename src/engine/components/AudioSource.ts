@@ -4,16 +4,13 @@ import { engine } from '../Engine';
 import type { Voice } from '../Host';
 import { component, stored } from '../metadata';
 
-/** Plays one clip, such as the music. It can also play any number of short sounds at the same time. */
+/** Plays one clip, such as the music, and short sounds at the same time. */
 @component('AudioSource')
 export class AudioSource extends Component {
   @stored clip: AudioClip | undefined = undefined;
   @stored loop = false;
   @stored playOnLoad = false;
-  /**
-   * Speed of the clip. 2 is twice as fast and an octave higher. Changes have no effect on a clip that is already
-   * playing.
-   */
+  /** Speed of the clip, such as 2 for twice as fast. A new value has no effect on a clip that has already started. */
   @stored rate = 1;
   private sourceVolume = 1;
   private share = 1;
@@ -32,7 +29,7 @@ export class AudioSource extends Component {
     this.applyVolume();
   }
 
-  /** Volume of the clip from 0 to 1. Does not change the volume of short sounds. */
+  /** Share of `volume` with which the clip is played, from 0 to 1. Does not affect short sounds. */
   get clipVolume(): number {
     return this.share;
   }

@@ -2,7 +2,7 @@ import { Component } from '../Component';
 import { component } from '../metadata';
 import { type Touch, TouchEvent } from '../Touches';
 
-/** Keeps touches on its node from the nodes below. Set `enabled` to switch it off. */
+/** Blocks touches on its node, so that the nodes below do not get them. Set `enabled` to false to switch it off. */
 @component('BlockInput', { single: true })
 export class BlockInput extends Component {
   override onEnable(): void {

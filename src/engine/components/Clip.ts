@@ -16,7 +16,9 @@ export interface ClipKey {
 
 /** The values of one property of a node or component over time. */
 export interface ClipTrack {
-  /** Path of the node below the `ClipPlayer`, such as "a/b". undefined for the player's own node. */
+  /**
+   * Path of the changed node, relative to the node of the `ClipPlayer`, such as "a/b". undefined for that node itself.
+   */
   readonly path?: string | undefined;
   /** Registered name of the component. undefined if it is a property of the node. */
   readonly component?: string | undefined;
@@ -26,7 +28,7 @@ export interface ClipTrack {
 
 export interface ClipEvent {
   readonly time: number;
-  /** Name of the method to call. The first component of the player's node that has this method is used. */
+  /** Name of the method to call. The first component that has it on the node of the `ClipPlayer` is used. */
   readonly method: string;
   readonly args?: readonly (string | number)[] | undefined;
 }

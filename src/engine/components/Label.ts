@@ -20,7 +20,7 @@ export enum VerticalAlign {
 export enum Overflow {
   /** The node gets the size of the text. */
   None = 0,
-  /** A text that is too wide is scaled down, at most to 85 %. If it is still too wide, it ends with "…". */
+  /** A text that is too wide is scaled down, but not below 85 %. If it is still too wide, it ends with "…". */
   Shrink = 1,
   /** Lines break at the node's width. The node gets the height of the text. */
   Grow = 2,
@@ -29,15 +29,15 @@ export enum Overflow {
 }
 
 /**
- * Fonts: `title` for titles, names and buttons, `body` for other texts. `digits` has only digits and a few characters.
- * `system` is the device's font, for names that players have chosen.
+ * Fonts: `title` for titles, names and buttons, `digits` for numbers, `body` for other texts. `system` is the device's
+ * font, for names that players have chosen.
  */
 export type FontFace = 'title' | 'body' | 'digits' | 'system';
 
 /** Decorator for fields that change the layout of a text. A new value calculates the layout again. */
 export const affectsLayout = storedWithReaction((text: { layOutAgain(): void }) => text.layOutAgain());
 
-/** Returns the line height in design units for a font size, if `lineHeight` is 0. */
+/** Returns the line height that is used if `lineHeight` is 0, in design units. */
 export const defaultLineHeight = (fontSize: number): number => Math.round(fontSize * 1.4);
 
 /**

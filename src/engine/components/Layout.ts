@@ -39,7 +39,7 @@ export class Layout extends Component {
   @stored bottomToTop = false;
   /** Maximum number of children in each row of a grid. 0 for as many as fit. */
   @stored columns = 0;
-  /** True to centre the rows. */
+  /** True to centre the children of each row horizontally. */
   @stored centred = false;
   /** Width that each child of a grid gets. 0 to keep the children's own widths. */
   @stored cellWidth = 0;

@@ -134,7 +134,7 @@ export class ScrollView extends Component {
 
   /**
    * Scrolls by the movement of a mouse wheel. Vertical movement also scrolls horizontal lists, because most wheels have
-   * only one direction. Returns false if the whole content is visible.
+   * only one direction. Returns false if there is nothing to scroll.
    */
   scrollByWheel({ x, y }: Point): boolean {
     const most = this.maxOffset;
@@ -174,7 +174,7 @@ export class ScrollView extends Component {
     else this.moveByInertia(dt);
   }
 
-  /** Moves the content back if it has become smaller than the current offset. */
+  /** Corrects an offset outside of the content, for example after rows were removed. */
   override lateUpdate(): void {
     this.checkViewSize();
     if (this.isMoving || this.touch || !this.content) return;
@@ -183,7 +183,7 @@ export class ScrollView extends Component {
     this.setOffset(this.keepFixedAxes({ x, y }, { x: clamp(x, 0, most.x), y: clamp(y, 0, most.y) }));
   }
 
-  /** Sends `Scrolling` if the size of the view has changed, because lists only create the visible rows. */
+  /** Sends `Scrolling` if the size of the view has changed, so that lists create the rows that have become visible. */
   private checkViewSize(): void {
     const { lastViewSize, view } = this;
     if (!view || (lastViewSize?.width === view.width && lastViewSize.height === view.height)) return;
@@ -191,7 +191,7 @@ export class ScrollView extends Component {
     if (lastViewSize) this.node.emit(ScrollEvent.Scrolling, this);
   }
 
-  // The `onTouch...` methods can be called twice for one touch: in the capture phase, and for the node itself.
+  // The `onTouch...` methods can be called twice for one event: in the capture phase, and for the node itself.
 
   onTouchBegan(touch: Touch): void {
     if (this.touch) return;

@@ -5,19 +5,19 @@ interface Entry {
   readonly animation: string;
   readonly loop: boolean;
   /**
-   * Seconds since the start of this repetition. Events up to this time were sent. -1 before the first frame, so that
-   * events at 0 are sent, too.
+   * Seconds since the start of this repetition. Events up to this time were sent. -1 at the start of each repetition,
+   * so that events at 0 are sent, too.
    */
   time: number;
   loops: number;
   ended: boolean;
-  /** True if `complete` was already called for this animation, because it was set before the skeleton had data. */
+  /** True if the next call of `complete` is skipped, because it was already called before the skeleton had data. */
   isCompletionReported: boolean;
 }
 
 export interface TrackListener {
   complete(animation: string): void;
-  /** Returns true if it has paused the skeleton. Then `advance()` ends at the time of the event. */
+  /** Returns true if the listener has paused the skeleton. Then `advance()` ends at the time of the event. */
   event(event: string, animation: string): boolean;
 }
 
@@ -30,10 +30,7 @@ const entry = (animation: string, loop: boolean): Entry => ({
   isCompletionReported: false,
 });
 
-/**
- * Calculates the time and the poses of a `Skeleton`: of the current animation, the next ones, and the one from which it
- * is blended.
- */
+/** Plays the animations of a `Skeleton` one after another, and calculates its poses. */
 export class SkeletonTrack {
   /** Duration in seconds of the transition from one animation to the next. */
   mix = 0;
@@ -53,12 +50,12 @@ export class SkeletonTrack {
     return current ? current.loops * this.durationOf(current.animation) + Math.max(0, current.time) : 0;
   }
 
-  /** True if nothing moves until the next animation is set. */
+  /** True if `advance()` would change nothing. */
   get isResting(): boolean {
     return (!this.current || this.current.ended) && !this.queue.length && !this.fading;
   }
 
-  /** True while an animation is played that will end by itself. */
+  /** True if the current animation is not repeated and has not ended yet. */
   get isUnfinished(): boolean {
     return this.current !== undefined && !this.current.ended && !this.current.loop;
   }
@@ -68,8 +65,8 @@ export class SkeletonTrack {
   }
 
   /**
-   * Sets the animations. An animation that was set before there was any data starts now. If `data` replaces other data,
-   * the current animation ends.
+   * Sets the data of the skeleton. An animation that was requested earlier, without any data, starts now. If `data`
+   * replaces other data, the current animation ends.
    */
   setData(data: SpineData | undefined): void {
     const earlier = this.data === undefined ? this.current : undefined;
@@ -91,7 +88,7 @@ export class SkeletonTrack {
     this.queue.push(entry(animation, loop));
   }
 
-  /** Removes all animations. The pose stays as it is. */
+  /** Removes the current animation and the next ones, but keeps `pose`. */
   clear(): void {
     this.current = undefined;
     this.queue = [];
@@ -115,8 +112,8 @@ export class SkeletonTrack {
   }
 
   /**
-   * Advances the animation and calls the listener for each event and each completion in the order of their times. The
-   * listener can set another animation.
+   * Advances the animation and calls the listener for events and completions, in the order of their times. The listener
+   * can set another animation.
    */
   advance(seconds: number, listener: TrackListener): void {
     if (this.fading) {

@@ -3,10 +3,7 @@ import { Component } from '../Component';
 import { component, drawn, stored } from '../metadata';
 
 export enum SpriteSize {
-  /**
-   * The node keeps its size, and the picture is stretched to it. If the picture has a `slice`, its borders are not
-   * stretched.
-   */
+  /** The node keeps its size, whatever the size of the picture. */
   Custom = 0,
   /** The node gets the size of the whole picture, including transparent borders. */
   Raw = 1,
@@ -14,7 +11,7 @@ export enum SpriteSize {
   Trimmed = 2,
 }
 
-/** Shows a picture that fills the rectangle of its node. */
+/** Shows a picture in the rectangle of its node. */
 @component('Sprite')
 export class Sprite extends Component {
   @drawn color = 0xffffff;
@@ -28,8 +25,8 @@ export class Sprite extends Component {
   /** Visible part of the picture from 0 to 1, starting at the bottom edge. */
   @drawn fillY = 1;
   /**
-   * Visible part of the picture from 0 to 1, clockwise from the top. Works only for square pictures without removed
-   * borders.
+   * Visible part of the picture from 0 to 1, clockwise from the top. Works only for square pictures whose transparent
+   * borders were not removed.
    */
   @drawn fillRound = 1;
   /** Atlas for `setFrameByName()`. */

@@ -16,9 +16,9 @@ export type Shape =
   | { readonly kind: 'polygon'; readonly points: readonly Point[] };
 
 /**
- * Shows only a part of its node and descendants: the node's rectangle, or the area of `shapes`. With `inverted`, the
- * shapes are hidden instead.
- * The coordinates are those of the node.
+ * Shows only a part of its node and descendants: the node's rectangle, or the area of `shapes`. With `inverted`, this
+ * part is hidden instead.
+ * The coordinates of `shapes` are relative to the node.
  */
 @component('StencilMask', { single: true })
 export class StencilMask extends Component implements TouchFilter {

@@ -13,7 +13,7 @@ export const TextInputEvent = {
   Entered: 'editing-return',
 } as const;
 
-/** A text field with one line. A tap opens the text field of the device above it. */
+/** A text field with one line. A tap opens the device's own text field, in which the player types. */
 @component('TextInput', { single: true })
 export class TextInput extends Component {
   /** Maximum number of characters. 0 for no limit. */
@@ -54,7 +54,7 @@ export class TextInput extends Component {
     this.updateLabels();
   }
 
-  /** Shows `placeholder` while the text is empty. */
+  /** Label for `placeholder`. Visible while the text is empty and is not being edited. */
   @stored
   get placeholderLabel(): Label | undefined {
     return this.hintLabel;

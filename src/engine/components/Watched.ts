@@ -3,8 +3,8 @@ import { engine } from '../Engine';
 import { component } from '../metadata';
 
 /**
- * Add it to films and stories. While one is active, the host keeps the full frame rate, even if the player does not
- * touch the screen.
+ * Keeps the full frame rate while its node is active, even if the player does not touch the screen. For films and
+ * stories.
  */
 @component('Watched', { single: true })
 export class Watched extends Component {

@@ -18,8 +18,8 @@ export enum AlignMode {
 export type Distance = number | `${number}%`;
 
 /**
- * Places its node at fixed distances from the edges of the parent. Two opposite distances also set the size of the
- * node.
+ * Places its node relative to the edges or the centre of the parent. `left` and `right` together also set its width,
+ * `top` and `bottom` its height.
  * After changing a distance in code, call `updateAlignment()`.
  */
 @component('Widget', { single: true, order: -40 })
@@ -28,9 +28,9 @@ export class Widget extends Component {
   @stored bottom: Distance | undefined = undefined;
   @stored left: Distance | undefined = undefined;
   @stored right: Distance | undefined = undefined;
-  /** Distance from the centre of the parent to the right. */
+  /** Distance by which the node's centre is to the right of the parent's centre. */
   @stored horizontalCenter: Distance | undefined = undefined;
-  /** Distance from the centre of the parent upward. */
+  /** Distance by which the node's centre is above the parent's centre. */
   @stored verticalCenter: Distance | undefined = undefined;
   private alignMode = AlignMode.Once;
   /** Screen size at the last alignment. If it has changed while the node was inactive, the node is aligned again. */
@@ -96,7 +96,7 @@ export class Widget extends Component {
   }
 }
 
-/** Aligns all widgets on this node and its descendants, parents first. */
+/** Aligns the enabled widgets on this node and its descendants, parents first. */
 export function alignWidgets(root: Node): void {
   for (const widget of root.getComponentsInChildren(Widget)) if (widget.enabled) widget.updateAlignment();
 }

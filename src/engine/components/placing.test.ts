@@ -101,7 +101,7 @@ test('aligns a widget to the edges of its parent, and again when the window size
   host.screen = { ...host.screen, window: { width: 750, height: 1000 } };
   host.events.emit('resize');
   expect(bar.y).toBe(945);
-  // The alignment is also updated if the screen size changes while the node is inactive.
+  // If the screen size changes while the node is inactive, the node is aligned when it becomes active again.
   bar.active = false;
   host.screen = { ...host.screen, window: { width: 750, height: 1200 } };
   host.events.emit('resize');

@@ -32,7 +32,7 @@ export interface ComponentData {
   readonly fields?: { readonly [field: string]: FieldValue };
 }
 
-/** A node of a prefab. Properties with the default value are left out. */
+/** The stored data of a node in a prefab. */
 export interface NodeData {
   readonly name: string;
   readonly at?: readonly [x: number, y: number];
@@ -57,7 +57,7 @@ export interface NodeData {
 export interface PrefabData {
   readonly format: 1;
   readonly root: NodeData;
-  /** All assets that the prefab uses. */
+  /** The assets to which this prefab refers. */
   readonly assets: readonly AssetRef[];
 }
 

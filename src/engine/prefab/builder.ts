@@ -18,7 +18,7 @@ export interface ComponentDraft {
   readonly disabled: boolean;
 }
 
-/** Result of `node()`: a node for a prefab. Component fields can refer to it. */
+/** A node for a prefab, created by `node()` or `nestedPrefab()`. Component fields can refer to it. */
 export class NodeDraft {
   constructor(
     readonly data: Omit<NodeData, 'components' | 'children'>,
@@ -27,7 +27,7 @@ export class NodeDraft {
   ) {}
 }
 
-/** Result of `componentOf()`. Component fields use it to refer to a component of another node. */
+/** Result of `componentOf()`: a reference to a component of a node, for a component field. */
 export class ComponentOfNode {
   constructor(
     readonly draft: NodeDraft,

@@ -13,7 +13,7 @@ export interface RichPiece extends RichStyle {
 export interface RichLine {
   readonly pieces: readonly RichPiece[];
   readonly width: number;
-  /** Height of the line. It depends on the largest letters, and all parts of the line have the same baseline. */
+  /** Height of the line. Letters that are larger than the normal font size increase it. */
   readonly height: number;
 }
 
@@ -28,7 +28,7 @@ export interface RichOptions {
   readonly fontSize: number;
   readonly lineHeight: number;
   readonly color: number;
-  /** Width at which lines break. 0 if they never break. */
+  /** Width at which lines break. 0 for no limit. */
   readonly maxWidth: number;
   readonly measurer: TextMeasurer;
 }

@@ -28,7 +28,7 @@ export interface LayoutOptions {
   readonly bitmapFont?: BitmapFont | undefined;
 }
 
-/** A text that is too wide is scaled down to this factor at most, and then cut off. */
+/** Smallest factor by which a text that is too wide is scaled down. If it is still too wide, it is cut off. */
 const MIN_SHRINK_RATIO = 0.85;
 
 export function layoutText(text: string, options: LayoutOptions): TextLayout {

@@ -1,9 +1,9 @@
-/** A line must not start with these characters. */
+/** Lines do not break before these characters. */
 const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 /**
- * Splits a line into pieces between which it can break. Chinese text can break after each character. Latin words and
- * numbers are only split if they are wider than `width`.
+ * Splits a line into the pieces between which it can break: English words, numbers, and single other characters. Words
+ * and numbers that are wider than `width` are split into their characters.
  */
 export function splitAtBreaks(line: string, width: number, measure: (text: string) => number): string[] {
   const words: string[] = [];

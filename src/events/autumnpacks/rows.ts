@@ -16,7 +16,7 @@ import type { EventPackController } from '#store/eventPacks/EventPackController'
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 
-/* Registers the pass, the rules and the packs of the mini board event. */
+/* Registers the pass, its help window and the packs of the mid-autumn event. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_MIDATUM;
 const FOLDER = 'remote/-activity/-midautumn';
@@ -59,8 +59,8 @@ registerEventPacks('MidAtumPackage', {
 });
 
 /**
- * Seconds from the last time that the player saw the packs until the first offer of the day. The second and third
- * offers take two and three times as long.
+ * Seconds since the player last saw the packs, or since the login, until the first offer of the day. The second and
+ * third offers take two and three times as long.
  */
 const OFFER_DELAY_SECONDS = 540;
 const MAX_OFFERS_PER_DAY = 3;

@@ -31,7 +31,7 @@ import { bubbleShare, naughty, numbers } from './numbers';
 /** A naughty balloon escapes at most this many times. */
 const MAX_ESCAPES = 2;
 
-/** Why a naughty balloon has left its item. These numbers are sent in reports. */
+/** Why an item no longer has a naughty balloon. These numbers are sent in reports. */
 enum EndReason {
   RanAway = 1,
   Caught = 2,
@@ -46,7 +46,7 @@ enum AppearanceReason {
 }
 
 export interface CollectedBalloons extends Collected {
-  /** What happened to the naughty balloon: if it has escaped, this is its new cell. */
+  /** What happened to the naughty balloon. If it has escaped, this is its new cell. */
   readonly naughty?: 'sold' | 'caught' | GameBoardGrid | undefined;
 }
 

@@ -5,7 +5,7 @@ const FOLDER = 'remote/-balloon/news';
 const bunch = `${FOLDER}/textures/bunch`;
 const naughty = [`${FOLDER}/naughty`, 'idle', 'idle'] as const;
 
-/** The notices of the balloon event, which are shown over the board. */
+/** The notices of the balloon event. */
 export const news = {
   frenzy: {
     words: 'balloon_news_frenzy',

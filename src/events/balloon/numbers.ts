@@ -1,7 +1,7 @@
 import type { PackName } from '#config/packNumber';
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** The numbers that tune the balloon event, as names for `packNumber()`. */
+/** Names of the settings of the balloon event, for `packNumber()`. */
 export const numbers: CollectingNumbers = {
   energyPerPoint: 'balloonEnergy',
   chance: {
@@ -21,7 +21,7 @@ export const numbers: CollectingNumbers = {
   },
 };
 
-/** The numbers for naughty balloons, as names for `packNumber()`. */
+/** Names of the settings of naughty balloons, for `packNumber()`. */
 export const naughty = {
   /** Points that the pool must have, so that the balloon can escape. */
   escapePool: 'naughtyBalloonEscapePool',
@@ -36,7 +36,7 @@ export const naughty = {
 } satisfies Readonly<Record<string, PackName>>;
 
 /**
- * If a merge also makes a bubble, the bubble has a second balloon. This is its price as a share of the first balloon's
- * price. If it is 1 or more, the second balloon costs nothing.
+ * Price of the balloon on an item in a bubble, as a share of the price of the merged item's balloon. If the share is 1
+ * or more, the balloon in the bubble costs nothing.
  */
 export const bubbleShare: PackName = 'balloonBubblePriceShare';

@@ -37,9 +37,8 @@ const MULTI_DRAW_COUNT = 10;
 const MAX_PRIZES = 10;
 
 /**
- * The rules of bingo. Energy spent on the main board brings tickets. A ticket gives a few coins, and eight coins pay
- * for one card. Each card shows a symbol. When a row has enough equal symbols, it gives a reward. The order of the
- * symbols is stored in the save.
+ * The rules of bingo. Energy spent on the main board brings tickets, which give coins. Eight coins pay for a card,
+ * which shows a symbol. Each symbol has a row, and a full row gives a reward.
  */
 @controller('BingoController')
 export class BingoController extends BaseActivityController {
@@ -142,7 +141,7 @@ export class BingoController extends BaseActivityController {
     return FunctionsUtils.convertConfigPropsToPbDatas(bundle ?? '');
   }
 
-  /** True for the rewards of the row of sevens. */
+  /** True if `bundle` is the reward of the row of sevens. */
   isMainPrize(bundle: string | undefined): boolean {
     return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
   }

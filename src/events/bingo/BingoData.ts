@@ -22,7 +22,7 @@ export class BingoData extends savedRecord(pb.BingoGameSchema, {
   curCycleId: '',
   /** Index of the last used symbol in this list. */
   curCycleNum: 0,
-  /** The latest prizes, newest first. */
+  /** The latest rewards, newest first. */
   rewardList: [],
   /** Energy that counts for the next ticket. */
   outPutScore: 0,

@@ -45,7 +45,7 @@ export class BingoEntrance extends EventCell {
     this.showCoins();
   }
 
-  /** Shows the number of new coins above the cell. Called when the coins of a ticket have arrived there. */
+  /** Shows the number of new coins, which moves up and fades out. */
   private showGain(coins: number): void {
     this.showCoins();
     const [gain, cover] = [this.getNodeWithName('gain'), this.getComponentWithName('gain', Opacity)];

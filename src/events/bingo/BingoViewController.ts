@@ -13,7 +13,7 @@ import type { BingoController } from './BingoController';
 import type { BingoView } from './BingoView';
 
 const CONFIRMED_TODAY_KEY = 'bingo_showed_tips';
-/** Empty board cells that the tutorial needs: one for the ticket, and one for the item that comes next. */
+/** Empty board cells that the tutorial needs: one for the produced item, and one for the ticket that comes with it. */
 const MIN_EMPTY_CELLS = 2;
 
 /** Remembers that the help window was opened in this event run. It opens automatically only once. */
@@ -47,9 +47,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     if (this.rules?.isPlayable && !rulesSeen.isSeen) Entry.getController('BingoRuleViewController')?.showView();
   }
 
-  /**
-   * Asks the player before ten cards are scratched, because they cost many coins. The question appears only once a day.
-   */
+  /** Asks the player before ten cards are scratched, but only once a day. */
   confirmMany(draw: () => void): void {
     if (PrefUtils.getBool(CONFIRMED_TODAY_KEY)) {
       draw();

@@ -15,7 +15,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BingoResType } from './BingoData';
 
 const SYMBOL_DISTANCE = 86;
-/** Duration of the celebration after the last card. It is shorter if another card follows. */
+/** Duration of the celebration if no other card follows. */
 const CELEBRATION_SECONDS = 2;
 
 export interface RowLook {

@@ -45,8 +45,8 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
   }
 
   /**
-   * Returns the points for the butterflies on these items, and adds them to the pass. Items that a tool has used up
-   * give no points.
+   * Returns the points for the butterflies on these items, and adds them to the pass. Items that a tool has turned into
+   * others give no points.
    */
   collect(items: readonly LeavingItem[], end: LeaveReason): Collected {
     const left = end === LeaveReason.Processed ? [] : items;

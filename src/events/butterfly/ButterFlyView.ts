@@ -60,7 +60,7 @@ export class ButterFlyView extends MarkOverlay {
     }
   }
 
-  /** Beats the wings now and then. Nothing changes during the pauses, so no frame needs to be rendered. */
+  /** Beats the wings from time to time. Nothing changes during the pauses, so no frame needs to be rendered. */
   protected playIdle(): void {
     this.resetParts();
     const pause = WING_PAUSE_SECONDS[0] + Math.random() * (WING_PAUSE_SECONDS[1] - WING_PAUSE_SECONDS[0]);

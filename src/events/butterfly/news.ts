@@ -4,7 +4,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 const FOLDER = 'remote/-butterfly/news';
 const picture = `${FOLDER}/textures/swarm`;
 
-/** The notices of the butterfly event, which are shown over the board. */
+/** The notices of the butterfly event. */
 export const news = {
   frenzy: {
     words: 'butterfly_news_frenzy',

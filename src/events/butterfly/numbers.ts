@@ -1,6 +1,6 @@
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** The numbers that tune the butterfly event, as names for `packNumber()`. */
+/** Names of the settings of the butterfly event, for `packNumber()`. */
 export const numbers: CollectingNumbers = {
   energyPerPoint: 'butterflyEnergy',
   chance: {

@@ -29,8 +29,8 @@ import { farewell, invitation } from './seen';
 const MIN_CANDIES_TO_JOIN = 3;
 
 /**
- * The rules of the candy town. Merges of larger items, and production with doubled energy, give candies until the jar
- * is full. With candies, the player drives a car through the town.
+ * The rules of the candy town. Merges of larger items, and productions with doubled energy, can give candies until the
+ * jar is full. The player spends them to drive a car through the town.
  */
 @controller('CandyController')
 export class CandyController extends BaseActivityController {
@@ -91,8 +91,8 @@ export class CandyController extends BaseActivityController {
   }
 
   /**
-   * Called when the server has subtracted the candies for a big reward. The server sends the difference, because the
-   * player may have earned more candies since the request.
+   * Called when the server has subtracted the candies for a big reward. Applies only the difference, because the player
+   * may have earned more candies since the request.
    */
   takeChange({ activityId, changeAmount }: ChangeItem): void {
     if (this.isRecordOfRun && activityId === this.record?.activityId) this.changeCandies(changeAmount);

@@ -12,7 +12,7 @@ import { followPass } from '#pass/entrance/followPass';
 import type { CandyController } from './CandyController';
 import { CandyMatchState as State } from './CandyMatchData';
 
-/** Time in which the player sees the merge before the candies start to move. */
+/** Delay before the candies start to move, so that the player sees the new item first. */
 const MERGE_SECONDS = 0.3;
 
 /** The cell of the candy town in the order bar. It shows the jar with candies and the state of the match. */

@@ -1,11 +1,11 @@
 import { packNumber } from '#config/packNumber';
 
 /**
- * Decides how many candies a merge or a production gives. In each block of a few actions, one gives a candy. From time
- * to time it gives more.
+ * Decides how many candies a merge or a production gives. One action in each block gives a candy. After several such
+ * actions, the next one gives more.
  */
 export class CandyLuck {
-  /** The actions in the current block. true if the action gave candies. */
+  /** The results of `drawAward()` in the current block. */
   private block: boolean[] = [];
   /** Number of times that candies were given since the last larger amount. */
   private awardsSinceStrike = 0;

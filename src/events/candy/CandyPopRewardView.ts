@@ -24,8 +24,7 @@ const PLACES = [1, 2, 3, 4] as const;
 const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
 
 /**
- * Shows a house of the town with its rewards. Its big reward can be exchanged for candies while the car is at the
- * house. The last house shows the reward for each place instead.
+ * Shows a house of the town with its free and its big reward. The last house shows the rewards for each place instead.
  */
 @registerClass('CandyPopRewardView')
 export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_pop_reward_view'> {

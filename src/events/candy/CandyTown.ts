@@ -32,8 +32,8 @@ interface Rules extends BaseActivityController {
 const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
 
 /**
- * A match of four players in the candy town. With candies, they drive past seven buildings. Each building has a free
- * reward, and a big one that only one player can get. The server reads from the saves how far each player has come.
+ * A match of four players in the candy town. With candies, the player drives past seven buildings. They have free
+ * rewards, and big ones that only one player can get.
  */
 export class CandyTown {
   /** Number of the building that the player has just reached. 0 after its free reward was shown. */
@@ -78,7 +78,7 @@ export class CandyTown {
   }
 
   /**
-   * The buildings and players of the match, as last sent by the server. After a restart of the game, they come from the
+   * The buildings and players of the match, as last sent by the server. Before its first response, they come from the
    * data that was stored at the last visit.
    */
   get matchRoomData(): TownLook {
@@ -143,7 +143,7 @@ export class CandyTown {
     return this.saved.state === 'away';
   }
 
-  /** Joins a match. Returns false if the request fails, or if the player has already joined one. */
+  /** Joins a match. Resolves to true if the server has accepted the player. */
   async joinMatch(): Promise<boolean> {
     return this.isAway && (await this.match.join());
   }
@@ -153,8 +153,8 @@ export class CandyTown {
   }
 
   /**
-   * Moves the player to the next building and grants its free reward. The page animates the car afterwards. Returns
-   * undefined if the player can't move.
+   * Moves the player to the next building and grants its free reward. Returns undefined if this is not possible, such
+   * as with too few candies.
    */
   forward(): Building | undefined {
     const { nextBuilding: building, saved } = this;

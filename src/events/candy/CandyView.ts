@@ -36,11 +36,11 @@ import { TownMap } from './TownMap';
 
 /** Seconds from the start of the clouds' animation until they cover the page, and until they open again. */
 const [CLOUDS_CLOSED_SECONDS, CLOUDS_OPENING_SECONDS] = [0.9, 1.2];
-/** Distance between the player's car and the lower edge of the page after scrolling. In design units. */
+/** The page scrolls so that the player's car is this far above the lower edge, if possible. In design units. */
 const CAR_MARGIN = 400;
 const SCROLL_SECONDS = 0.5;
 const PULSE_SECONDS = 1;
-/** Before each part of the road, a car waits this much longer than the car before it. */
+/** Before each part of the road, the second car waits this long, the third one twice as long, and so on. */
 const CAR_DELAY_SECONDS = 1;
 /** The exchanged reward appears this far above the building's stop. */
 const GIFT_OFFSET_Y = 50;
@@ -106,7 +106,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.remember();
   }
 
-  /** Covers the town with clouds, so that the page can be hidden behind them. */
+  /** Covers the town with clouds, and hides it behind them. */
   async coverWithClouds(): Promise<void> {
     const leave = () => blockInput(() => this.closeClouds(false));
     await (this.actions.isBusy ? leave() : this.actions.run(leave));

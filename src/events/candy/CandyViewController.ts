@@ -8,10 +8,10 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { CandyController } from './CandyController';
 import type { CandyView } from './CandyView';
 
-/** The page does not open in the first seconds of the game, because data from the server may still be missing. */
+/** The page does not open in the first seconds after this controller was created. */
 const STARTUP_SECONDS = 3;
 
-/** Opens the page of the candy town. The page appears and disappears behind clouds. */
+/** Opens the page of the candy town. */
 @viewController('CandyViewController')
 export class CandyViewController extends EventPageController<CandyView> {
   private readonly creationTime = TickManager.timestamp;
@@ -21,8 +21,7 @@ export class CandyViewController extends EventPageController<CandyView> {
   }
 
   /**
-   * Loads how far the other players have come. Without a connection, the page shows the town as it was at the last
-   * visit.
+   * Requests how far the players have come. If there is no response, the page still opens, with the last known data.
    */
   protected override async checkReady(): Promise<boolean> {
     if (TickManager.timestamp - this.creationTime <= STARTUP_SECONDS) {
@@ -34,7 +33,7 @@ export class CandyViewController extends EventPageController<CandyView> {
     return true;
   }
 
-  /** Covers the page with clouds, then hides it. */
+  /** Hides the town behind clouds, then closes the page. */
   async hideViewBySelf(): Promise<void> {
     const view = this.getView();
     if (!view?.isActive()) return;

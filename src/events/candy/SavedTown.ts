@@ -17,7 +17,7 @@ const NAMES = Object.keys(STATES) as MatchState[];
 export class SavedTown implements MatchRecord<Prize> {
   constructor(
     private readonly record: () => CandyMatchData | undefined,
-    /** Called when the saved data now belongs to another match. */
+    /** Called when the data of the previous match has been reset. */
     private readonly onMatchChange: () => void,
   ) {}
 

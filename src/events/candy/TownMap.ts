@@ -24,7 +24,7 @@ const SEGMENT_SECONDS = 1;
 
 type Town = BaseView<'remote/-candy/adventure/prefab/candy_view'>;
 
-/** The road with its houses, the names of the players at each house, and the moving cars. */
+/** The road with its houses, the names of the players, and the moving cars. */
 export class TownMap {
   constructor(private readonly view: Town) {}
 
@@ -66,10 +66,7 @@ export class TownMap {
     this.showNames(rankList);
   }
 
-  /**
-   * Shows the name and a small car of each player at the house that they have reached. The large cars are visible only
-   * while they drive.
-   */
+  /** Shows the names and small cars of the players at the houses. The large cars are visible only while they drive. */
   private showNames(players: readonly TownPlayer[]): void {
     const atlas = this.view.getAssetWithName('town', SpriteAtlas);
     for (const roomId of rooms) {

@@ -34,7 +34,7 @@ async function visitTown(rules: CandyController): Promise<void> {
   if (town.isFinished) await town.takeReward();
 }
 
-/** Spends the candies that the same drive would cost with a server, so that the costs in the tables can be tested. */
+/** Simulates the drive if there is no server. Spends the candies that it costs according to the tables. */
 function driveWithoutServer(rules: CandyController, record: CandyMatchData) {
   const rows = CandyAdventureCostModel.modelsArray;
   const last = Math.max(...rows.map(({ matchTimes }) => matchTimes));

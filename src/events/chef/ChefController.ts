@@ -28,8 +28,8 @@ const START_POWER = 100;
 const WITHOUT_ANIMATION = { isNotShowAnimation: true } as const;
 
 /**
- * The rules of the cooking contest. Energy that the player spends on the main board gives power for a kitchen. There
- * the player cooks dishes for the kitchen's own orders. Power that is left at the end becomes stars.
+ * The rules of the cooking contest. For spent energy, the player gets power for a kitchen, and cooks dishes there for
+ * the kitchen's own orders. Power that is left at the end can be exchanged for stars.
  */
 @controller('ChefController')
 export class ChefController extends TimedEventController {
@@ -97,9 +97,7 @@ export class ChefController extends TimedEventController {
     }
   }
 
-  /**
-   * Called when the player gets an item for the kitchen somewhere else. Adds it to the received items of the kitchen.
-   */
+  /** Called when the player receives an item for the kitchen. Adds it to the received items of the kitchen. */
   takeItem(itemId: string, count: number): boolean {
     if (!this.isRecordOfRun) return false;
     this.userChefData?.unclaimedItemData.addItem(itemId, count);
@@ -107,8 +105,7 @@ export class ChefController extends TimedEventController {
   }
 
   /**
-   * True if timed orders and double power are unlocked. The player must first finish an order that the table of timed
-   * orders names.
+   * True if timed orders are unlocked. For this, the player must finish an order that the table of timed orders names.
    */
   hadChefLimitedTaskUnlock(): boolean {
     if (!this.isActivityOpen) return false;
@@ -122,7 +119,7 @@ export class ChefController extends TimedEventController {
     );
   }
 
-  /** Unlocks timed orders if the player has finished the order that they need. */
+  /** Unlocks timed orders if the player has finished the required order. */
   tryStartLoadTask(): void {
     if (this.run.isStarted || !this.hadChefLimitedTaskUnlock()) return;
     this.run.startWaiting();

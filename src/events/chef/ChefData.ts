@@ -16,15 +16,15 @@ export class ChefData extends boardRecord(
     activityId: '',
     /** True if the player has been in the kitchen. */
     participatedIn: false,
-    /** True if the player has closed the last page after the end of the event. */
+    /** True if the player has seen the last page after the end of the event. */
     hadSettle: false,
     /** Id of the current tier of the power exchange. */
     exchangeId: '',
     /** Energy spent in the current tier. */
     powerConsume: 0,
-    /** Number of bubbles that have ended in the kitchen. The first bubbles open without a price. */
+    /** Number of bubbles that have burst in the kitchen. The first bubbles are free. */
     bubbleTimes: 0,
-    /** True if the player has seen the invitation. */
+    /** True if the player has closed the invitation. */
     autoShow: false,
     /** True if the power that was left at the end has been added to `powerLeft`. */
     hadPowerConvert: false,

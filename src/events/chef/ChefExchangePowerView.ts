@@ -15,14 +15,14 @@ import type { ChefController } from './ChefController';
 const POWER = ResourceType.ChefPower;
 /** A change of the power updates the cell at once only if it is at most this large. */
 const MAX_SMALL_CHANGE = 10;
-/** Time in which new power moves to the counter. */
+/** Delay before the counter increases, because the new power moves there first. */
 const POWER_ANIMATION_SECONDS = 1.5;
-/** The cook stirs this many times, or once more, before he looks up. */
+/** The stirring animation is played this many times, or once more, before the cook waves. */
 const MIN_STIRS = 3;
 
 /**
- * The cell of the cooking contest in the order bar of the main board. It shows how much energy must be spent there to
- * get more energy for the kitchen, and opens the kitchen.
+ * The cell of the cooking contest in the order bar of the main board. It shows how much energy the player must spend to
+ * get more power for the kitchen. A tap opens the kitchen.
  */
 @registerClass('ChefExchangePowerView')
 export class ChefExchangePowerView extends EventCell {
@@ -91,9 +91,7 @@ export class ChefExchangePowerView extends EventCell {
     );
   }
 
-  /**
-   * Plays an animation of the cook. He stirs, looks up from time to time, and starts to stir again after a celebration.
-   */
+  /** Plays an animation of the cook. The cook stirs, waves from time to time, and stirs again after a celebration. */
   private animateCook(move: 'idle1' | 'idle2' | 'win', rounds = MIN_STIRS + GameUtils.randomInt(2)): void {
     const cook = this.getNodeWithName('mainSpine')?.getComponent(Skeleton);
     if (!cook?.has(move)) return;

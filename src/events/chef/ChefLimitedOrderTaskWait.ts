@@ -6,7 +6,7 @@ import type { LoopRun } from '../looporder/LoopRun';
 import { LoopWaitCell } from '../looporder/LoopWaitCell';
 import type {} from './ChefController';
 
-/** The bell in the kitchen's order bar. It stands for the next timed orders. */
+/** The cell in the kitchen's order bar between two rounds of timed orders. It shows the countdown to the next round. */
 @registerClass('ChefLimitedOrderTaskWait')
 export class ChefLimitedOrderTaskWait extends LoopWaitCell {
   protected readonly template = 'remote/-activity/-chef/order/prefab/chef_limited_order_task_wait';

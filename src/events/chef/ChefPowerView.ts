@@ -20,7 +20,7 @@ export class ChefPowerView extends EnergyView {
     return Entry.getController('ChefDoubleBetViewController');
   }
 
-  /** Closes the window when the event has ended, because power is then useless. */
+  /** Closes the window when the event can no longer be played. */
   protected override everySecond(): void {
     if (Entry.getController('ChefController')?.isPlayable) super.everySecond();
     else this.seller.hideView();

@@ -22,7 +22,7 @@ import { play } from './play';
 import './rows';
 
 const [HOUR, DAY] = [3600, 86_400];
-/** Energy that a player spends on the main board in eight minutes. */
+/** Energy that the player spends on the main board before each visit to the kitchen. */
 const ENERGY = 130;
 const CARD_BOX = '10245';
 

@@ -17,7 +17,7 @@ eventTracked.attach('play of the chef', (name) => {
   if (rules && name === 'activity_task_finish') kitchenOrders.set(rules, (kitchenOrders.get(rules) ?? 0) + 1);
 });
 
-/** Enters the kitchen and cooks until the power is used up or the time of the visit is over. */
+/** Enters the kitchen and cooks until there is nothing more to do, or the time of the visit is over. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChefController');
   const record = rules?.userChefData;

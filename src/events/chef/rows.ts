@@ -76,7 +76,7 @@ registerOpeningPage('ChefRuleView', {
   },
   ends: {
     seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
-    // This page never opens automatically. The event's large button opens it until the player has seen it.
+    // This page does not open automatically.
     isDue: () => false,
     shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
     endsInvitation: true,

@@ -29,7 +29,7 @@ const BASE_LEVEL = 6;
 
 /** The saved data of an event whose marks are collected. */
 export interface CollectingRecord extends RunRecord {
-  /** Points for which the event creates marks. Spent energy fills this pool. */
+  /** Points in the event's pool. Spent energy adds points. They raise the chance that a merge brings a mark. */
   scorePool: number;
   /** Unix time in seconds when the last frenzy began, 0 if there was none. */
   lastBingeTs: number;
@@ -58,15 +58,14 @@ export interface Swarm {
 
 export const sumOf = (swarms: readonly Swarm[]): number => swarms.reduce((sum, { points }) => sum + points, 0);
 
-/** The points that the player got for the marks of items that have left the board. */
+/** The points that the player got for collected marks. */
 export interface Collected {
   readonly swarms: readonly Swarm[];
 }
 
 /**
- * Base class for the rules of events that put marks on merged items. The player collects a mark when its item leaves
- * the board. This class decides when a merge brings a mark and what the mark costs the pool. Subclasses define how many
- * points a mark gives.
+ * Base class for the rules of events that put marks on items. It decides when a merge brings a mark. Subclasses define
+ * how many points a mark gives.
  */
 export abstract class CollectingController<
   Mark extends BaseActivityPayload = BaseActivityPayload,
@@ -88,10 +87,10 @@ export abstract class CollectingController<
   /** Points that the pool loses for a new mark on an item of this type. */
   protected abstract priceOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
   protected abstract reportSpecial(row: MergeItemModel): void;
-  /** Called when items leave the board. Adds the points of their marks to the pass. */
+  /** Called when items with marks were merged, sold, taken or processed. Adds the player's points to the pass. */
   abstract collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
-  /** Called when a frenzy begins, will soon end, or is over. Informs the board and the player. */
+  /** Called when a frenzy begins, will soon end, or is over. */
   abstract showFrenzyChange(...news: FrenzyChange): void;
 
   markOn(item: BaseItem | undefined): Mark | undefined {
@@ -116,7 +115,7 @@ export abstract class CollectingController<
     });
   }
 
-  /** Items on the board that have no mark, but can have one. */
+  /** Returns the items on the board that can get a mark. */
   itemsWithoutMark({ gameBoard }: BaseBoardData): Omit<MarkedItem<never>, 'mark'>[] {
     return gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;
@@ -126,8 +125,8 @@ export abstract class CollectingController<
   }
 
   /**
-   * Decides whether the item that a merge creates gets a mark. The first mark of an event run is certain, later ones
-   * are drawn at random. Returns undefined if the item gets none.
+   * Returns a mark for the item that a merge creates, or undefined. The first suitable item of an event run always gets
+   * one, later ones at random.
    */
   drawMark(mergedId: string, nextId: string, hasBubble = false): Mark | undefined {
     const { record } = this;

@@ -11,15 +11,15 @@ import type { CollectingController } from './CollectingController';
 
 /** Seconds between two checks whether a frenzy is due. */
 const CHECK_INTERVAL_SECONDS = 60;
-/** The player is told about the end of a frenzy when its remaining time is in this range. */
+/** The player is told about the end of a frenzy when its remaining time is above `least`, and not above `most`. */
 const END_NOTICE_SECONDS = { least: 50, most: 60 } as const;
 
 /** A change of the frenzy. When it begins, the second value is its board. */
 export type FrenzyChange = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**
- * A frenzy puts a mark on all suitable items of the board for a few minutes. It starts while the player is on the
- * board, if the pool has enough points. At the end, the points of marks that were not collected return to the pool.
+ * A frenzy puts a mark on all suitable items of the board. At its end, the marks that were not collected disappear, and
+ * their points return to the pool.
  */
 export class Frenzy {
   private isStarted = false;
@@ -36,8 +36,8 @@ export class Frenzy {
   }
 
   /**
-   * Starts to check each second whether a frenzy begins or ends. Removes the marks of a frenzy that has ended while the
-   * game was closed.
+   * Starts the timer that begins and ends frenzies. If none is running, first removes the marks that an earlier one has
+   * left.
    */
   start(): void {
     this.stop();
@@ -54,7 +54,8 @@ export class Frenzy {
   }
 
   /**
-   * Called when the player opens a board. Adds the marks of a running frenzy to it, or removes those of an ended one.
+   * Adds the marks of a running frenzy to this board. If none is running, removes the marks that an earlier one has
+   * left.
    */
   updateBoard(board: BaseBoardData): void {
     if (this.isOn) this.addMarks(board);
@@ -62,7 +63,7 @@ export class Frenzy {
   }
 
   /**
-   * Tells the player that the frenzy will soon end. Does so once for each frenzy, and only while the board is visible.
+   * Tells the player if the frenzy will soon end. Does nothing if they were already told, or if no board is visible.
    */
   announceEnd(): void {
     const { lastBingeTs = 0 } = this.event.record ?? {};

@@ -13,12 +13,12 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
   private shownMark: BaseActivityPayload | undefined;
 
   protected abstract markOn(grid: GameBoardGrid): BaseActivityPayload | undefined;
-  /** Shows the picture for this kind of mark in the node "container". */
+  /** Updates the picture for this kind of mark. */
   protected abstract showKind(kind: MarkKind): void;
   protected abstract playAppearance(): void;
   /** Shows the mark at rest, with an idle animation if it has one. */
   protected abstract playIdle(): void;
-  /** Stops the animations and resets all parts to their state in the prefab. */
+  /** Stops the animations and resets the parts that they have changed. */
   protected abstract resetParts(): void;
 
   refresh(appears = false): void {
@@ -45,9 +45,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     this.stopFollowing?.();
   }
 
-  /**
-   * True if a mark that was hidden before always appears with an animation, even if `refresh()` does not ask for it.
-   */
+  /** True if a mark always appears with an animation. By default, only `refresh(true)` plays it. */
   protected get alwaysAnimatesAppearance(): boolean {
     return false;
   }

@@ -28,7 +28,7 @@ import type { CollectingController } from './CollectingController';
 /* These tests use the default numbers, because designers can change the numbers in the tables. */
 
 /**
- * Returns the id of an item of the bread line. From level 3 on, each level gives one point more than the level below.
+ * Returns the id of an item of the bread line. From level 3 to 9, each level gives one point more than the level below.
  */
 const breadId = (level: number) => String(10000 + level);
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_bf';

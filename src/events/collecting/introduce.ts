@@ -6,7 +6,7 @@ import { waitAtMost } from '#framework/waitAtMost';
 /** Input is blocked at most this long. The notice can be late, because another one may be shown first. */
 const NOTICE_TIMEOUT_SECONDS = 2;
 
-/** Shows a notice about something new on the board, then starts the tutorial `guide`. */
+/** Shows a notice. When it has closed, starts the tutorial `guide`, if there is one. */
 export async function introduce(news: NoticeContent, guide?: string): Promise<void> {
   const notice = showNotice(news);
   await blockInput(() => waitAtMost(NOTICE_TIMEOUT_SECONDS, `The notice "${news.words}"`, notice.shown));

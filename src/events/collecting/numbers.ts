@@ -4,7 +4,7 @@ import type { PackName } from '#config/packNumber';
 export interface CollectingNumbers {
   /** Energy that adds one point to the pool. */
   readonly energyPerPoint: PackName;
-  /** Chance in percent that a merge brings a mark. The parts below are added up. */
+  /** The numbers for the chance that a merge brings a mark, in percent. */
   readonly chance: {
     readonly base: PackName;
     /** Number of points in the pool that add 1 %. */
@@ -17,8 +17,8 @@ export interface CollectingNumbers {
     readonly neededByOrder: PackName;
   };
   /**
-   * A special mark needs an item of at least this level, at least this many points in the pool, and at least this many
-   * seconds ("pause") since the last special mark.
+   * Minimum values for a special mark: level of the item, points in the pool, and seconds since a merge last brought a
+   * special mark ("pause").
    */
   readonly special: { readonly level: PackName; readonly pool: PackName; readonly pause: PackName };
   readonly frenzy: {

@@ -25,7 +25,7 @@ import { BalloonController } from '../balloon/BalloonController';
 import '../balloon/rows';
 import { MarkKind } from '#board/marks/MarkKind';
 
-/* Tests balloons on the main board with its page. Items leave the board in different ways. */
+/* Tests balloons on the main board with its page. */
 
 const PIE = '10006';
 const tables = readConfig(['content/tables']);

@@ -1,7 +1,10 @@
 import type { EventPlay, EventPlayContext } from '#activity/testing/EventPlayContext';
 import type { CollectingController } from './CollectingController';
 
-/** Returns the function with which bots play an event with marks. It only counts frenzies and special marks. */
+/**
+ * Returns the function with which bots play an event with marks. It does not merge, but counts frenzies and special
+ * marks.
+ */
 export function playMarks(event: () => CollectingController | undefined): EventPlay {
   const runs = new WeakMap<EventPlayContext, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();
   return (run) => {

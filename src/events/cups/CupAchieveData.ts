@@ -33,7 +33,7 @@ export class CupAchieveData {
     return this.config.taskName;
   }
 
-  /** Number of the cup's stars that the achievement gives. */
+  /** Number of cup stars that the achievement gives. */
   get bonus(): number {
     return this.config.taskBonus;
   }

@@ -44,7 +44,9 @@ export class CupAchieveTaskController extends BaseController {
     return this.achieveDatas.toSorted((a, b) => a.getSortWeight() - b.getSortWeight());
   }
 
-  /** Adds to all unfinished achievements of this type. Does nothing if the player is not in the event's cup. */
+  /**
+   * Adds `amount` to all unfinished achievements of this type. Does nothing if the player is not in the event's cup.
+   */
   tryAddValue(type: CupAchieveTaskType, amount: number): void {
     const cups = Entry.getController('CupController');
     if (amount <= 0 || !cups?.inLimitCupActivity || !cups.isInLimitCupScene()) return;

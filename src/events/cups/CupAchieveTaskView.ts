@@ -16,9 +16,9 @@ const MOVE_SECONDS = 0.5;
 
 @registerClass('CupAchieveTaskView')
 export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_achieve_task_view'> {
-  /** The panel of each achievement, by the achievement's id. The panels are reused. */
+  /** The panels that were already created, by the id of their achievement. */
   private readonly panels = new Map<string, CupAchieveTaskItem>();
-  /** The panels that are visible now, from left to right. */
+  /** The current panels, from left to right. */
   private visiblePanels: CupAchieveTaskItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -83,7 +83,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     if (!this.visiblePanels.length) this.viewController?.hideView();
   }
 
-  /** Opens the list of achievements if this one can be claimed and no other window is open. */
+  /** Opens the list of achievements if this one can be claimed and a window can open now. */
   private openIfClaimable(data: CupAchieveData | undefined): void {
     if (data?.canReward() && canOpenWindowNow()) Entry.getController('CupIntroViewController')?.showView();
   }

@@ -29,7 +29,7 @@ export class CupBoardView extends BaseBoardView {
     return PlayerManager.instance?.userData.cupData?.currentCupData?.config.cloth || 'theme4';
   }
 
-  /** Adds the picture on the wall, which is different for each cup. */
+  /** Returns the decorations of the wall. Each cup has its own. */
   protected override createOrnaments(): readonly Ornament[] {
     const cups = PlayerManager.instance?.userData.cupData;
     return (cups?.cupDatas ?? []).flatMap(({ cupId }) =>

@@ -33,7 +33,7 @@ export class CupController extends BaseActivityController {
     return PlayerManager.instance?.userData.cupData;
   }
 
-  /** The achievements in this data belong to one event run. */
+  /** The saved data of the cups. The achievements in it belong to one event run. */
   get record(): UserCupDataModel | undefined {
     return this.userCupData;
   }
@@ -75,7 +75,7 @@ export class CupController extends BaseActivityController {
     return this.isActivityOpen && (this.limitCupData?.isChallenging() ?? false);
   }
 
-  /** Id of the cup that the player is playing apart from the event's cup. Empty if there is none. */
+  /** Id of the cup whose time limit is running, apart from the event's cup. Empty if there is none. */
   get doingLevelCupId(): string {
     const { limitCupId } = this;
     return this.cups.find((cup) => cup.cupId !== limitCupId && cup.isChallenging())?.cupId ?? '';
@@ -145,8 +145,8 @@ export class CupController extends BaseActivityController {
   }
 
   /**
-   * Called when the player gets an item outside of its board. If it belongs to the cups, adds it to the received items
-   * of a cup: the current one if possible.
+   * If the item belongs to the cups, adds it to the received items of a cup: the current one if possible. Returns false
+   * for other items.
    */
   receiveItem(itemId: string, count: number): boolean {
     if (!isCupBoardItem(itemId)) return false;
@@ -199,7 +199,7 @@ export class CupController extends BaseActivityController {
     own?.addActivityTime(this.activity?.intervalToClose() ?? 0);
   }
 
-  /** Called every second. Dispatches an event for each cup that has started or ended since the last check. */
+  /** Dispatches an event for each cup that has started or ended since the last check. */
   private checkCups(): void {
     for (const cup of this.cups) {
       const is = cup.isChallenging();

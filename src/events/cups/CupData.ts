@@ -85,7 +85,7 @@ export class CupData {
     else this.onStart();
   }
 
-  /** Removes all items of the lines that the last order needs. Returns true if there were any. */
+  /** Removes the player's items of the lines in `resetChains`. Returns true if there were any. */
   removeTrophyItems(): boolean {
     const { boardData, resetChains, unclaimedItemData: received } = this;
     const grids = gridsWithLines(boardData.gameBoard, resetChains);

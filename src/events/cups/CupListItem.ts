@@ -45,7 +45,7 @@ const MAX_SHAKE_OFFSET = 20;
 
 const rules = () => Entry.getController('CupController');
 
-/** A cup in the list, with its state and buttons. */
+/** An entry in the list of cups. */
 @registerClass('CupListItem')
 export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   private data: CupListItemData = { type: Type.NotHave };
@@ -82,7 +82,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     return this.controller.enter(this.data, true);
   }
 
-  /** Shows how to win the cup. Resolves when the player has closed the explanation. */
+  /** Shows how to win the cup. Resolves when the window is closed. */
   explain(): Promise<void> {
     return Entry.getController('CupIntroViewController')?.explain(this.cupId) ?? Promise.resolve();
   }
@@ -164,7 +164,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     return [...common, ...(cup?.hadOpen() ? (['rechallenge_btn', 'begin_btn'] as const) : (['initiate_btn'] as const))];
   }
 
-  /** Animates the lock as it opens. This happens only once for each cup. */
+  /** Animates the lock of the cup as it opens. */
   private async playUnlock(cupId: string): Promise<void> {
     this.controller.setItemIsShowedUnlockAniByCupId(cupId, true);
     this.showParts(['view', 'title', 'left_tag_level', 'desc', 'pass_suo']);

@@ -44,8 +44,8 @@ const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.ge
 @registerClass('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
   /**
-   * True if the pass was offered since the start of the game. This happens when the player enters the event's cup after
-   * play.
+   * True if the pass was already offered since the start of the game. It is offered to players who enter the event's
+   * cup after the end of play.
    */
   isShowRemindView = false;
 
@@ -101,7 +101,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     this.offerPass(cupId);
   }
 
-  /** Enters a cup whose time limit has ended, to start it again. The cup's board does this when it opens. */
+  /** If the player agrees, enters a cup to start it again. The order bar of the cup starts it. */
   async restart({ model }: CupListItemData): Promise<void> {
     const cup = model && recordOf(model.id);
     if (!cup || !(await this.confirm(ShowType.Restart))) return;
@@ -115,8 +115,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   begin(cupId: string): void {
     if (rules()?.canOpenCupActivity(cupId)) {
       const cup = recordOf(cupId);
-      // The player loses the items for the last order, as in any cup that is started again. A notice tells the player
-      // about it.
+      // The player loses some of the items for the last order, as in any cup that is started again. A notice says so.
       if (cup?.canRestart() && cup.removeTrophyItems()) {
         showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
       }
@@ -126,10 +125,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     this.showWinnerNotice(cupId);
   }
 
-  /**
-   * Tells players who have already won this trophy that the event still has a ranking and achievements. Shown once in
-   * each event run.
-   */
+  /** Tells players who have already won this trophy about the ranking of the event. Shown once in each event run. */
   private showWinnerNotice(cupId: string): void {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
     if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;

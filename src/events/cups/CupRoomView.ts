@@ -15,7 +15,7 @@ export class CupRoomView extends BaseRoomView {
 
   override onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    // Creates a new loader, because the old one was released together with the previous page.
+    // Creates a new loader if the old one was released together with an earlier page.
     this.controller.constructLoader();
     void this.loadAllRoomResources();
   }

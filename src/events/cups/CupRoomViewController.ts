@@ -20,10 +20,7 @@ import type { CupRoomView } from './CupRoomView';
 /** Opacity of the dark area behind the celebration, from 0 to 1. */
 const SHADE_OPACITY = 0.5;
 
-/**
- * Opens the room of the current cup, and builds its furniture. Each cup has one room, whose furniture costs the cup's
- * own stars.
- */
+/** Opens the room of the current cup, and builds its furniture. The furniture costs cup stars. */
 @registerClass('CupRoomViewController')
 export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   override onInit(): void {

@@ -14,7 +14,7 @@ import { releaseTrophy, showTrophy } from './trophyFigure';
 const FRAME_SECONDS = 1 / 30;
 /** Opacity of the dark background, from 0 to 255. */
 const DIM_OPACITY = 200;
-/** The celebration continues after this time, even if the trophy or the cabinet could not be loaded. */
+/** Seconds after which the celebration continues, even if the trophy or the cabinet is not loaded yet. */
 const TIMEOUT_SECONDS = { figure: 4, cabinet: 6 } as const;
 
 @registerClass('GetCupView')

@@ -45,7 +45,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     trackEvent('mycup_open', { current_cup_num: taken.length });
     const places = this.createShelves();
     const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === PLAYABLE);
-    // An empty shelf has the base for a trophy that the player can still win.
+    // The next empty shelves have the bases of the trophies that the player can still win.
     const waiting = open.filter(({ id }) => !taken.includes(id));
     places.forEach((place, i) => {
       const ornament = ORNAMENTS[i] ?? 0;

@@ -11,7 +11,7 @@ import type { MyCupsView } from './MyCupsView';
  */
 @registerClass('MyCupsViewController')
 export class MyCupsViewController extends BaseViewController<MyCupsView> {
-  /** World position of the shelf for the new trophy. */
+  /** Returns the world position of the new trophy in the cabinet. */
   getAnimationPoint(): Point | undefined {
     return this.view?.animationPoint;
   }

@@ -11,8 +11,8 @@ import { CupData } from './CupData';
 const PLAYABLE = 1;
 
 /**
- * The saved data of all cups, and the achievements of the event's cup. If a cup is no longer in the table, its data is
- * saved unchanged, in case the cup returns.
+ * The saved data of all cups, and the achievements of the event's cup. The data of cups that can't be played any more
+ * is saved unchanged, in case they return.
  */
 export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, RunRecord {
   /** Id of the cup in which the player is. Empty in the main game. */

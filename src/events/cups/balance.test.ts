@@ -28,8 +28,7 @@ class InTheCup extends BaseManager {
 }
 
 /**
- * Returns the day on which the bot wins the trophy. If the time limit ends before that, the bot starts the cup again,
- * and loses the items for the last order.
+ * Returns the day on which the bot wins the trophy. If the time limit ends before that, the bot starts the cup again.
  */
 function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
   const { rules, save, stage } = openEvent(CupController, { started: true, level: 14 });

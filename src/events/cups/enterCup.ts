@@ -4,8 +4,8 @@ import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 
 /**
- * Takes the player from the main game into a cup. Returns false if the cup can't be started or its pages can't be
- * loaded. The player then stays in the main game.
+ * Takes the player from the main game into a cup. Returns false if this is not possible. The player then stays in the
+ * main game.
  */
 export async function enterCup(cupId: string, stage = TabStage.Room): Promise<boolean> {
   const rules = Entry.getController('CupController');

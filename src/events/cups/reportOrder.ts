@@ -6,7 +6,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
-/** Reports an order that was handed in in a cup, with the player's progress in this cup. */
+/** If the order belongs to a cup, reports it with the player's progress in this cup. */
 export function reportOrder({ taskId: task_id, taskType }: BaseTask): void {
   const isLimited = taskType === TaskType.CupLimitTask;
   if (!isLimited && taskType !== TaskType.CupTask && taskType !== TaskType.CupSmartTask) return;

@@ -22,7 +22,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { CupPassView } from './CupPassView';
 import { reportOrder } from './reportOrder';
 
-/* Registers the cups with the tabs, the entrances, the boards, the orders, the pass and the ranking. */
+/* Registers the cups with other parts of the game, such as the entrances, the orders and the pass. */
 
 const rules = () => Entry.getController('CupController');
 const pass = () => Entry.getController('SummerPasscardViewController');
@@ -128,8 +128,8 @@ registerOrderShare({
 });
 
 /**
- * Whether the player has seen the help window. For the event's cup, its pictures appear one after another at the first
- * opening. For other cups, all are visible at once.
+ * Stores whether the player has seen the help window of the event's cup. The help windows of other cups always count as
+ * seen.
  */
 const rulesSeen = {
   get key() {

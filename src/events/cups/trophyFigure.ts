@@ -7,7 +7,7 @@ import { Logger } from '#framework/Logger';
 export const trophyPath = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
 
 /**
- * Loads the trophy of a cup into a skeleton. Returns false if it can't be loaded. Otherwise the caller must call
+ * Loads the trophy of a cup into a skeleton. Returns false if this is not possible. Otherwise the caller must call
  * `releaseTrophy()` later.
  */
 export async function showTrophy(skeleton: Skeleton | undefined, cupId: string): Promise<boolean> {

@@ -24,11 +24,11 @@ const [PAWN_DISTANCE_X, PAWN_OFFSET_Y] = [30, 10];
 const isTilePicture = (thing: Thing): boolean => !isBubble(thing) && !canMove(thing) && thing.eventType !== OLD_MAN;
 const OLD_MAN = MonopolyEventType.END_SCORE;
 
-/** Shows the board with its objects and the players. It animates only what has already happened in the save. */
+/** Shows the board with its objects and the players. It does not change the save. */
 export class BoardScene {
   private readonly tiles = new Map<string, Node>();
   private readonly pawns = new Map<string, Pawn>();
-  /** The figures on the fields, by the id of their field. */
+  /** The bubbles and elks, by the id of their field. */
   private readonly figures = new Map<string, FieldFigure>();
   private oldMan: Skeleton | undefined;
 
@@ -37,7 +37,7 @@ export class BoardScene {
     private readonly trip: Trip,
   ) {}
 
-  /** Creates the fields, the objects and the players again. */
+  /** Draws the board, and removes what was drawn before. */
   show(board: TripBoard): void {
     this.clear();
     for (const field of [...board.map.fields].sort((a, b) => b.y - a.y)) this.drawField(field, board.thingAt(field.id));

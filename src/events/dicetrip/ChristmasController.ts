@@ -67,7 +67,7 @@ export class ChristmasController extends BaseActivityController {
     return this.isRecordOfRun && this.trip.state === 'over';
   }
 
-  /** True after play if the player has taken part and has not seen the last page. */
+  /** True after play if the player has seen the invitation, but not the last page. */
   needSettle(): boolean {
     return this.isActivityEnd && this.isRecordOfRun && this.isParticipated && !this.record?.hadSettle;
   }
@@ -91,9 +91,7 @@ export class ChristmasController extends BaseActivityController {
     this.record?.startAfresh({ activityId, rankId, eventDatas, buyedTimelimitPackageTime });
   }
 
-  /**
-   * Called when an order has given snow. The snow is lost if the player already has the most dice that snow can give.
-   */
+  /** Called when an order has given snow. The snow is lost if the player already has `MAX_DICE` dice or more. */
   addSnow(snow: number): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
@@ -122,14 +120,14 @@ export class ChristmasController extends BaseActivityController {
     return PlayerManager.instance?.userResData.minusResource(ResourceType.LuckyDice, 1) ?? false;
   }
 
-  /** Called when the player has a die. From then on, matches are possible. */
+  /** Makes matches possible in this event run. */
   unlock(): void {
     if (!this.record || this.record.matchUnlocked) return;
     this.record.matchUnlocked = true;
     PlayerManager.sync();
   }
 
-  /** Opens the board automatically as soon as this does not interrupt the player. */
+  /** Tries to open the board automatically at a moment when this does not interrupt the player. */
   offerBoard(): void {
     this.board.openWhenIdle();
   }

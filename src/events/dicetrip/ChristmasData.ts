@@ -22,7 +22,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   mapId: '',
   selfGridId: '',
   matchScore: 0,
-  /** True if the player has had dice. From then on, matches are possible. */
+  /** True if matches are possible. The first die makes them possible. */
   matchUnlocked: false,
   /** Number of the last match, as counted by the server. 0 before the first one. */
   rewardCnt: 0,
@@ -39,7 +39,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   buyedTimelimitPackageTime: 0,
   /** The latest rewards and points from the board, newest first. */
   records: [],
-  /** Number of rewards in this event run, including those that are no longer in `records`. */
+  /** Number of entries that were added to `records` in this event run. */
   giftNum: 0,
   matchUseDiceNumber: 0,
 }) {

@@ -13,7 +13,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
-/** Progress that the bar shows without any snow. */
+/** Minimum progress that the bar shows. */
 const MIN_PROGRESS = 0.08;
 const FILL_SECONDS = 1;
 

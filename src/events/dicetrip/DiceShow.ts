@@ -31,7 +31,7 @@ export class DiceShow {
       node.x = isPair ? (i * 2 - 1) * DICE_OFFSET_X : 0;
       spine.skin = colour;
       const end = spine.play(String(face));
-      // Only the first throw shows how a single blue die appears. Later ones skip this part.
+      // From the second throw on, the animation of a single blue die starts at its event "throw".
       const start = node.getComponent(SpineExtender)?.eventWithNameFromAnimation(String(face), 'throw');
       if (!isFirst && !isPair && colour === 'blue') spine.advance(start?.time ?? 0);
       await end;

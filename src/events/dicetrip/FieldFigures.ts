@@ -90,7 +90,7 @@ export class Bubble extends FieldFigure {
     if (node.isValid) node.active = false;
   }
 
-  /** Moves the reward a little from time to time, with a random pause. */
+  /** Squeezes the reward a little every few seconds. */
   private wobble(): void {
     const award = this.getNodeWithName('award');
     if (!award) return;

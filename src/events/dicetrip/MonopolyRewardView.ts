@@ -19,7 +19,7 @@ import { MonopolyEventType } from './things';
 
 interface Won {
   readonly eventType: MonopolyEventType;
-  /** Id of the reward bundle. It is already in the save. */
+  /** Id of the reward bundle. Its rewards are already in the save. */
   readonly propId: string;
   /** World position of the reward on the board. */
   readonly from: Point | undefined;

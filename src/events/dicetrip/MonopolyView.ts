@@ -286,7 +286,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (!this.actions.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.moveFigure(step);
   }
 
-  /** Called when the other players have moved, or when the match has ended. */
+  /** Called when the list of players was updated, or when the state of the match has changed. */
   private showOthers(): void {
     if (!this.isActive() || this.actions.isBusy) return;
     if (!this.trip?.hasOpenMatch) {

@@ -22,7 +22,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     return Entry.getController('ChristmasController');
   }
 
-  /** Loads the players and the map of the match from the server. */
+  /** Loads the settings and the players of the match from the server. */
   protected override async checkReady(): Promise<boolean> {
     const { rules } = this;
     const owedGift = rules?.owesGift;
@@ -32,7 +32,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     return isReady;
   }
 
-  /** Creates the board of the match. There is no match if only the code of the page is being loaded. */
+  /** Creates the board of the match, if its settings are loaded. */
   protected override async prepare(): Promise<void> {
     const { trip } = this.rules ?? {};
     if (trip?.settings) await trip.open();

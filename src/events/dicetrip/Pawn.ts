@@ -17,7 +17,7 @@ import { setTripPicture } from './setTripPicture';
 const FRAME_SECONDS = 1 / 30;
 const FADE_SECONDS = 0.5;
 
-/** The first hop of a move, a hop on the way, or the last one. */
+/** The first hop after a stop, a hop on the way, or the last one before a stop. */
 export type Hop = 'first' | 'middle' | 'last';
 
 /** The figure of a player on the board. */

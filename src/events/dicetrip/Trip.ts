@@ -18,9 +18,12 @@ import { TripMap } from './TripMap';
 
 /** The states of a match, in the order of `ChristmasMatchStatus`. */
 const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
-/** A match ends if fewer players are left. */
+/** A match ends if fewer players than this are left. */
 const PLAYER_COUNT = 4;
-/** Errors that mean that the server does not know of the player's last points yet. The match then continues. */
+/**
+ * If the server refuses the reward with one of these errors, the match continues. The server may not have received the
+ * last points yet.
+ */
 const GOAL_NOT_REACHED_CODES: readonly number[] = [
   Code.CODE_INVALID_REWARD,
   Code.CODE_ACTIVITY_NOT_ARRIVE,
@@ -43,7 +46,7 @@ export class Trip implements TripMatch {
       (settings) => {
         this.loadedSettings = settings;
       },
-      // The response to the claim was lost, but the reward is already in the save. The match is then closed.
+      // The server has already granted the reward, but its response was lost. The match is then closed.
       () => this.state === 'over' && this.saved.pay(),
     );
     this.saved = new SavedTrip(
@@ -142,7 +145,7 @@ export class Trip implements TripMatch {
     return this.saveThrow(this.board.throwDice(), 'icedice_num');
   }
 
-  /** Throws a die with a chosen number. If the player has won this throw, it needs no die. */
+  /** Throws a die with a chosen number. If the player has won this throw, no die is used up. */
   throwFace(face: number): Throw | undefined {
     const { board, record } = this;
     if (!board || !this.canThrow || !(record.luckyDice || this.event.consumeLuckyDice())) return undefined;

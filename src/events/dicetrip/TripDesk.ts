@@ -27,12 +27,12 @@ export interface MatchSettings {
   readonly rankGift: readonly string[];
 }
 
-/** Sends the requests of the dice trip to the server. The server itself knows in which match the player is. */
+/** Sends the requests of the dice trip to the server. */
 export class TripDesk implements MatchRequests<Prize> {
   constructor(
     private readonly runId: () => string,
     private readonly onSettings: (settings: MatchSettings) => void,
-    /** Called when the server has no match of the player that is being played or has an unclaimed reward. */
+    /** Called when the player has no match on the server, or has already claimed its reward. */
     private readonly onNone: () => void,
   ) {}
 

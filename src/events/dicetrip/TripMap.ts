@@ -2,7 +2,7 @@ import type { JsonAsset } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 
-/** Size of the picture below the fields. The map files use its coordinates. */
+/** Size of the map, in the coordinates of the map files. */
 export const MonopolyBGSize = { width: 1255, height: 1670 } as const;
 
 type FieldKind = 'g' | 's' | 'e';
@@ -28,7 +28,7 @@ interface TiledMap {
 interface TiledObject {
   /** Number and kind of the field, such as "12_g". */
   readonly name?: string;
-  /** Lower left corner of the field, relative to the upper left corner of the picture. y points downwards. */
+  /** Lower left corner of the field, relative to the upper left corner of the map. y points downwards. */
   readonly x?: number;
   readonly y?: number;
   readonly width?: number;

@@ -104,7 +104,7 @@ test('plays a match from the first die to its reward, and starts the next one on
   await openBoard();
   expect(isOpen(page)).toBe(true);
   await playUntil(() => isOpen(settlement));
-  // The figure is still moving, and the window may have just started to open.
+  // The window may have just started to open.
   await event.stage.seconds(1);
   expect([rules.trip.state, rules.record?.matchScore, isMasked()]).toEqual(['over', 10, false]);
   server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };

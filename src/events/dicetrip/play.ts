@@ -8,7 +8,7 @@ import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
 
-/** Objects that the bot tries to reach with a throw whose number it can choose. */
+/** Types of objects that influence which number the bot chooses. */
 const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.LIMITED_TIME_SCORE,
   MonopolyEventType.LIMITED_TIME_REWARD,

@@ -29,15 +29,15 @@ export interface GiftProgress {
   readonly gift: DreamModel | undefined;
   readonly done: number;
   readonly whole: number;
-  /** Filled part of the progress bar, from 0 to 1. At least 0.08 after the first star, so that it is visible. */
+  /** Filled part of the progress bar, from 0 to 1. Values above 0 are at least 0.08, so that the bar is visible. */
   readonly bar: number;
 }
 
 export const isLargeGift = ({ type }: DreamModel): boolean => type === LARGE_GIFT_TYPE;
 
 /**
- * The rules of the dream path. The event starts at a certain player level, has a time limit, and happens only once for
- * each player. Stars that the player earns in the main game lead to gifts along a path. No server is needed.
+ * The rules of the dream path. Stars that the player earns in the main game lead to gifts along a path. The event
+ * starts once, at a certain player level, and has a time limit.
  */
 @controller('DreamActivityController')
 export class DreamActivityController extends BaseController {
@@ -81,7 +81,7 @@ export class DreamActivityController extends BaseController {
     return this.endOpenTime - TickManager.timestamp;
   }
 
-  /** The cell in the order bar reads the remaining time from this object. */
+  /** Countdowns read the end time from this object. */
   get activity(): { readonly endOpenTime: number } {
     return this;
   }
@@ -145,7 +145,7 @@ export class DreamActivityController extends BaseController {
     this.refreshEntrances();
   }
 
-  /** Called when the player has earned stars, which are already in the save. Counts them for the path. */
+  /** Called when the player has earned stars. Counts them for the path. */
   tryAddValue(stars: number, from: Point): void {
     const { data } = this;
     if (!data || !this.isPlayable || !(stars > 0)) return;

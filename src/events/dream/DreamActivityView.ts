@@ -24,7 +24,7 @@ import { Horse, STEP_SECONDS } from './Horse';
 
 /** Distance between a gift and the upper edge of the page after scrolling to it. */
 const SCROLL_MARGIN = 150;
-/** Time in which the page scrolls along the whole path when the player sees it for the first time. */
+/** Duration of the scrolling from the end of the path to the next large gift. */
 const TOUR_SECONDS = 7;
 
 /**

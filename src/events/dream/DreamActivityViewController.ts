@@ -26,10 +26,7 @@ export interface DreamOpening {
 const MINUTE = 60;
 const MAX_REMINDERS_PER_DAY = 1;
 
-/**
- * Opens the page of the dream path. Once a day, the page also opens automatically after the player has played for a
- * while.
- */
+/** Opens the page of the dream path. At most once a day, the page also opens as a reminder. */
 @viewController('DreamActivityViewController')
 export class DreamActivityViewController extends BaseViewController<DreamActivityView> {
   /** Unix time in seconds from which the delay of the next reminder is counted. 0 if no reminder will follow. */

@@ -21,7 +21,10 @@ import { flyStar } from './StarFlight';
 /** Seconds until a star starts to move, until it has arrived, and until the progress bar has followed. */
 const [STAR_DELAY_SECONDS, STAR_MOVE_SECONDS, COUNT_SECONDS] = [0.3, 1.5, 1];
 
-/** The cell of the dream path in the order bar. Earned stars move to it. If they reach a large gift, the page opens. */
+/**
+ * The cell of the dream path in the order bar. Earned stars move to it. Afterwards, the page can open automatically if
+ * a large gift was reached.
+ */
 @registerClass('DreamEntrance')
 export class DreamEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';

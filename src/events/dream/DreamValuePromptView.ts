@@ -7,7 +7,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 interface Locked {
   /** Number of stars that the player needs for the gift. */
   readonly value: number;
-  /** World bounds of the gift. */
+  /** World bounds of the button on the gift. */
   readonly box: Rect;
 }
 

@@ -9,7 +9,7 @@ import type {} from '#shell/status/StatusBarViewController';
 
 const [MOVE_SECONDS, TURN_SECONDS] = [0.55, 0.2];
 const ARC = 50;
-/** Angle of the star's tail in the picture, in degrees. */
+/** Degrees that are subtracted from the angle of the star. */
 const TAIL_ANGLE = 33;
 
 const degrees = (point: Point): number => (Math.atan2(point.y, point.x) * 180) / Math.PI;

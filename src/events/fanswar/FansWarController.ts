@@ -37,9 +37,8 @@ const MINUTE = 60;
 const OPPONENT_COUNT = 4;
 
 /**
- * The rules of the fan meeting. The player wins fans by merging items. A simulated opponent wins fans every minute.
- * Each round has a fixed number of fans, and the side with more of them wins the round. A draw counts as a win of the
- * player. The total number of fans gives the player titles, which have rewards.
+ * The rules of the fan meeting. In each round, the player and a simulated opponent compete for a fixed number of fans.
+ * The player's total number of fans gives them titles, which have rewards.
  */
 @controller('FansWarController')
 export class FansWarController extends BaseActivityController {
@@ -191,7 +190,7 @@ export class FansWarController extends BaseActivityController {
     return { isWon, bonus };
   }
 
-  /** Grants the reward of the lowest title that the player has reached. */
+  /** Grants the reward of `dueTitle`, if there is one. */
   grantTitleReward(): readonly RewardItem[] {
     const { dueTitle } = this;
     if (!dueTitle) return [];

@@ -22,7 +22,7 @@ export class FansWarData extends savedRecord(FansWarDataSchema, {
   record: [],
   /** Unix time in seconds when the opponent last won fans in this round. 0 if the opponent has not won any. */
   aiLastTime: 0,
-  /** Id of the opponent's character. Empty while an opponent is being searched for. */
+  /** Id of the opponent's character. Empty while there is no opponent. */
   curRoundAiId: '',
 }) {
   /** Index of the player's character, from 0 to 3. */

@@ -36,8 +36,8 @@ import { titleOf, titleOfLevel } from './titles';
 const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
 
 /**
- * The page with the stage. A complete round ends here, and a new title opens the road of titles. All results come from
- * the save, so the page can close at any moment.
+ * The page of the fan meeting. It shows the current round, ends a complete round, and opens the road of titles when the
+ * player has reached a new title.
  */
 @registerClass('FansWarMatchView')
 export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/prefab/fans_war_match_view'> {
@@ -72,7 +72,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
 
   override onOpenAnimationComplete(): void {
     runAfterGuide(this, () => {
-      // The tutorial ends with the search for an opponent.
+      // The last step of this tutorial starts the search for an opponent.
       if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
       startGuide('FansWarFightingViewChecker');
     });
@@ -112,7 +112,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
       do {
         if (this.rules?.isRoundComplete && !(await this.endRound())) return;
         if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
-        // Repeats this if the opponent has won the last fans of the round during the celebration of the title.
+        // The opponent may have won the last fans of the round during the celebration of the title.
       } while (this.isActive() && this.rules?.isRoundComplete);
     });
     if (!this.isActive()) return;
@@ -120,7 +120,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     startGuide('FansWarFightingViewChecker');
   }
 
-  /** Shows the end of a round. Returns false if the result could not be shown. The round then ends later. */
+  /** Shows the result of a complete round and ends the round. Returns false if the page was closed in the meantime. */
   private async endRound(): Promise<boolean> {
     const isWon = this.rules?.isAhead ?? false;
     this.showNumbers();

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import type { FansWarController } from './FansWarController';
 import type { FansWarMatchView } from './FansWarMatchView';
 
-/** Opens the page with the stage, on which the player and an opponent share the fans of a round. */
+/** Opens the page of the fan meeting. */
 @viewController('FansWarMatchViewController')
 export class FansWarMatchViewController extends EventPageController<FansWarMatchView> {
   protected override readonly earned = 'anywhere';
@@ -13,7 +13,7 @@ export class FansWarMatchViewController extends EventPageController<FansWarMatch
     return Entry.getController('FansWarController');
   }
 
-  /** Opens the page with the stage. Players who have not joined the event must choose a character first. */
+  /** Opens the page. If the player can still join the event, opens the window for choosing a character instead. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     if (!this.rules?.isPlayable || this.rules.isParticipated) super.showView(arg, callback);
     else Entry.getController('FansWarOpenViewController')?.showView(undefined, () => callback?.(this));

@@ -10,8 +10,8 @@ export class FansWarOverViewController extends BaseViewController<FansWarOverVie
   private answer: ((end: RoundEnd | undefined) => void) | undefined;
 
   /**
-   * Shows the result of the round, and resolves when the window has closed. If the window can't be opened, the round
-   * ends at once.
+   * Shows the result of the round, and ends the round when the window has closed. If the window can't be opened, the
+   * round ends without it.
    */
   openOverView(): Promise<RoundEnd | undefined> {
     return new Promise((resolve) => {

@@ -34,7 +34,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
     this.walked = limitToRoad(TITLE_DISTANCE * reached);
     const walker = this.getNodeWithName('walker');
-    // The titles are on the left and on the right by turns. The character stands beside the nearest one.
+    // The titles are on the left and on the right alternately. The character stands opposite the nearest title.
     if (walker && Math.round(this.walked / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
     showCharacter(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {

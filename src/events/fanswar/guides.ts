@@ -31,5 +31,5 @@ registerStep('BeginMatch', () => {
   rules()?.beginMatch();
 });
 registerStep('FansWarGo', () => page()?.goToBoard());
-/** The tutorial only waits for a tap at this step. */
+/** This step has no action of its own. The player taps anywhere to continue. */
 registerStep('CloseMask', () => undefined, { anywhere: true });

@@ -4,7 +4,7 @@ export const ROAD_LENGTH = 1700;
 
 const [NEAREST_HEIGHT, MAX_RISE, SHRINK_FACTOR] = [-330, 1080, 0.28];
 
-/** Titles between these distances from the player are visible. The unit is the distance of two titles. */
+/** Titles between these distances from the player are visible. 1 is the distance between two titles. */
 const [MIN_DISTANCE, MAX_DISTANCE] = [-0.3, 8];
 
 export interface Spot {
@@ -14,8 +14,8 @@ export interface Spot {
 }
 
 /**
- * Returns the position and scale of a title after the player has moved by `walked`. undefined if the title is behind
- * the player or too far away.
+ * Returns the position and scale of the title at `place`, after the player has moved by `walked`. undefined if the
+ * title is not visible.
  */
 export function screenPositionOf(place: number, walked: number): Spot | undefined {
   const distance = place - 1 - walked / TITLE_DISTANCE;

@@ -2,10 +2,7 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { mergeShown } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 
-/**
- * Ends a complete round, claims titles and searches for the next opponent. In the game, the page opens automatically
- * for this.
- */
+/** Joins the event, ends a complete round, claims the rewards of new titles and searches for the next opponent. */
 function playRound(): void {
   const rules = Entry.getController('FansWarController');
   if (!rules?.isPlayable) return;

@@ -10,7 +10,10 @@ export const Fans_War_Max_Level = 7;
 
 const NO_TITLE: Title = { level: 0, fansCount: 0, rewardId: '', desc: '' };
 
-/** After the last title, the player gets the same reward again for each further `fansPerExtraTitle` fans. */
+/**
+ * Returns a title after the last one of the table. Each further title needs `fansPerExtraTitle` more fans and gives the
+ * reward `extraTitleReward`.
+ */
 const titleBeyond = (last: Title, levels = 1): Title => ({
   ...last,
   level: last.level + levels,
@@ -28,7 +31,7 @@ export function titleOfLevel(level: number): Title {
 export const titleOf = (fans: number): Title =>
   FansWarLevelModel.modelsArray.findLast(({ fansCount }) => fansCount <= fans) ?? NO_TITLE;
 
-/** The titles as milestones, whose rewards are granted when the player has enough fans. */
+/** Returns the titles as milestones. Each needs a number of fans and has a reward. */
 export const titleRewards = (record: () => FansWarData | undefined): Milestones<Title> =>
   new Milestones<Title>({
     rungs: () => FansWarLevelModel.modelsArray,

@@ -2,13 +2,10 @@ import { Label } from '#engine/components/Label';
 import { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 
-/** Number of lanterns that each team fills in a match. */
+/** Number of lanterns that each team has in a match. */
 export const LANTERN_COUNT = 6;
 
-/**
- * Number of fireflies that a team needs until lantern `index` is full. The last lantern is full when the team reaches
- * the goal.
- */
+/** Number of fireflies that a team needs to fill lantern `index` (1 or higher). It is at most `goal`. */
 export const targetOf = (goal: number, index: number): number =>
   Math.min(goal, Math.round(goal / (LANTERN_COUNT - 1)) * index);
 
@@ -22,8 +19,8 @@ export function lanternOf(goal: number, total: number): number {
 }
 
 /**
- * One lantern of a team on the match page. It is empty or full. While it is being filled, it shows how many fireflies
- * the team has.
+ * One lantern of a team on the match page. It is empty, being filled or full. The lantern that is being filled shows
+ * how many fireflies the team has.
  */
 export class BottlesItems extends ChildView {
   setBase(): void {

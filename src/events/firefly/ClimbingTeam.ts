@@ -20,7 +20,7 @@ const TREASURE_SECONDS = 1;
 export class ClimbingTeam {
   private readonly lanterns: readonly BottlesItems[];
   private readonly members: readonly FireFlyItem[];
-  /** Number of the current animation. An older animation stops when it sees a new number. */
+  /** Number of the current animation. An older animation stops when this number has changed. */
   private animationNumber = 0;
 
   constructor(
@@ -60,7 +60,10 @@ export class ClimbingTeam {
     if (hook) this.fireflies.position = hook.position;
   }
 
-  /** Animates the fireflies to the lantern for the new total `to`. The winning team also flies to the treasure. */
+  /**
+   * Moves the fireflies from the lantern of the total `from` to the lantern of the total `to`, and then to `treasure`
+   * if it is given.
+   */
   async climb(goal: number, from: number, to: number, treasure?: Node): Promise<void> {
     const animationNumber = ++this.animationNumber;
     const isCurrent = () => animationNumber === this.animationNumber && this.page.isActive();

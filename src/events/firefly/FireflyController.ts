@@ -33,13 +33,13 @@ import { isLantern } from './things';
 
 /** Number of caught fireflies after which the player can join a match. */
 const MATCH_FIREFLIES = 3;
-/** The player gets a guaranteed firefly with this production, counted from the one that gives the first lantern. */
+/** Number of productions until the player gets the guaranteed firefly. */
 const GIFT_PRODUCTION = 3;
 /** Basic chance in percent that a production of the lit producer gives a firefly. */
 const LIT_CHANCE = 50;
 /** Number of lost fireflies after which a hint explains why. */
 const HINT_AFTER_LOST = 5;
-/** Item line of the sewing box. It produces automatically, so it never lights up. */
+/** Item line of the sewing box, which never lights up. */
 const SEWING_BOX_LINE = '20007';
 /** Seconds between two checks whether a producer can light up. */
 const CHECK_SECONDS = 60;
@@ -51,8 +51,8 @@ enum LightEnd {
 }
 
 /**
- * The rules of the fireflies on the board. Productions give fireflies, which fly into the first lantern. A full lantern
- * becomes a lamp.
+ * The rules of the fireflies on the board. Some productions also give a firefly. Fireflies fill lanterns, and a full
+ * lantern becomes a lamp.
  * Sometimes a producer lights up and gives many fireflies. `FireflyMatchController` has the rules of the match between
  * two teams.
  */
@@ -120,7 +120,7 @@ export class FireflyController extends BaseActivityController {
     this.pool.fill(energy);
   }
 
-  /** In each event run, the first produced item is replaced by a lantern. */
+  /** Replaces a produced item by a lantern, once in each event run. */
   tryExtraBornItem(board: BoardType | undefined, result: BornResult): undefined {
     const { record } = this;
     const lantern = board === BoardType.MAIN && this.isPlayable && result.bornItem ? newItem(LANTERN) : undefined;
@@ -139,8 +139,8 @@ export class FireflyController extends BaseActivityController {
   }
 
   /**
-   * Adds the fireflies to the score of the match and to the first lantern with space. Returns the cell of this lantern,
-   * or undefined if there is none.
+   * Adds the fireflies to the score of a running match, and to the first lantern with space. Returns the cell of this
+   * lantern, or undefined if there is none.
    */
   collect(count: number): GameBoardGrid | undefined {
     Entry.getController('FireflyMatchController')?.tryAddMatchValue(count);
@@ -182,7 +182,10 @@ export class FireflyController extends BaseActivityController {
     this.timer = this.timerManager?.loopCall(1, 1, () => this.checkLight()) ?? 0;
   }
 
-  /** Removes lanterns and lamps when play ends. The match stays until its reward is claimed. */
+  /**
+   * Called when play has ended. Removes the lanterns and lamps. The match stays in the save, so that its reward can
+   * still be claimed.
+   */
   protected override leaveRun(): readonly RewardItem[] {
     this.stopTimer();
     if (this.hasLight) this.putOut(LightEnd.Time);
@@ -196,7 +199,10 @@ export class FireflyController extends BaseActivityController {
     return `firefly_theme_changed${this.activity?.id}`;
   }
 
-  /** True if a producer was lit, and `putOut()` has not reported its end yet. */
+  /**
+   * True if an item still has the mark of a lit producer, or if the fireflies of the last lit producer were not
+   * reported yet.
+   */
   private get hasLight(): boolean {
     return (this.record?.eventCatchCount ?? 0) > 0 || cells().some(({ item }) => item?.payload.hasFirefly);
   }
@@ -235,7 +241,9 @@ export class FireflyController extends BaseActivityController {
     if (GameUtils.isTest() || Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
   }
 
-  /** Called every second. */
+  /**
+   * Called every second. Ends the light of a producer when its time is over, and lights up a producer when this is due.
+   */
   private checkLight(): void {
     if (!this.isPlayable) {
       this.stopTimer();

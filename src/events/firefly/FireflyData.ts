@@ -12,7 +12,7 @@ export class FireflyData extends savedRecord(pb.FireflyDataSchema, {
   matchValue: 0,
   /** Unix time in seconds at which `scorePool` got its first points. 0 before that. */
   lastSendTs: 0,
-  /** True if the player has got the guaranteed first firefly. */
+  /** True if the player has got the guaranteed firefly. */
   hadGift: false,
   /** Unix time in seconds at which the last producer lit up. */
   lastEventTimes: 0,
@@ -20,11 +20,11 @@ export class FireflyData extends savedRecord(pb.FireflyDataSchema, {
   /** Number of fireflies that the lit producer has given. */
   eventProduceCount: 0,
   matchStatus: FireflyMatchStatus.WAITING,
-  /** Position in the player's team, from 0. */
+  /** The player's place in their team, from 0. */
   ranking: 0,
-  /** Number of fireflies in this event run. */
+  /** Number of fireflies that producers have given in this event run. */
   catchCount: 0,
   eventCatchCount: 0,
-  /** Number of matches in this event run whose reward was claimed. */
+  /** Number of the current match in this event run, from 0. */
   rewardCnt: 0,
 }) {}

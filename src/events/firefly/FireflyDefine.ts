@@ -6,7 +6,7 @@ export enum FireflyMatchStatus {
   /** The other team has won. The player can still have a reward to claim. */
   FAILED = 3,
   WIN = 4,
-  /** Only in saves of older versions. The match is over. */
+  /** Not set by this version of the game. It counts as a finished match. */
   WIN_UN_GET_FIRST_REWARD = 5,
 }
 

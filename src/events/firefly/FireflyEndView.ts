@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { MatchOpen } from './FireflyMatchController';
 
-/** The window that offers the next match. `isFail` is true if the last match gave no reward. */
+/** The window in which the player can start a match. `isFail` is true if the last match gave no reward. */
 @registerClass('FireflyEndView')
 export class FireflyEndView extends BaseView<'remote/-firefly/endview/firefly_end_view'> {
   viewPrefabDirectory(): string {

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FireflyEndView } from './FireflyEndView';
 
-/** Opens the window that offers the next match. */
+/** Opens the window in which the player can start a match. */
 @viewController('FireflyEndViewController')
 export class FireflyEndViewController extends BaseViewController<FireflyEndView> {}
 

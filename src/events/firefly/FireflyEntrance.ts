@@ -19,10 +19,10 @@ import { type FireflyMatchController, MatchOpen, totalOf } from './FireflyMatchC
 import { FireflyViewOpenType } from './FireflyMatchViewController';
 
 const WON_PICTURE = 'remote/-firefly/news/textures/lantern';
-/** Minimum share of the bar for each team, so that it stays visible. */
+/** Minimum share of the bar for each team, so that both teams stay visible. */
 const MIN_SHARE = 0.15;
 
-/** Share of the bar for the player's team, from 0 to 1. */
+/** Share of the bar for the player's team. At least `MIN_SHARE`, at most `1 - MIN_SHARE`. */
 export function shareOf(own: number, rivals: number): number {
   const all = own + rivals;
   return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, own / all)) : 0.5;
@@ -33,7 +33,7 @@ export function shareOf(own: number, rivals: number): number {
 export class FireflyEntrance extends EventCell {
   protected readonly template = 'remote/-firefly/entrance/firefly_entrance';
   private dots = 0;
-  /** True if the match has begun during a tutorial. Its page opens afterwards. */
+  /** True if the match has begun during a tutorial. Its page can open when the tutorial ends. */
   private shouldOpenAfterTutorial = false;
 
   protected get rules(): FireflyController | undefined {
@@ -104,8 +104,8 @@ export class FireflyEntrance extends EventCell {
   }
 
   /**
-   * Opens the page after a tutorial, but not after a hint. A hint ends with the player's next move, which would then
-   * hit the page.
+   * Opens the page if the match has begun during a tutorial, but not if it was a hint. A hint ends with the player's
+   * next move, which would then hit the page.
    */
   private openAfterTutorial(wasForced = false): void {
     this.refresh();

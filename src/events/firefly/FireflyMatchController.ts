@@ -48,10 +48,7 @@ export interface MatchData {
   readonly rivals: readonly RankEntry[];
 }
 
-/**
- * The values that the page showed last: the totals of both teams, the player's score and the highest score in their
- * team.
- */
+/** Values that the page shows: the totals of both teams, the player's score and the highest score in their team. */
 export interface ShownValues {
   readonly own: number;
   readonly rivals: number;
@@ -115,7 +112,7 @@ export class FireflyMatchController extends BaseController {
     return this.status === Status.WIN;
   }
 
-  /** Position in the player's team, from 1. */
+  /** The player's place in their team, from 1. */
   get place(): number {
     return this.saved.place;
   }
@@ -178,8 +175,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Requests the current values of both teams, unless they were requested a few seconds ago. Returns false if the
-   * request fails.
+   * Requests the current values of both teams, unless they arrived a few seconds ago. Returns false if no values
+   * arrive.
    */
   async upMatchData(): Promise<boolean> {
     if (this.matchData && Math.abs(TickManager.timestamp - this.lastLook) <= FRESH_SECONDS) return true;
@@ -322,7 +319,7 @@ class ForestRequests implements MatchRequests<Prize> {
     if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
-    // A finished match is kept until its reward is claimed, even if the server has a newer one.
+    // Only a running match is replaced by the one that the server names.
     if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
     this.matchData = { ...more, match, rivals: enemyRank?.list ?? [] };
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };

@@ -101,7 +101,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     if (this.match) this.match.matchViewShowing = false;
   }
 
-  /** World bounds of the parts that tutorials highlight. */
+  /** World bounds of a part of the page, for the tutorial. */
   rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
     const { now, matchData } = this.match ?? {};
     const goal = matchData?.targetScore ?? 0;
@@ -125,8 +125,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   }
 
   /**
-   * Animates the changes, and repeats this if new data arrives in the meantime. Then shows the end of the match. Waits
-   * until a running tutorial has ended.
+   * Animates the changes, and repeats this if new data arrives in the meantime. Shows the end of the match if it is
+   * over. Does nothing during a tutorial, because its end calls this function again.
    */
   private async animateChanges(): Promise<void> {
     this.hasNews = true;
@@ -177,12 +177,13 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
     } else this.showFailure(claim.outcome === 'refused' ? claim.code : undefined);
   }
 
-  /** Shows the reward, which was already granted. */
+  /** Shows the granted reward, if there is one, and closes the page at the end. */
   private async showReward({ groupReward, rankReward }: Prize, isWon: boolean, report: EventParameters): Promise<void> {
     const hasPrize = Boolean(groupReward || rankReward);
     if (hasPrize) {
       trackEvent('match_gift_get', { ...report, gift_type: groupReward && rankReward ? 2 : isWon ? 1 : 3 });
-      // Only winners get a reward for their position. So a `rankReward` means that the server counts the match as won.
+      // Only winners get a reward for their place in the team. So a `rankReward` means that the server counts the match
+      // as won.
       const viewType = isWon || rankReward ? FireflyReceiveViewType.WinView : FireflyReceiveViewType.FailedView;
       await showAndWait(Entry.getController('FireflyReceiveViewController'), { viewType, groupReward, rankReward });
     }

@@ -14,7 +14,7 @@ import type { FireflyMatchView } from './FireflyMatchView';
 export enum FireflyViewOpenType {
   ClickButton = 0,
   CheckOver = 1,
-  /** The page opened automatically because of an unclaimed reward. */
+  /** The page opened automatically because a match was over. */
   WindUpFormOpenGame = 2,
   IconClick = 3,
 }
@@ -35,8 +35,7 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
   }
 
   /**
-   * Called when the player taps the entrance beside the room. Opens the page, or the window to start a match, or shows
-   * why neither is possible.
+   * Opens the page, or the window in which the player can start a match. If neither is possible, tells the player why.
    */
   tryEnterView(): void {
     const { match, rules } = this;
@@ -56,13 +55,14 @@ export class FireflyMatchViewController extends EventPageController<FireflyMatch
     return (this.rules?.canVisit(this.until) && this.match?.getIsGameOver) ?? false;
   }
 
-  /** World bounds of the parts that tutorials highlight. */
+  /** World bounds of a part of the page, for the tutorial. */
   rectOf(what: 'own' | 'rivals' | 'teams' | 'treasure' | 'slogan'): Rect | undefined {
     return this.view?.isActive() ? this.view.rectOf(what) : undefined;
   }
 
   /**
-   * Requests the current data of the match. If the page was not opened by a tap in the order bar, older data is enough.
+   * Requests the data of the match if it is missing, or if the page was opened with `ClickButton`. Returns false if no
+   * data arrives.
    */
   protected override async checkReady(): Promise<boolean> {
     const { match } = this;

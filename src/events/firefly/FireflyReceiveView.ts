@@ -37,7 +37,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
     playSound(AudioPath.BUTTERFLY_SHOW);
   }
 
-  /** Moves the rewards to their counters. */
+  /** Animates the rewards to their counters or buttons. */
   animateRewards(): void {
     for (const [cell, reward] of this.shown) playGetRewardAnimation(reward, cell.worldPosition);
     this.shown.clear();

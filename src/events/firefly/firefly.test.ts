@@ -25,7 +25,7 @@ const data = () => fireflies.record ?? expect.fail();
 const basket = () => event.board.at('0,0');
 const count = (id: string) => event.board.grids.filter(({ item }) => item?.itemId === id).length;
 const luck = (number: number) => vi.spyOn(Math, 'random').mockReturnValue(number);
-/** Taps the producer several times, and removes all items that do not belong to the event. */
+/** Taps the producer `times` times. Leaves only the producer, lanterns and lamps on the board. */
 const produce = async (times: number) => {
   for (let i = 0; i < times; i++) {
     const { item } = basket();

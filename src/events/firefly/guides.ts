@@ -6,7 +6,7 @@ import { type Checker, registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { isLamp, isLantern, isLit } from './things';
 
-/* Registers the tutorials of the event and the places that they highlight. */
+/* Registers the tutorials of the event and their targets. */
 
 const rules = () => Entry.getController('FireflyController');
 const page = () => Entry.getController('FireflyMatchViewController');

@@ -47,7 +47,7 @@ const NAME = 'FireflyController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_FIREFLY;
 const FOLDER = 'remote/-firefly';
-/** Seconds before the end of play in which the player is reminded of it. */
+/** The player is reminded of the end of the event when at most this many seconds are left. */
 const NOTICE_SECONDS = 12 * 3600;
 
 const rules = () => Entry.getController(NAME);
@@ -87,7 +87,7 @@ boardEntered.attach(NAME, (board) => {
   if (board === BoardType.MAIN) showLamps();
 });
 
-// Tells the player once that lanterns and lamps will disappear with the event.
+// Tells the player, once in each event run, that lanterns and lamps will disappear with the event.
 const endNotice = new SeenInRun('firefly_last_day_', EVENT);
 boardFocused.attach(NAME, (board) => {
   const event = rules();

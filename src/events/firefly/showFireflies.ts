@@ -14,8 +14,8 @@ const mainBoard = (): GameBoardView | undefined => BoardController.getBoardView(
 const LANTERN_SECONDS = 0.3;
 
 /**
- * Animates new fireflies from their producer to the lantern, which already counts them. Without a lantern they fade
- * out.
+ * Animates a new firefly from its producer to the lantern, which already counts it. Without a lantern, the firefly
+ * fades out.
  */
 export async function showFireflies(from: GameBoardGrid, lantern: GameBoardGrid | undefined): Promise<void> {
   const board = mainBoard();

@@ -16,7 +16,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 import { FortunateCatData } from './FortunateCatData';
 
-/** How the window opens: with buttons to get the cat, or to explain the first free time. */
+/** How the window opens: with a button to get the cat, or to explain the first free time. */
 export enum FortunateCatViewType {
   NORMAL = 1,
   FORCE = 2,
@@ -39,7 +39,7 @@ const [OFFERS_KEY, OFFERS_DAY_KEY] = ['fortunate_cat_offers', 'fortunate_cat_off
 @controller('FortunateCatController')
 export class FortunateCatController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT;
-  /** True if an order was completed while the event is visible. The first free time starts after it. */
+  /** True if an order was completed while the event was visible. Then the first free time can start. */
   firstTaskCompleteFlag = false;
   /** Number of orders since the cat was last offered or active. */
   private accumTaskCompleteTimes = 0;
@@ -108,16 +108,13 @@ export class FortunateCatController extends BaseActivityController {
     this.startTimer();
   }
 
-  /** Allows free time again. Called at the daily reset. An active cat stays. */
+  /** Allows the daily free time again. An active cat stays. */
   renewDay(): void {
     if (this.activityData) this.activityData.dailyRight = false;
     refreshRedDots(RedDotType.FortunateCat);
   }
 
-  /**
-   * Called when an order was completed on any board, except the last order of a cup. `level` is the level of its cat,
-   * from 1 to 3.
-   */
+  /** Counts a completed order. `level` is the level of its cat, from 1 to 3. */
   countOrder(level: number): void {
     if (this.showActivity) this.firstTaskCompleteFlag = true;
     if (this.rightIsWorking) {
@@ -144,7 +141,7 @@ export class FortunateCatController extends BaseActivityController {
     this.addTime(this.oneRightPayDuration);
   }
 
-  /** Bought time can be delivered even if the event is not open. */
+  /** True if bought time can be delivered. The event does not have to be open. */
   canTake(): boolean {
     return this.activityData !== undefined;
   }
@@ -159,7 +156,7 @@ export class FortunateCatController extends BaseActivityController {
     return true;
   }
 
-  /** Handles the end of the cat's time if it ended while the player was away. Returns true if the window opens. */
+  /** Handles the end of the cat's time. Returns true if the window with an offer opens. */
   rightOverCheck(): boolean {
     this.reportFortunateOver();
     return this.checkSpecialRightOver();
@@ -263,8 +260,8 @@ export class FortunateCatController extends BaseActivityController {
   }
 
   /**
-   * Allows the cat's daily free time again if its last time ended on an earlier day. The daily reset is not enough,
-   * because the code of the event may be loaded after it.
+   * Allows the daily free time again if the cat has left on an earlier day. The daily reset is not enough, because the
+   * code of the event may be loaded after it.
    */
   private resetIfNewDay(): void {
     const data = this.activityData;

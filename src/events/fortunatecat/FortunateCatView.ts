@@ -12,10 +12,7 @@ import { ZcmReward } from './ZcmReward';
 
 const BUTTONS = ['free_btn', 'buy_btn', 'delay_btn'] as const;
 
-/**
- * The window of the lucky cat. It shows the possible rewards by order level, and a button to get the cat or to extend
- * its time.
- */
+/** The window of the lucky cat, with its possible rewards. The player can get the cat or extend its time. */
 @registerClass('FortunateCatView')
 export class FortunateCatView extends BaseView<'remote/-activity/fortunateCat/prefab/fortunate_cat_view'> {
   viewPrefabDirectory(): string {

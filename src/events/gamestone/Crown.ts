@@ -11,7 +11,10 @@ export class Crown {
 
   constructor(private readonly page: BaseView) {}
 
-  /** `gems` are in the order of the slots. The first slot is in the middle of the crown. */
+  /**
+   * Shows a slot for each of the `gems`, and the `freed` gems in their slots. The first slot is in the middle of the
+   * crown.
+   */
   show(gems: readonly Gem[], freed: readonly Gem[]): void {
     const slots = this.page.getNodeWithName('stones_trough')?.children ?? [];
     for (const slot of slots) slot.active = false;
@@ -30,7 +33,7 @@ export class Crown {
     return this.slots.find(({ gem }) => gem.id === id)?.slot;
   }
 
-  /** Moves the crown a little, because a gem has landed on it. */
+  /** Makes the crown smaller for a moment, because a gem has arrived. */
   playLanding(): void {
     const crown = this.page.getNodeWithName('wangguan');
     if (crown) tween(crown).to(0.03, { scale: 0.9 }).to(0.03, { scale: 1 }).start();

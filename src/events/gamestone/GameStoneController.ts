@@ -22,7 +22,7 @@ import { type GemMap, GemMaps } from './GemMaps';
 export interface Hit {
   readonly finishLevel: boolean;
   readonly finishStone: boolean;
-  /** Id of the gem that became free, or "". If there are several, the last one of the map. */
+  /** Id of the gem that became free, or "". If one hit frees several gems, the id of the last one in `stones`. */
   readonly stoneId: string;
 }
 
@@ -65,10 +65,7 @@ export class GameStoneController extends BaseActivityController {
     return packNumber('pickaxeEnergy');
   }
 
-  /**
-   * True if the event run has ended and the player has completed at least one map. Then the last page with the results
-   * is shown.
-   */
+  /** True if play has ended and the player has completed at least one map, so that there are results to show. */
   needSettle(): boolean {
     return this.isActivityEnd && this.isRecordOfRun && (this.gameData?.level ?? 1) > 1;
   }

@@ -11,8 +11,8 @@ import { registerClass } from '#framework/registry';
 import type { GameStoneController } from './GameStoneController';
 
 /**
- * With this number of pickaxes, or a multiple of it, the page opens automatically. This happens once after each start
- * of the game.
+ * The page can open automatically when the number of pickaxes is a multiple of this. This happens at most once after
+ * each start of the game.
  */
 const PICKAXES_TO_OPEN = 5;
 
@@ -64,7 +64,8 @@ export class GameStoneEntrance extends EventCell {
   }
 
   /**
-   * Starts the tutorial for the first pickaxes. Later it opens the page automatically if the player has enough of them.
+   * Starts the tutorial that leads to the page, if the player has not seen it. Otherwise opens the page automatically
+   * if `isEnough` is true, once after each start of the game.
    */
   private invitePlayer(isEnough: boolean): void {
     const { rules } = this;

@@ -221,7 +221,10 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (bar) await tween(bar).to(0.8, { progress: this.progress }, { easing: 'quadOut' }).finished();
   }
 
-  /** Updates the map and the crown. This also shows a second free gem, because only one of them is animated. */
+  /**
+   * Updates the map and the crown. If one hit has freed two gems, only one of them is animated, and the other one
+   * appears in the crown now.
+   */
   private showFreed(): void {
     this.map.removeGems(this.freed.map(({ id }) => id));
     this.crown.show(this.gems, this.freed);

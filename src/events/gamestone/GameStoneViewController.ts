@@ -12,7 +12,7 @@ export class GameStoneViewController extends EventPageController<GameStoneView> 
     return Entry.getController('GameStoneController');
   }
 
-  /** Throws if no map was loaded. The page does not open then. */
+  /** Loads the maps. Throws an error if the current map could not be loaded. The page does not open then. */
   protected override async prepare(): Promise<void> {
     await this.rules?.loadLevelJson();
     if (!this.rules?.getCurLevelData()) throw new Error('No map of the gem mine could be loaded.');

@@ -52,7 +52,7 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
     .call(() => playOnce(page, 'bksyx'))
     .to(0.6, { x: end.x, y: end.y, scale }, { easing: 'quadIn' });
   const hasArrived = (await flight.finished()) === 'finished';
-  // Stops here if the page was closed during the animation.
+  // Stops here if the page was destroyed during the animation.
   if (!holder.isValid) return false;
   // Keeps the light, because the next gem uses it again.
   const light = holder.child('light');

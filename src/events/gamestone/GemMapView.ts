@@ -62,7 +62,6 @@ export class GemMapView {
     return this.gems.get(id);
   }
 
-  /** Removes these gems from the map. */
   removeGems(ids: readonly string[]): void {
     for (const id of ids) {
       const gem = this.gems.get(id);
@@ -71,7 +70,6 @@ export class GemMapView {
     }
   }
 
-  /** The blocks that are not broken. */
   get unbrokenBlocks(): readonly IceCake[] {
     return this.cakes.filter((cake) => cake.isActive());
   }
@@ -90,10 +88,7 @@ export class GemMapView {
     if (this.page.isValid()) this.clip(false);
   }
 
-  /**
-   * Lets the blocks jump, to show that they can be hit. The gems are hidden during this time, because they would be
-   * visible between the blocks.
-   */
+  /** Lets the blocks jump. The gems are hidden during this time, because they would be visible between the blocks. */
   async jump(): Promise<void> {
     const gems = this.page.getNodeWithName('stone_layout');
     const side = Math.round(Math.sqrt(this.cakes.length));

@@ -25,10 +25,7 @@ export interface GemMap {
 
 const FOLDER = 'remote/-activity/-gamestone/main/levels';
 
-/**
- * The maps of the gem mine by their number. Maps that could not be loaded are requested again when the page opens the
- * next time.
- */
+/** The maps of the gem mine, by their number. Each call of `load()` requests only the missing maps. */
 export class GemMaps extends Map<number, GemMap> {
   /** Loads the missing maps. Returns undefined if all maps are already loaded. */
   load(): Promise<unknown> | undefined {

@@ -149,7 +149,7 @@ describe('the page', () => {
     event.save.resData.addResource(ResourceType.Pickaxe, 30);
   });
 
-  /** True if touches are blocked, or if a window covers the board. */
+  /** True if a mask covers the screen, which blocks touches. */
   const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
   const open = async () => {
     page.showView(1);

@@ -17,5 +17,5 @@ export enum SpecialType {
 }
 
 export type Ring = Exclude<JackpotType, JackpotType.None>;
-/** Items that the player collects for a large prize. */
+/** Conches and corals, which the player collects for large prizes. */
 export type Treasure = SpecialType.Conch | SpecialType.Coral;

@@ -233,7 +233,8 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   protected override leaveRun(): readonly RewardItem[] {
-    // Players who have never used the wheel get nothing for the first free shells. Bought shells are always exchanged.
+    // Players who do not know the wheel and have only the first free shells get nothing for them. Bought shells are
+    // always exchanged.
     const hasPlayed = this.knowsWheel || this.prizes.entries.length > 0 || this.shells > this.firstShells;
     return hasPlayed ? this.settle() : [];
   }

@@ -39,7 +39,10 @@ export class GoddessDayEntrance extends EarningCell {
     if (isFull) this.setNodeActive('reddot', false);
   }
 
-  /** Starts the tutorial that leads to the wheel when the player has earned the first shell. */
+  /**
+   * Called when a shell has arrived at the cell. If the player does not know the wheel, starts the tutorial that leads
+   * to it.
+   */
   protected override onArrived(): void {
     const { rules } = this;
     const guides = guideManager();

@@ -200,7 +200,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     await shown;
   }
 
-  /** Plays an animation that covers the wheel, and then shows the new fields. */
+  /** Plays an animation that covers the wheel, and changes the fields behind it. */
   private async showNewRings(): Promise<void> {
     trackEvent('sea_gift_refresh', { shell_num: this.rules?.shells ?? 0 });
     playSound(AudioPath.MAGIC_CHANGE);
@@ -223,7 +223,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.getComponentWithName(name, Skeleton)?.setAnimation(animation, name === 'keeper');
   }
 
-  /** Resolves after this time, or when the page is closed. */
+  /** Resolves after this time, or when the page is destroyed. */
   private async wait(seconds: number): Promise<void> {
     if (this.isValid()) await tween(this.boundNode).delay(seconds).finished();
   }

@@ -12,9 +12,7 @@ export class GoddessDayViewController extends EventPageController<GoddessDayView
     return Entry.getController('GoddessDayController');
   }
 
-  /**
-   * Opens the page if the player knows the wheel. Players with the maximum number of shells do not need the tutorial.
-   */
+  /** Opens the page if the player knows the wheel or has the maximum number of shells. Otherwise shows a message. */
   enter(): void {
     if (this.rules?.knowsWheel || this.rules?.isFull) this.showView();
     else TipsManager.instance?.show('join_sea_tips');

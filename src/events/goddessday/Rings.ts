@@ -25,11 +25,11 @@ const RING_SETTINGS: Readonly<Record<Ring, RingSettings>> = {
 
 export const RINGS: readonly Ring[] = [JackpotType.Normal, JackpotType.Middle, JackpotType.In];
 
-/** A field that was won and is closed for a while. */
+/** How long a won field stays closed. */
 export interface Cooldown {
   /** Seconds until the field is open again. 0 if it stays closed until the rings get new fields. */
   readonly seconds: number;
-  /** Remaining share of the closing time, from 1 to 0. */
+  /** Remaining share of the time for which the field is closed, from 1 to 0. */
   readonly share: number;
   readonly isUntilNewRings: boolean;
 }
@@ -102,7 +102,7 @@ const rowsOf = (ring: Ring) => GoddessDayModel.modelsArray.filter(({ jackpotType
 const wayInOf = (rows: readonly GoddessDayModel[]) =>
   rows.findIndex(({ special }) => special === SpecialType.NextCircle);
 
-/** Returns the fields that must be on the ring, and fills the remaining places at random by weight. */
+/** Returns fields for a ring, in random order: those that must be on it, and others that are drawn by weight. */
 function drawFields(rows: readonly GoddessDayModel[], count: number): readonly GoddessDayModel[] {
   const shown = rows.filter(({ mustShow }) => mustShow === 1);
   let others = rows.filter((row) => !shown.includes(row));

@@ -9,9 +9,7 @@ import type { Spin } from './GoddessDayController';
 import { RINGS, type Rings } from './Rings';
 import { WheelField } from './WheelField';
 
-/**
- * Minimum number of steps in the whole rounds before the light goes on to the won field. The last steps become slower.
- */
+/** The light makes at least this many steps in whole rounds. Then it moves on to the won field. */
 const MIN_STEPS = 20;
 const SLOW_STEPS = 10;
 const [DIM_OPACITY, DIM_SECONDS] = [110, 0.2];

@@ -75,7 +75,7 @@ export class WheelField {
       const node = this.part(name);
       if (node) node.active = isShown;
     }
-    // Hides the amount, because the dial does not cover it completely.
+    // Hides the amount of a closed field, because the dial does not cover it completely.
     setLabelTextOrHide(this.part('amount'), rest ? '' : this.amount);
     const dial = this.part('dial')?.getComponent(Sprite);
     if (dial) dial.fillRound = rest?.share ?? 0;
@@ -106,7 +106,7 @@ export class WheelField {
   }
 }
 
-/** Remaining time as text. Long times are in hours, not in days, because the text has space for two digits. */
+/** Remaining time as text: in hours if it is at least one hour, otherwise in minutes or seconds. */
 const timeTo = (seconds: number): string =>
   seconds < HOUR
     ? TickManager.formatActivityButtonTime(seconds)

@@ -19,7 +19,9 @@ const RUNS = 60;
 const DAYS = 3;
 const DAY = 86_400;
 const BASKET = '10111';
-/** Energy per day for one and for five visits, as measured with bots at the levels 12 to 21. */
+/**
+ * Energy that players spend per day with one and with five visits a day, as measured with bots at the levels 12 to 21.
+ */
 const ENERGY_PER_DAY = { 1: 85, 5: 570 } as const;
 
 const worth = appraise(readTables());

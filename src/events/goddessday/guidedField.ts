@@ -17,7 +17,8 @@ const TUTORIAL_FIELDS: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDa
 };
 
 /**
- * Returns the field for a spin of the tutorial. undefined if the ring has no such field, which is then drawn at random.
+ * Returns the field that a spin of the tutorial wins. undefined if `spin` is undefined, or if the ring has no such
+ * field.
  */
 export const guidedField = (spin: GuidedSpin | undefined, fields: Fields): GoddessDayModel | undefined =>
   spin && TUTORIAL_FIELDS[spin](fields);

@@ -28,7 +28,9 @@ import { PigStage } from './PigStage';
 
 const HIT_COUNT = 3;
 const DIM_OPACITY = 150;
-/** Seconds for which the drawn cell is visible. The second value applies if the player has skipped the animation. */
+/**
+ * Seconds for which the drawn cell is highlighted. The second value applies if the player has skipped the animation.
+ */
 const [CELL_SECONDS, SKIPPED_CELL_SECONDS] = [1, 0.4];
 /** Distance between the cells and the pig's feet. */
 const PIG_DISTANCE = 34;
@@ -94,7 +96,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.broken?.();
   }
 
-  /** Draws a cell. Called by the button and by the tutorial. */
+  /** Pays for one draw and shows its result. If this is not possible, offers the pack. */
   async draw(): Promise<void> {
     if (this.isBusy || !this.isActive()) return;
     const cell = this.rules?.lotteryReward();
@@ -218,7 +220,9 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.page?.offerPass(multiple);
   }
 
-  /** With 1, everything except the pig becomes dark. With 0, everything is bright again. */
+  /**
+   * With 1, darkens the page behind the pig, and hides the multipliers and the reward. With 0, shows everything again.
+   */
   private async darkenAround(share: 0 | 1, seconds = 1): Promise<void> {
     const mask = this.getNodeWithName('pig_mask');
     const fade = (name: 'pig_mask' | 'progress' | 'reward', opacity: number, time = seconds / 2) => {

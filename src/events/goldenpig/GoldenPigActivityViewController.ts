@@ -12,7 +12,7 @@ import type { GoldenPigController } from './GoldenPigController';
 /** Why the page has opened automatically. */
 export type Opener = 'invitation' | 'beans';
 
-/** With beans for this many draws, the page opens automatically once a day. */
+/** The page opens automatically when the player has beans for exactly this many draws, at most once a day. */
 const DRAWS_TO_OPEN = 5;
 /** From this multiplier on, the pass is offered. */
 const MIN_PASS_MULTIPLE = 4;
@@ -67,7 +67,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     this.pass?.showView();
   }
 
-  /** Called after the reward of a pig was granted. */
+  /** Opens the pass if the multiplier of the broken pig was high, at most once a day. */
   offerPass(multiple: number): void {
     if (multiple >= MIN_PASS_MULTIPLE) this.showPassOnceADay('auto');
   }

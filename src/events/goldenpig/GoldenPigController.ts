@@ -26,7 +26,7 @@ import { GoldenPigData, GridItemId } from './GoldenPigData';
 const MULTIPLE = [1, 2, 4, 5, 6, 8, 10, 15, 20] as const;
 const SCALE = [0.7, 0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.4, 1.5] as const;
 const CENTRE = 4;
-/** Number of beans that players get in their first event run. */
+/** Number of beans that players get at the start of their first event run. */
 const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
@@ -97,7 +97,7 @@ export class GoldenPigController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.GoldenPig) ?? 0;
   }
 
-  /** Number of draws that the player can pay. */
+  /** Number of draws that the player can pay for. */
   get draws(): number {
     return Math.floor(this.beans / this.lotteryCost);
   }
@@ -118,9 +118,7 @@ export class GoldenPigController extends BaseActivityController {
     ];
   }
 
-  /**
-   * True if the player has drawn in this event run. Then they can use the remaining beans after the end of the event.
-   */
+  /** True if the player has drawn in this event run. Then they can use the remaining beans after the end of play. */
   readonly afterPlay = (): boolean => {
     const { times = 0, loop = 0, hasReward = false } = this.activityData ?? {};
     return this.isRecordOfRun && (times > 0 || loop > 0 || hasReward);

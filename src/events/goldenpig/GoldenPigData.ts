@@ -25,10 +25,13 @@ export class GoldenPigData extends savedRecord(pb.UserGoldenPigDataSchema, {
   hasReward: false,
   /** Factor for the beans of orders. It depends on the player's progress. */
   rate: 0,
-  /** For each of the next pigs, the number of the draw that finds the hammer. */
+  /**
+   * For each pig of the drawn list, the number of the draw that finds the hammer. `lotteryArrIndex` is the index of the
+   * current pig.
+   */
   lotteryArr: [],
   lotteryArrIndex: 0,
-  /** True if the player has opened the page. An automatic opening because of many beans does not count. */
+  /** True if the page was opened before. An automatic opening because of many beans does not count. */
   isParticipated: false,
 }) {
   /** Opens a cell. A found card is replaced by a hammer. */

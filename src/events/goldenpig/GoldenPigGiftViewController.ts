@@ -32,7 +32,7 @@ export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGif
     return rewards.filter(({ type, amount }) => amount > 0 && SHOWN_KINDS.includes(type));
   }
 
-  /** Only starts the payment. `DeliveryController` grants the goods. */
+  /** Starts the payment, and closes the window if it succeeds. `DeliveryController` grants the goods. */
   async buy(): Promise<void> {
     const { giftModel: row, rewards } = this;
     if (!row) return;

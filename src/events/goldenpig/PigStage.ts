@@ -63,7 +63,7 @@ export class PigStage {
     words.active = false;
   }
 
-  /** Starts or stops the sound of a pig that was hit. */
+  /** Starts or stops the sound that repeats while the pig can be hit. */
   playCrackSound(isCracked: boolean): void {
     const audio = Entry.getManager(AudioManager);
     if (isCracked) audio?.playLoopAudio(AudioPath.GOLDENPIG_CRACK_LOOP);

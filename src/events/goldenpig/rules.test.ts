@@ -23,7 +23,7 @@ test.each([
   [1, 1],
   [4, 5],
   [9, 20],
-  // The list names a draw after the ninth, so the last cell has the hammer.
+  // There are only nine cells, so the ninth draw finds the hammer.
   [12, 20],
 ])('finds the hammer with draw %i, when the multiplier is %i', (draw, multiple) => {
   luck(draw, 2);

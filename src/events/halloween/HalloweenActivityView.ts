@@ -36,12 +36,12 @@ import { PrizeBoxes } from './PrizeBoxes';
 /** Parts of the page that a tutorial can point at. */
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
-/** How long the message stays visible after opponents are found. */
+/** Seconds for which the message that the other players were found is completely visible. */
 const BANNER_SECONDS = 1.5;
 /** Added to the progress of a damaged pot, so that the first hit is visible on the bar. */
 const MIN_BAR_PROGRESS = 0.03;
 const SLIDE_DISTANCE = 120;
-/** How long the reward of the player's new rank is shown. */
+/** Seconds for which the reward of the player's new place is shown. */
 const REWARD_DETAIL_SECONDS = 5;
 /** Seconds between two requests for the hits of the other players. */
 const REFRESH_SECONDS = 10;
@@ -207,7 +207,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showMatch();
   }
 
-  /** Loads the hits of the other players. This also repeats requests whose response was lost. */
+  /** Requests the current hits of all players during a match. */
   private refreshMatch(): void {
     if (this.isActive() && !this.isSettling && this.status === HalloweenStatus.FIGHTING) void this.rules?.match.look();
   }
@@ -271,7 +271,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.showContent(rank, REWARD_DETAIL_SECONDS);
   }
 
-  /** Shows that opponents were found, at most once for each match. */
+  /** Shows that the other players were found, at most once for each match. */
   private showMatchFound(): void {
     const { rules } = this;
     const banner = this.getNodeWithName('matching_success');

@@ -9,7 +9,7 @@ import type { HalloweenActivityView, TutorialTarget } from './HalloweenActivityV
 import type { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 
-/** How long the page waits for the state of the pot. After that, it shows the last known state. */
+/** Maximum number of seconds for which the game waits for the state of the pot before it opens or closes the page. */
 const RESPONSE_TIMEOUT_SECONDS = 4;
 
 /** Controller of the page of the Halloween event. */
@@ -31,10 +31,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     super.showView(arg, callback);
   }
 
-  /**
-   * When play ends, the other players finish the pot automatically. If this page is open, it first loads the result, to
-   * show the explosion.
-   */
+  /** When play ends, simulated players break the pot. So an open page first loads the result, to show the explosion. */
   override checkActivityClose(): void {
     const { rules } = this;
     const close = () => super.checkActivityClose();

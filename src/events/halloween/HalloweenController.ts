@@ -29,14 +29,14 @@ import { reportHits } from './reportHits';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 const FIRST_STICKS = 6;
-/** Maximum difference between the average number of merges for a stick and the actual one. */
+/** Maximum random difference from the average number of merges for a stick. */
 const MERGE_COUNT_VARIATION = 4;
 /** Seconds during which hits are collected before they are reported to the server. */
 const REPORT_DELAY_SECONDS = 1;
 /** Value of `extraParam` for the player who made the last hit. */
 const LAST_HIT_MARK = '1';
 
-/** The merged item that gave a stick, and the world position of the merge. */
+/** The item from the merge that gave a stick, and the world position of the merge. */
 export interface EarnedStick {
   readonly itemId: string;
   readonly animationPoint: Point;
@@ -55,8 +55,8 @@ export interface PotClaim {
 }
 
 /**
- * Rules of the Halloween event. Merges give sticks, and each stick is a hit on a pot. Four players break a pot
- * together. The server stores the pot. A hit counts on this device at once, and on the server with the next save.
+ * Rules of the Halloween event. Merges give sticks, and each hit on a pot costs a stick. Four players break a pot
+ * together.
  */
 @controller('HalloweenController')
 export class HalloweenController extends BaseActivityController {
@@ -74,14 +74,13 @@ export class HalloweenController extends BaseActivityController {
     look: 130,
     onLook: () => this.onLook(),
   });
-  /** Opens the page when opponents are found or a reward can be claimed. */
   private readonly automaticPage = new AutomaticPage(
     () => this.isPageDue,
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
   /**
-   * Opens the opening page for a player who is in the game when the event starts. At a later start of the game, it
-   * opens as an automatic window.
+   * Opens the opening page if the event starts while the game is running. At the start of the game, the page opens as
+   * an automatic window.
    */
   private readonly automaticOpeningPage = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
@@ -108,7 +107,7 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenData?.status ?? HalloweenStatus.NONE;
   }
 
-  /** True for the player's first pot. The other players are simulated by the game server, without names. */
+  /** True if the current pot is the tutorial pot. Its other players are simulated by the server. */
   get isGuide(): boolean {
     return (this.halloweenData?.joinCnt ?? 0) === 0;
   }
@@ -125,10 +124,7 @@ export class HalloweenController extends BaseActivityController {
     return this.potMatch.place;
   }
 
-  /**
-   * The players of the match. The player of this device comes first. The order of the others does not depend on their
-   * hits, so each keeps the same cell. In the first match, it is the order of their ranks.
-   */
+  /** The players of the match. The player of this device comes first. */
   get list(): readonly RankEntry[] {
     const byName = (a: RankEntry, b: RankEntry) => (this.isGuide ? 0 : a.userId < b.userId ? 1 : -1);
     return [...this.match.players].sort((a, b) => Number(isMe(b)) - Number(isMe(a)) || byName(a, b));
@@ -166,13 +162,14 @@ export class HalloweenController extends BaseActivityController {
     return this.hasReward && this.canVisit('endOfShow');
   }
 
-  /** Number of broken pots that the end page shows. At least 1, except for players who have never joined a match. */
+  /** Number of broken pots that the end page shows. */
   get potsBeaten(): number {
     return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
 
   /**
-   * True if opponents were found for a new match and the player has not seen this yet. Always false for the first pot.
+   * True if opponents were found for a new match and the player has not seen this yet. Always false for the tutorial
+   * pot.
    */
   get isMatchNew(): boolean {
     const isFresh = !this.isGuide && this.halloweenData?.score === 0;
@@ -197,7 +194,10 @@ export class HalloweenController extends BaseActivityController {
     return [ResourceType.Hammer];
   }
 
-  /** Resets the record for a new event run. The player's first one starts with some sticks and the tutorial pot. */
+  /**
+   * Resets the record for a new event run. In the player's first event run, the player gets some sticks and begins with
+   * the tutorial pot.
+   */
   override clearOldActivityData(): void {
     const { activityId = '', nextMergeCount = 0 } = this.halloweenData ?? {};
     const isFirst = activityId === '';
@@ -212,7 +212,7 @@ export class HalloweenController extends BaseActivityController {
   }
 
   override onGameStart(): void {
-    // Also starts after play has ended, because a reward can still be unclaimed.
+    // The match is also updated after play has ended, because its reward can still be unclaimed.
     if (this.isRecordOfRun && this.isActivityOnline) this.match.start();
     this.eventManager?.addListener(EventName.HALLOWEEN_STATUS_UPDATE, () => this.checkActivityAutoPop(), this);
   }
@@ -239,7 +239,7 @@ export class HalloweenController extends BaseActivityController {
     return true;
   }
 
-  /** Dispatches the event that animates the stick to the event's cell in the order bar. */
+  /** Dispatches `HALLOWEEN_RES_CHANGE`, so that the event's cell animates the new stick. */
   dispatchPassCard({ nextItemId = '' }: Pick<MergeResult, 'nextItemId'>, animationPoint: Point): void {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE, { itemId: nextItemId, animationPoint });
     PlayerManager.sync();
@@ -272,8 +272,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Returns false if the event cannot be played, while a request is running that could change the number of sticks, or
-   * if the player's hits already suffice to break the pot.
+   * Returns false if the event cannot be played, during requests that may change the save, or if the player's hits
+   * already suffice to break the pot.
    */
   canHitPumpkins(): boolean {
     return this.isPlayable && !PlayerManager.requesting && !this.potMatch.hasEnoughHits;
@@ -283,7 +283,7 @@ export class HalloweenController extends BaseActivityController {
   hitPumpkins(): boolean {
     const data = this.halloweenData;
     const resources = PlayerManager.instance?.userResData;
-    // If the response to the last hits was lost, a tap sends the report again.
+    // The response to the last hits may have been lost, so they are reported again.
     if (this.potMatch.hasEnoughHits && !this.potMatch.isBroken) this.reportHitsSoon();
     if (!data || !this.canHitPumpkins() || !this.getResourceCount()) return false;
     if (!resources?.minusResource(ResourceType.Hammer, 1)) return false;
@@ -295,10 +295,7 @@ export class HalloweenController extends BaseActivityController {
     return true;
   }
 
-  /**
-   * Claims the reward of a broken pot and moves to the next one. Returns undefined if the claim failed and can be
-   * repeated.
-   */
+  /** Claims the reward of a broken pot. Returns undefined if the claim failed. */
   async requestGetReward(): Promise<PotClaim | undefined> {
     const settlement: Settlement = { ...this.pot, round: this.round, players: this.match.players };
     const { halloweenData: { score = 0 } = {}, rank } = this;
@@ -316,7 +313,7 @@ export class HalloweenController extends BaseActivityController {
     return { settlement };
   }
 
-  /** Opens the page automatically when opponents are found or a reward can be claimed. */
+  /** Opens the page of the event automatically if `isPageDue` is true. */
   checkActivityAutoPop(): void {
     if (this.isPageDue) this.automaticPage.openWhenIdle();
   }
@@ -324,7 +321,7 @@ export class HalloweenController extends BaseActivityController {
   override onCurActivityOpenStatusChange(): void {
     if (this.isPlayable) this.automaticOpeningPage.openWhenIdle();
     if (!this.isActivityEnd) return;
-    // Loads the result, because the server lets the other players break the pot when play ends.
+    // Loads the result, because simulated players break the pot when play ends.
     if (this.halloweenStatus === HalloweenStatus.FIGHTING) void this.match.look();
     this.automaticEndPage.openWhenIdle();
   }
@@ -341,10 +338,7 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenData?.joinCnt ?? 0;
   }
 
-  /**
-   * True if the page should open automatically. After play has ended, the end page opens first and then leads to this
-   * page.
-   */
+  /** True if the page should open automatically. After play has ended, the end page opens first. */
   private get isPageDue(): boolean {
     if (this.isPlayable) return this.hasReward || this.isMatchNew;
     return this.canFetchPrize && !Entry.getController('HalloweenEndViewController')?.isDue;
@@ -354,7 +348,7 @@ export class HalloweenController extends BaseActivityController {
     return new SeenInRun(`matching_success_${this.round}_`, EVENT);
   }
 
-  /** Only items of the main board and the cup board count, if their `butterflynum` is set. */
+  /** Returns true if a merge that creates this item counts for the next stick. */
   private isItemIdSatisfy(itemId: string): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
     const isOurs = ItemHelper.isMainBoardItem(itemId) || ItemHelper.isCupBoardItem(itemId);
@@ -376,8 +370,7 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Reports the player's hits to the server. Hits are part of the save, so a failed report needs no special handling:
-   * the next one includes them.
+   * Reports the player's hits to the server. A failed report is not repeated, because the next one includes its hits.
    */
   private async hitPumpkinsToServer(): Promise<void> {
     const [hits, { round }] = [this.unreportedHits, this];

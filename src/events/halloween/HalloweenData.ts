@@ -4,7 +4,7 @@ import * as pb from '#schema/pb';
 export enum HalloweenStatus {
   /** The player has not joined any match yet. */
   NONE = 0,
-  /** The last pot is settled. The player can join the next match. */
+  /** The player is not in a match at the moment. */
   WAIT_FOR_MATCHING = 1,
   MATCHING = 2,
   FIGHTING = 3,
@@ -14,9 +14,9 @@ export enum HalloweenStatus {
 export class HalloweenData extends savedRecord(pb.HalloweenDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** True if the player has continued from the opening page or joined a match. */
+  /** True if the player has tapped the button of the opening page, or has joined a match. */
   startViewOpen: false,
-  /** Number of the pot in this event run, as counted by the server. 0 for the tutorial pot. */
+  /** Number of the current pot in this event run. 0 for the tutorial pot. */
   joinCnt: 0,
   /** The player's hits on the current pot, including those that the server has not counted yet. */
   score: 0,

@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { HalloweenController } from './HalloweenController';
 
-/** Opens the end page after play has ended. If a reward is unclaimed, the page of the event opens afterwards. */
+/** Controller of the end page. If a reward is unclaimed, the page of the event opens when the end page has closed. */
 @viewController('HalloweenEndViewController')
 export class HalloweenEndViewController extends BaseViewController {
   get isDue(): boolean {
@@ -16,8 +16,8 @@ export class HalloweenEndViewController extends BaseViewController {
   }
 
   /**
-   * Returns the percentage of players that is shown as having broken fewer pots. It is calculated from the player's own
-   * number only.
+   * Returns the displayed percentage of players with fewer broken pots. It is an estimate from the player's own number
+   * of pots.
    */
   getBeatPercentage(): number {
     const share = Math.min(1, (this.rules?.potsBeaten ?? 0) / Math.max(1, packNumber('potRecord')));

@@ -87,21 +87,15 @@ export class HalloweenEntrance extends EventCell {
     if (this.pot) this.pot.skin = PINATA_SKINS[(this.rules?.getPumpkinIndex() ?? 1) - 1] ?? PINATA_SKINS[0];
   }
 
-  /**
-   * Plays the next idle animation. The more excited one is more frequent if the player has the maximum number of
-   * sticks.
-   */
+  /** Plays an idle animation at random. `IdleMax` is more frequent if the player has the maximum number of sticks. */
   private playIdle(): void {
-    // Without this animation, `onComplete` would be called again at once, in an endless loop.
+    // If the animation does not exist, `onComplete` would call this method again in each frame.
     if (!this.pot?.has('Idle')) return;
     const roll = Math.floor(Math.random() * 6) + 1;
     this.pot.setAnimation(roll > (this.fillLevel >= 1 ? 3 : 5) ? 'IdleMax' : 'Idle');
   }
 
-  /**
-   * Animates a new stick, then updates the number. Opens the page automatically at half and at the full number of
-   * sticks.
-   */
+  /** Updates the number of sticks. Animates `stick` first if its item belongs to the board of this cell. */
   private async onSticksChanged(stick?: EarnedStick): Promise<void> {
     const isOurs = this.boardType === BoardType.CUP ? ItemHelper.isCupBoardItem : ItemHelper.isMainBoardItem;
     if (stick && isOurs(stick.itemId)) {

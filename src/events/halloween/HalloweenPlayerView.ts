@@ -14,7 +14,7 @@ import type { RankEntry } from '#schema/pb';
 /** Number of ranks with a medal. */
 const MEDAL_COUNT = 3;
 
-/** One of the four players around the pot, with name, avatar and number of hits. */
+/** A player of the match, with name, avatar and number of hits. */
 @registerClass('HalloweenPlayerView')
 export class HalloweenPlayerView extends ChildView {
   private avatar: Avatar | undefined;
@@ -40,7 +40,7 @@ export class HalloweenPlayerView extends ChildView {
     this.setText('score', player.value);
   }
 
-  /** Shows a placeholder until a player is found. */
+  /** Shows a placeholder instead of a player. */
   showWaiting(): void {
     for (const name of ['self', 'rank', 'portrait', 'avatar']) this.setNodeActive(name, false);
     this.setNodeActive('unknown', true);

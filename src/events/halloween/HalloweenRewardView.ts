@@ -15,12 +15,12 @@ import type { RankEntry, RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOf, type Settlement } from './HalloweenController';
 
-/** Maximum number of characters of a name. */
+/** Longer names are cut off after this many characters. */
 const MAX_NAME_LENGTH = 5;
-/** Text keys for the names of the simulated players of the first pot. */
+/** Text keys for the names of the simulated players of the tutorial pot. */
 const GHOST_NAMES = ['ai_ghost_1', 'ai_ghost_2', 'ai_ghost_3'];
 
-/** Shows the hits and the rewards of all players after a pot is broken. The rewards are already saved. */
+/** Shows the hits and the rewards of all players after a pot is broken. */
 @registerClass('HalloweenRewardView')
 export class HalloweenRewardView extends BaseView<'remote/-activity/-halloween/rank_reward/prefab/halloween_reward_view'> {
   viewPrefabDirectory(): string {
@@ -51,7 +51,7 @@ class PlayerRow extends ChildView {
     this.bindNode(node);
   }
 
-  /** `ghost` is the number of a simulated player, from 1, or 0 for a real player. */
+  /** `ghost` is the number of a simulated player of the tutorial pot, from 1. It is 0 for all other players. */
   showPlayer(player: RankEntry, settlement: Settlement, ghost: number): void {
     const own = isMe(player);
     this.setNodeActive('self', own);

@@ -112,7 +112,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     this.pot = UNKNOWN_POT;
   }
 
-  /** Moves to the next pot. The player joins its match later, after the result was shown. */
+  /** Moves to the next pot. The player joins its match later. */
   pay(): void {
     this.begin(this.match + 1);
     Object.assign(this.data() ?? {}, { status: HalloweenStatus.WAIT_FOR_MATCHING });

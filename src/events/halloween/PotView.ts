@@ -8,7 +8,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { PINATA_SKINS } from './skins';
 
 const HIT_ANIMATION_COUNT = 4;
-/** Delay of the second sound after the explosion. */
+/** Delay between the two sounds of the explosion. */
 const DROP_DELAY_SECONDS = 0.1;
 
 /** Plays the animations of the pot. */
@@ -32,7 +32,7 @@ export class PotView {
     this.playIdle();
   }
 
-  /** Plays a random hit animation. If another one is still playing, the new one starts at the moment of the hit. */
+  /** Plays a random hit animation. If another one is still playing, the new one starts at its event "Hit". */
   hit(): void {
     const { pot } = this;
     const hitAnimation = `Hit${1 + Math.floor(Math.random() * HIT_ANIMATION_COUNT)}`;
@@ -51,7 +51,7 @@ export class PotView {
     await pot?.play('Explode');
   }
 
-  /** Ends the running animation when the page closes. It would never complete on a closed page. */
+  /** Ends the running animation. This also resolves `explode()`. */
   stopAnimation(): void {
     this.pot?.clearTrack();
   }

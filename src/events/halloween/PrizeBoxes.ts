@@ -45,7 +45,7 @@ export class PrizeBoxes {
     this.detail?.hide();
   }
 
-  /** Moves the bubble onto the screen, because the boxes are at its edge. The tail still points at the box. */
+  /** Moves the bubble away from the edge of the screen. Its tail still points at the box. */
   private moveOntoScreen(bubble: Node | undefined): void {
     if (!bubble) return;
     const { x } = bubble;

@@ -18,7 +18,7 @@ const isOpen = () => view()?.isActive() === true;
 
 registerGuide('HalloweenTaskChecker', '220015', (name) => isNew(name) && isInBoard());
 registerGuide('HalloweenViewChecker', '220016', (name) => isNew(name) && isOpen());
-// This hint is repeated each time the player is idle on the page.
+// This hint can appear more than once, unlike the tutorials above.
 registerGuide('HalloweenViewClickPumpkinChecker', '220022', isOpen);
 
 registerEntranceLocation('HalloweenTask', 'HalloweenEntrance');

@@ -191,7 +191,7 @@ it('opens without a connection, and after play has ended only if a reward is unc
 });
 
 it('removes the touch block if the page closes during the explosion', async () => {
-  // An animation on a closed page never completes.
+  // With this mock, the animation of the explosion runs until it is stopped.
   const figure = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(true);
   [remainCount, claims] = [0, [granted]];
   await open();

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 /** Pause between two hits, because no hit is possible while the server counts the last ones. */
 const HIT_PAUSE_SECONDS = 1.5;
 
-/** Bot: hits the pots with its sticks. Without a server, it only counts the sticks. */
+/** Bot: uses its sticks for hits, and claims the rewards of broken pots. */
 export const play: EventPlay = async (run) => {
   const pots = Entry.getController('HalloweenController');
   if (!pots) throw new Error('HalloweenController is missing: its feature is not loaded.');

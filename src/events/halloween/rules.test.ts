@@ -17,7 +17,7 @@ let pots: HalloweenController;
 const data = () => pots.halloweenData ?? expect.fail();
 const setSticks = (count: number) => event.save.resData.setResourceByType(ResourceType.Hammer, count);
 
-/** ID of an item whose merges count. */
+/** Returns the ID of an item that counts for the next stick when a merge creates it. */
 const validItemId = () => ItemHelper.allItemConfigs().find(({ butterflynum }) => butterflynum > 0)?.id ?? expect.fail();
 
 beforeEach(() => {

@@ -2,7 +2,7 @@ import { BaseRankView } from '#rank/BaseRankView';
 import { EnRankType } from '#schema/pb';
 import { CostumedCat } from './CostumedCat';
 
-/** Page of the cat's ranking. After play has ended, it says that the ranks of the day are final. */
+/** Page of the ranking of the hungry cat event. */
 export abstract class CatRankView extends BaseRankView {
   override onInit(): void {
     super.onInit();

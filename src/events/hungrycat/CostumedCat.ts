@@ -6,8 +6,8 @@ import { ChildView } from '#framework/views/ChildView';
 import { PassReward } from '#pass/PassReward';
 
 /**
- * Returns the skin of the cat: it wears a crown if the middle track of the pass is bought, and a cloak for the high
- * track.
+ * Returns the name of the cat's skin. The cat wears a crown if the middle track of the pass is bought, and a cloak if
+ * the high track is bought.
  */
 export function costumeSkin(): string {
   const pass = Entry.getController('PetPassCardViewController');
@@ -17,7 +17,7 @@ export function costumeSkin(): string {
   return cloak ? 'Cloak' : 'default';
 }
 
-/** The cat in the node "cat" of a page. Its clothes are updated after a purchase. */
+/** The cat in the node "cat" of a view. Its clothes are updated after a purchase. */
 export class CostumedCat extends ChildView {
   static createFor(view: BaseView): CostumedCat | undefined {
     const node = view.boundNode.find('cat');

@@ -4,7 +4,7 @@ import { playSound } from '#framework/playSound';
 
 /** Eating animations by the number of portions that are left afterwards. */
 const EATING_ANIMATIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;
-/** Number of hungry animations for each hungry sound. */
+/** The hungry sound is played once for this many hungry animations. */
 const HUNGRY_ANIMATIONS_PER_SOUND = 10;
 
 /**
@@ -42,7 +42,7 @@ export class EatingCat {
     else this.show(EATING_ANIMATIONS[--this.portions] ?? '');
   }
 
-  /** Does nothing if the animation is missing: `onComplete` would then be called at once, in an endless loop. */
+  /** Plays an animation. Does nothing if it does not exist, because `onComplete` would then be called in each frame. */
   private show(animation: string): void {
     if (this.figure.has(animation)) this.figure.setAnimation(animation);
   }

@@ -1,11 +1,11 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The part of the save for the hungry cat. The points that it has eaten are stored in its pass. */
+/** The part of the save for the hungry cat. The points of the cat's pass are stored separately. */
 export class PetActivityData extends savedRecord(pb.PetActivityDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** Points in the pool. Spent energy adds points. Fish, orders and vans remove them. Can be negative. */
+  /** Points in the hidden pool on which fish, orders and vans depend. Can be negative. */
   scorePool: 0,
   /** Unix time in seconds of the last attempt to add the daily points. */
   lastSendTs: 0,

@@ -10,11 +10,11 @@ import { CostumedCat } from './CostumedCat';
 import { EatingCat } from './EatingCat';
 import type { PetPassCardController } from './PetPassCardController';
 
-/** Duration of the fish animation, and delay until the cat starts to eat. */
+/** Seconds to wait for the animation of the fish. */
 const FISH_SECONDS = 1.5;
 const EATING_DELAY_SECONDS = 1;
 
-/** Cell of the cat in the order bar. It animates new fish into the bowl. */
+/** Cell of the hungry cat in the order bar. It animates fish to the cat's bowl. */
 @registerClass('PetEntrance')
 export class PetEntrance extends EventCell {
   protected readonly template = 'remote/-pet/entrance/prefab/pet_entrance';

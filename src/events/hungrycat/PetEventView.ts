@@ -20,12 +20,12 @@ import { type CarData, CarType, type PetEventViewController } from './PetEventVi
 /** Maximum number of taps that count in one second. */
 const MAX_TAPS_PER_SECOND = 10;
 
-/** A van drives across the screen. Each tap on it gives points for the cat's pass. */
+/** A van drives across the screen. Taps on it give points for the cat's pass. */
 @registerClass('PetEventView')
 export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_view'> {
   private car: CarData = { type: CarType.NONE, duration: 0, baseScore: 0 };
   private score = 0;
-  /** Unix time of the current second, and the number of taps in it. */
+  /** Unix time in seconds of the last tap, and the number of taps in this second. */
   private second = 0;
   private taps = 0;
   private isCrossing = false;
@@ -161,7 +161,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     tween(node).to(0.1, { scale }).to(0.1, { scale: 1 }).start();
   }
 
-  /** Animates a fish from the van to the points label. */
+  /** Animates a fish from the van to the icon beside the points. */
   private dropFish(): void {
     const [stage, van, target] = [
       this.getNodeWithName('event_container'),

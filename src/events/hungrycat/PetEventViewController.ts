@@ -33,15 +33,15 @@ export interface CarData {
 }
 
 const CHECK_INTERVAL_SECONDS = 60;
-/** No van appears if play ends in less than 300 seconds, or an order of the cat in less than 180 seconds. */
+/** No van appears shortly before the end of play, or shortly before an order of the cat ends. */
 const MIN_SECONDS_TO_EVENT_END = 300;
 const MIN_SECONDS_TO_ORDER_END = 180;
 
 const rules = () => Entry.getController('PetPassCardController');
 
 /**
- * Sometimes opens the van over the board, if the pool has enough points. Adds the points of the player's taps to the
- * cat's pass.
+ * Opens the view with the van from time to time while the player is at the board. Adds the points of taps to the cat's
+ * pass.
  */
 @viewController('PetEventViewController')
 export class PetEventViewController extends BaseViewController<PetEventView> {
@@ -63,7 +63,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     BoardController.unregisterEnterBoardEvent(this.boardListener);
   }
 
-  /** Starts to check once a minute, if the player can play the event. */
+  /** Starts to check once a minute whether a van can appear. Stops the checks if the player cannot play the event. */
   tryLoopCheck(): void {
     this.stopLoopCheck();
     if (!rules()?.isPlayable) return;
@@ -82,7 +82,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     else if (canOpenWindowNow()) this.showViewWithCarType(this.drawCar());
   }
 
-  /** Repeats the check after a second, because the board has just opened or the player is touching the screen. */
+  /** Checks in a second whether a van can appear. */
   private checkSoon(): void {
     Entry.getManager(TimerManager)?.delayCall(1, () => this.checkEventShow());
   }
@@ -98,7 +98,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
       : { type, duration: packNumber('vanTime'), baseScore: packNumber('vanScore') };
   }
 
-  /** Adds the points of a tap to the pass at once, so they are not lost if the game is closed. */
+  /** Adds the points of a tap to the pass at once, and removes them from the pool. */
   addTapPoints(points: number): void {
     unsentPlay.recordAction();
     rules()?.pool.spend(points);
@@ -125,7 +125,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     return canPay && now - this.lastEnd >= pause && !this.isOrderMoreUrgent(now);
   }
 
-  /** Returns true if an order of the cat ends soon, or if its tutorial is due. Then no van appears. */
+  /** Returns true if an order of the cat ends soon, or if an order with its tutorial can appear now. */
   private isOrderMoreUrgent(now: number): boolean {
     const orders = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.PetLimitTask);
     if (!(orders instanceof PetLimitTaskHandler)) return false;

@@ -10,7 +10,7 @@ import { TaskBottom } from '#tasks/cells/TaskBottom';
 const TEMPLATE = 'remote/-pet/order/pet_limit_task_bottom';
 /** Customer of the cat's orders. */
 const CAT_CUSTOMER = 'NPC5';
-/** Rotation steps of the speech bubble in degrees. */
+/** Rotation steps of the thought bubble in degrees. */
 const WOBBLE_ANGLES = [-10, 17, -12, 7, -4, 2] as const;
 
 /** Cell for an order of the cat, with its remaining time. */
@@ -38,7 +38,7 @@ export class PetLimitTaskBottom extends TaskBottom {
 
   override updateView(): void {
     super.updateView();
-    // If the order can be handed in, its button covers the time.
+    // Hides the time if the order can be handed in, because its button is in the same place.
     this.setNodeActive('pet_limit_task_countdown', !this.isReady && !this.isAnimating);
     this.updateTimers();
   }

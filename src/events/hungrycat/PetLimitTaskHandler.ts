@@ -44,8 +44,8 @@ export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
       const previous = previousId && this.getTaskById(previousId)?.taskId;
       trackEvent('cat_task_show', { pool_score: event.pool.points, ...(previous && { task_id: previous }) });
     }
-    // Makes the last order available again only after the next one is chosen, so that the same order does not follow
-    // itself.
+    // Makes the last order available again only after the next one is chosen, so that the same order is not chosen
+    // twice in a row.
     for (const done of this.getCompleteTasks()) this.setTaskState(done, TaskState.CanNotAccept);
     return offered;
   }

@@ -25,7 +25,7 @@ import { PetActivityData } from './PetActivityData';
 
 export type CatOrder = CatTaskModel | ChallengeCattaskModel;
 
-/** ID of the fish for each board. The other boards have no fish. */
+/** ID of the fish for each board that has fish. */
 const FISH_BY_BOARD: Readonly<Partial<Record<BoardType, string>>> = {
   [BoardType.MAIN]: '10260',
   [BoardType.CUP]: '1460098',
@@ -87,7 +87,7 @@ export class PetPassCardController extends BaseActivityController {
     return board === BoardType.CUP ? ChallengeCattaskModel.modelsArray : [];
   }
 
-  /** Returns true if orders on this board can give points for the cat. */
+  /** Returns true if the event is open and the cat has orders on this board. */
   validForBoard(board: BoardType): boolean {
     return this.isActivityOpen && this.ordersOn(board).length > 0;
   }
@@ -124,7 +124,7 @@ export class PetPassCardController extends BaseActivityController {
     this.giveDaily();
   }
 
-  /** The cat eats the remaining fish when the event ends, because the player can no longer use them. */
+  /** Removes the remaining fish and the cat's orders. */
   protected override leaveRun(): readonly RewardItem[] {
     this.feedLastFish(recycleItemLines(FISH_LINES));
     const orders = PlayerManager.instance?.userData.taskData;
@@ -134,7 +134,7 @@ export class PetPassCardController extends BaseActivityController {
     return [];
   }
 
-  /** Adds the points only if the pass still belongs to the event run that has ended. */
+  /** Adds the points of the fish to the cat's pass. Does nothing if the pass belongs to another event run. */
   private feedLastFish(fish: readonly string[]): void {
     const pass = Entry.getController('PetPassCardViewController');
     if (!fish.length || !pass || pass.runId !== this.record?.activityId) return;
@@ -144,10 +144,7 @@ export class PetPassCardController extends BaseActivityController {
     this.automaticNotice.openWhenIdle();
   }
 
-  /**
-   * Adds the daily points to the pool, once a day. If the player cannot play the event at the time of the call, they
-   * get no points for this day.
-   */
+  /** Adds the daily points to the pool, once a day. */
   giveDaily(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;

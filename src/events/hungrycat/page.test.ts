@@ -14,7 +14,7 @@ import './rows';
 let event: OpenEvent<PetPassCardController>;
 let pass: BasePassCardViewController;
 let vans: PetEventViewController;
-/** Seconds until the van starts to move, and until its view has closed. */
+/** Seconds after which the van is moving, and seconds after which its view has closed. */
 const SECONDS_TO_START = 4.2;
 const SECONDS_TO_CLOSE = 20;
 

@@ -16,8 +16,7 @@ let counts = { catOrders: 0, vans: 0 };
 let played: PetPassCardController | undefined;
 
 /**
- * Bot: plays one van in each visit, if the pool has enough points. The first call also starts the handling of orders,
- * so they count from the second visit on.
+ * Bot: plays one van in each visit, if the pool has enough points. The first call also starts the handling of orders.
  */
 export const play: EventPlay = () => {
   const rules = Entry.getController('PetPassCardController');
@@ -36,7 +35,7 @@ export const play: EventPlay = () => {
   return { pool: rules.pool.points, ...counts };
 };
 
-/** Accepts and ends the orders of the cat, because bots have no order bar. */
+/** Accepts new orders of the cat and ends late ones, because bots have no order bar. */
 function handleOrders(): void {
   const manager = Entry.getManager('TaskManager');
   const orders = manager?.getTaskHandler(TaskType.PetLimitTask);

@@ -37,7 +37,7 @@ import { PetEntrance } from './PetEntrance';
 const NAME = 'PetPassCardController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_PET;
 const FISH = '10260';
-/** Delay until a new fish has arrived on its board cell. */
+/** Delay of the tutorial about a new fish, which first moves to its board cell. */
 const TUTORIAL_DELAY_SECONDS = 0.8;
 
 const rules = () => Entry.getController(NAME);
@@ -121,7 +121,7 @@ registerLocation('PetOrder', () => catCell()?.node, {
   reveal: () => TaskView.instantiate?.showCell(catCell()),
 });
 
-// Registration of cells, tutorials and windows
+// Registration of the cell, the pass, the ranking and the help window
 
 registerEventCell(PetEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP] });
 

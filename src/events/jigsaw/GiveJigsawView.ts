@@ -45,7 +45,7 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
     if (!isReceived && giveButton && canAskForProfile()) void askForProfile(giveButton);
   }
 
-  /** A received piece is claimed when the window closes, regardless of the button. */
+  /** Claims a received piece, no matter how the window was closed. */
   override onClose(): void {
     const { isReceived, recordId } = this.piece;
     if (!isReceived) PlatformManager.instance.platform?.cleanLogin();
@@ -82,7 +82,7 @@ export class GiveJigsawViewController extends BaseViewController<GiveJigsawView>
     this.showView({ point, ...(recordId && { recordId }) } satisfies GiftPiece);
   }
 
-  /** Opens the window with a received piece. Resolves when the player has closed it. */
+  /** Opens the window with a received piece. Resolves when the window has closed, or if it could not open. */
   showReceived(point: number, recordId: string): Promise<void> {
     return showAndWait(this, { point, recordId, isReceived: true } satisfies GiftPiece);
   }

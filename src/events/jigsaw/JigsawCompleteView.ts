@@ -11,7 +11,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 const HALF_TURN_SECONDS = 5;
 const CHEER_INTERVAL_SECONDS = 2.5;
 
-/** Window with the finished picture. The caller shows the reward after it has closed. */
+/** Window with the finished picture. */
 @registerClass('JigsawCompleteView')
 export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/jigsaw_complete_view'> {
   viewPrefabDirectory(): string {

@@ -42,8 +42,8 @@ export const UNIVERSAL_PIECE = 0;
 /** ID of the reward bundle for a finished picture. */
 const PICTURE_REWARD_ID = '230198';
 /**
- * The request for the odds is delayed by a random time up to this value, so that not all players send it when the event
- * starts.
+ * The request for the odds is delayed by a random time up to this value, so that not all players send it at the same
+ * time.
  */
 const MAX_REQUEST_DELAY_SECONDS = 20;
 
@@ -53,10 +53,7 @@ export interface PlacedPiece {
   readonly rewards?: readonly RewardItem[];
 }
 
-/**
- * Rules of the jigsaw event. Boxes on the main board contain pieces of a picture. A finished picture gives a reward,
- * and the next one begins. The server decides the odds of the pieces.
- */
+/** Rules of the jigsaw event. Boxes on the board contain pieces of a picture, and a finished picture gives a reward. */
 @controller('JigsawController')
 export class JigsawController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
@@ -131,8 +128,7 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * True if a bought universal piece can be delivered. While the event is open, the delivery waits until the player can
-   * play.
+   * Returns true if universal pieces can be granted now. While the event is open, the player must be able to play it.
    */
   canTake(): boolean {
     return !this.isActivityOpen || (this.isPlayable && this.isRecordOfRun);
@@ -146,7 +142,7 @@ export class JigsawController extends BaseActivityController {
     this.notifyChange({ delayUpdate: true });
   }
 
-  /** Sets a count from a server push. Ignores counts of other event runs. */
+  /** Sets the number of unused pieces of a kind to a value from the server. Ignores values of other event runs. */
   setCount({ activityId, itemType: point, amount }: ChangeItem): void {
     if (!this.isRecordOfRun || activityId !== this.record?.activityId) return;
     this.setPieceCount(point, amount);
@@ -205,7 +201,10 @@ export class JigsawController extends BaseActivityController {
     return this.runningRequest;
   }
 
-  /** Opens the gift of a friend if the game was started or resumed by its link. `isShow` is true if it was resumed. */
+  /**
+   * Opens the gift of a friend if the game was started or resumed by its link. `isShow` is true if the game was
+   * resumed.
+   */
   getGiveJigsaw(isShow: boolean, options?: ShowOptions): void {
     // Without the list of events, it is unknown if the event run is still open. The link is kept and opened later.
     if (ActivityManager.data) void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});

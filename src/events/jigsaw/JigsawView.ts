@@ -117,7 +117,10 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     else void this.place(point, point);
   }
 
-  /** Lets the player choose a place for a universal piece. If there is none, opens the window that sells them. */
+  /**
+   * Lets the player choose a place for a universal piece. Without such a piece, opens the packs of the event if they
+   * are available.
+   */
   private offerUniversalPiece(rules: JigsawController): void {
     if (rules.countOf(UNIVERSAL_PIECE) > 0) this.showPlaceSelection(true);
     else if (this.packs?.isShowActivityBtn()) this.packs.showView({ triggerType: FROM_EMPTY });

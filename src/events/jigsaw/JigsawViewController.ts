@@ -29,7 +29,7 @@ export class JigsawViewController extends EventPageController<JigsawView> {
     return this.getNumJigsawImageByPoint(point);
   }
 
-  /** Returns the picture of a piece. The atlas stays in memory after the first call, because boxes need it again. */
+  /** Returns the picture of a piece. The atlas stays in memory after the first call. */
   async getNumJigsawImageByPoint(point: number): Promise<SpriteFrame | undefined> {
     this.atlas ??= Entry.getManager(AssetsManager)?.loadAtlasAsync(ATLAS_PATH);
     try {

@@ -48,7 +48,7 @@ export class Picture {
     return this.placeNode(point)?.worldPosition;
   }
 
-  /** Shakes the picture when it is finished. Resolves at the end of the animation. */
+  /** Shakes the finished picture. Resolves at the end of the animation. */
   async shake(): Promise<void> {
     const picture = this.page.getNodeWithName('jigsaw_layer');
     if (!picture) return;

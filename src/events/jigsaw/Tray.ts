@@ -8,7 +8,7 @@ import type { JigsawView } from './JigsawView';
 /** Opacity of a piece that the player does not have, from 0 to 255. */
 const EMPTY_SLOT_OPACITY = 90;
 
-/** The unused pieces below the picture, with their numbers. The universal piece comes first. */
+/** The tray below the picture. It shows how many unused pieces of each kind the player has. */
 export class Tray {
   constructor(
     private readonly page: JigsawView,

@@ -55,7 +55,7 @@ export abstract class LoopOrderCell extends TaskBottom {
   private showTime(): void {
     const left = this.run?.timeLeft ?? 0;
     this.setText('countdown', TickManager.formatTimeWithoutUnit(left));
-    // If the order can be handed in, its button covers the time.
+    // Hides the time if the order can be handed in, because its button is in the same place.
     this.setNodeActive('clock_chip', !this.isReady || this.isAnimating);
     this.setNodeActive('countdown_spine', left > 0 && left <= packNumber('workshopLastSeconds'));
   }

@@ -96,7 +96,7 @@ export class LoopRun {
     return Math.min(whole, this.event.activity?.intervalToClose() ?? 0);
   }
 
-  /** Seconds until the next round can start. A pause is counted from the start of the last round. */
+  /** Seconds until the next round can start. */
   get waitLeft(): number {
     return secondsTo((this.record?.taskLoadTime ?? 0) + this.waitSeconds);
   }
@@ -235,21 +235,18 @@ export class LoopRun {
     if (this.record) Object.assign(this.record, { dayShareCount: 0, dayTaskOpenCount: 0 });
   }
 
-  /**
-   * True if the daily counters are from an earlier day. This happens if the code of the event was not loaded at
-   * midnight.
-   */
+  /** True if the daily counters are from an earlier day. */
   get hasOutdatedCounters(): boolean {
     const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
     return dayTaskOpenCount > 0 && !TickManager.isTimeToday(taskStartTime);
   }
 
-  /** Returns true if the producers of an item line have no cooldown, because of the current order. */
+  /** Returns true if the producers of an item line have no cooldown during the current order. */
   hasUnlimitedProducers(line: string): boolean {
     return this.isOpen && line !== '' && this.handler?.getDoingTasks()[0]?.produceLineId === line;
   }
 
-  /** Removes the orders from the order bar if no round is running. */
+  /** Makes all orders available again if no round is running. */
   resetOrders(): void {
     if (!this.isOpen) this.handler?.resetAllTask();
   }

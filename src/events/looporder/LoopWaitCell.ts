@@ -11,8 +11,8 @@ import type {} from './WorkshopTaskOpenTipViewController';
 const HURRY_SECONDS = 10;
 
 /**
- * Base class for the cell that is in the order bar between two rounds. It shows the countdown, sells an earlier start,
- * and starts the next round.
+ * Base class for the cell that is in the order bar while no round is running. It shows the countdown, sells an earlier
+ * start, and starts the next round.
  */
 export abstract class LoopWaitCell extends TemplateCell {
   refreshCall: (() => void) | undefined;

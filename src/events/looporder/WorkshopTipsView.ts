@@ -13,7 +13,7 @@ export interface OrderTip {
   readonly points: TaskRewardType | undefined;
 }
 
-/** Message above the board after each completed order of a timed round. */
+/** Message about a completed order of a timed round. */
 @registerClass('WorkshopTipsView')
 export class WorkshopTipsView extends BaseView<'remote/-activity/-workShop/tips/workshop_tips_view'> {
   viewPrefabDirectory(): string {

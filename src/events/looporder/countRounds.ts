@@ -3,8 +3,8 @@ import type { LoopRun } from './LoopRun';
 const counts = new WeakMap<LoopRun, { runs: number; timedOrders: number; milestones: number }>();
 
 /**
- * For bots: counts the rounds of an event, their orders and their milestones. Call it before the first round ends,
- * because it counts only later ones.
+ * For bots: counts the settled rounds of an event, their orders and their milestones. Rounds that were settled before
+ * the first call are not counted.
  */
 export function countRounds(run: LoopRun) {
   const known = counts.get(run);

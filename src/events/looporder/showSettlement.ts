@@ -11,7 +11,10 @@ export interface Settled {
   readonly result: Settlement;
 }
 
-/** Settles a round that has ended and shows the result. `seen` is called after the player has closed it. */
+/**
+ * Settles a round that has ended and shows the result. `seen` is called after the player has seen the result and the
+ * rewards.
+ */
 export function showSettlement(run: LoopRun, seen: () => void): void {
   const result = run.settle();
   if (!result) return;

@@ -66,7 +66,7 @@ export class ChapterActivityController extends BaseActivityController {
     return this.activity?.activityParam.split(',')[0] ?? '';
   }
 
-  /** Returns true if a room is the event's room and can be furnished with hearts now. */
+  /** Returns true if a room is the event's room and the event can be played now. */
   isActivityOpenRoom(roomId: string): boolean {
     return this.isPlayable && roomId !== '' && roomId === this.activityRoomId;
   }
@@ -113,7 +113,7 @@ export class ChapterActivityController extends BaseActivityController {
     refreshRedDots(RedDotType.LoverPasscard);
   }
 
-  /** Exchanges the remaining hearts for stars. Returns an empty list if there is nothing to exchange. */
+  /** Exchanges the remaining hearts for stars. Does nothing if hearts were already exchanged in this event run. */
   exchange(): readonly RewardItem[] {
     return this.isExchanged ? [] : this.exchangeAllHearts();
   }

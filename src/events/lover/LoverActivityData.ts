@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The part of the save for the event with its own room. Hearts are stored as a resource. */
+/** The part of the save for the event `lover`. Hearts are stored as a resource. */
 export class LoverActivityData extends savedRecord(pb.LoverDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',

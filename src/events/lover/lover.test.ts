@@ -117,8 +117,8 @@ it('has a new room in each of two event runs, and then explains once in a run wh
   const page = stage.controller(classByName('LoverOpenViewController') as NewClass<BaseViewController>);
   const start = TickManager.timestamp;
   /**
-   * Returns the room of an event run, its number of missing pieces, whether its opening page opened automatically, and
-   * whether it showed the text for a finished room. Then finishes the room.
+   * Plays an event run and finishes its room. Returns the room, the number of pieces that were missing, whether the
+   * opening page was due, and whether it showed the text for a finished room.
    */
   const play = async (round: number) => {
     const now = start + (round * 56 + 37) * 86_400;

@@ -19,7 +19,7 @@ export const play: EventPlay = async () => {
   return { pieces: SceneHelper.getMainModuleRoomProgress(roomId).value, hearts: lover.hearts };
 };
 
-/** Returns false if no piece could be bought. */
+/** Buys the next piece of furniture. Returns false if no piece could be bought. */
 async function buildNext(rooms: RoomViewController, roomId: string): Promise<boolean> {
   const next = runInRoom(roomId, () => {
     const [id] = rooms.nextCanBuildRoomObjectIds();

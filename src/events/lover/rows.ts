@@ -21,10 +21,7 @@ import { animateHeart } from './animateHeart';
 import { ChapterActivityController } from './ChapterActivityController';
 import { visitEventRoom } from './visitRoom';
 
-/*
- * Connects the event `lover` to the orders, entrances and automatic windows. The code for rooms uses its controller
- * directly.
- */
+/* Connects the event `lover` to the orders, entrances and automatic windows. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_LOVER;
 const FOLDER = 'remote/-activity/-lover';

@@ -67,7 +67,7 @@ export class Firecracker {
     if (this.record()?.bangerBoomOverTime === 0) this.startFuse(0, 0);
   }
 
-  /** Delays the burst by the time that a tutorial has taken, so that the countdown stands still meanwhile. */
+  /** Delays the burst. Called each second during a tutorial, so that the countdown stands still. */
   pauseFor(seconds: number): void {
     const record = this.record();
     if (record && this.exists) record.bangerBoomOverTime += seconds;

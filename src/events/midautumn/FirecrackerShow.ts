@@ -24,8 +24,8 @@ import type { Burst, Firecracker } from './Firecracker';
 const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SECONDS] = [1.5, 0.7, 0.3, 1.4, 1];
 
 /**
- * Shows the firecracker next to the board with its countdown, the flames that shorten it, and the burst. All items of a
- * burst are placed at the end of the animation. If the page closes earlier, the firecracker bursts the next time.
+ * Shows the firecracker next to the board, its countdown and its burst. The items are placed at the end of the burst
+ * animation. If the page closes earlier, the burst is repeated after the page has opened again.
  */
 export class FirecrackerShow {
   private isBursting = false;
@@ -40,7 +40,7 @@ export class FirecrackerShow {
     private readonly page: BaseView,
     private readonly cracker: Firecracker,
     private readonly board: () => GameBoardView | undefined,
-    /** Called after a burst. Resolves when the player has seen the new items. */
+    /** Called after the items of a burst were placed. */
     private readonly onBurst: () => Promise<void>,
   ) {
     page.addClickEventListenerByName('banger', () => this.showHint());
@@ -110,7 +110,7 @@ export class FirecrackerShow {
     this.wasBurning = this.cracker.isBurning;
     if (this.wasBurning) return;
     if (this.secondsToBurst > 1) this.secondsToBurst--;
-    // Without enough empty cells, the player is told once, when the countdown ends.
+    // If there are not enough empty cells, `burst` tells the player. This must not be repeated each second.
     else if (this.secondsToBurst || wasBurning || this.hasEnoughCells) {
       this.secondsToBurst = 0;
       void this.burst();

@@ -7,7 +7,7 @@ import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { Gain } from '#pass/entrance/Gain';
 import type { MidAutumnController } from './MidAutumnController';
 
-/** Seconds after a new item until the page can open automatically. The animation of the pass ends before that. */
+/** Seconds after a new item until the page can open automatically. */
 const AUTO_OPEN_DELAY_SECONDS = 1.5;
 
 /** Cell of the mini board in the order bar. It shows the number of items in the bag and the progress of the pass. */
@@ -42,7 +42,7 @@ export class MidAtumEntrance extends EventCell {
     this.setText('value', count);
   }
 
-  /** Animates a new item from the merge to the bag. */
+  /** Animates a new item from the merge to the cell. */
   private async animateItem({ animationPoint }: Gain): Promise<void> {
     const itemId = this.rules?.record?.bag.firstItemId;
     if (itemId && animationPoint) await this.animateArrival('add_item_animation', animationPoint, { itemId });

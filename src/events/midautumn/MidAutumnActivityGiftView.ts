@@ -16,7 +16,7 @@ import type { MidAutumnActivityGiftViewController } from './MidAutumnActivityGif
 
 const PACKS = ['pack_0', 'pack_1'] as const;
 
-/** Window with the two packs next to the mini board. */
+/** Window with the two packs of the event. */
 @registerClass('MidAutumnActivityGiftView')
 export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_gift_view'> {
   viewPrefabDirectory(): string {

@@ -10,7 +10,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
 import type { MidAutumnActivityGiftView } from './MidAutumnActivityGiftView';
 
-/** Sells one of the two packs next to the mini board. */
+/** Controller of the window with the two packs of the event. The player can buy one of them. */
 @viewController('MidAutumnActivityGiftViewController')
 export class MidAutumnActivityGiftViewController extends BaseViewController<MidAutumnActivityGiftView> {
   private isPaying = false;

@@ -45,7 +45,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   private itemLevelRow: ItemLevelRow | undefined;
   private celebration: Celebration | undefined;
   private cracker: FirecrackerShow | undefined;
-  /** Highest item level that the page has shown. */
+  /** Highest item level that the page has shown since it opened or since the last reward. */
   private level = 0;
   /** Number of claimed rewards when the current reward was shown. undefined until the page has shown one. */
   private shownCount: number | undefined;
@@ -112,7 +112,8 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const isNew = BOARD_TUTORIALS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
     if (!isNew) return;
     if (tour) this.afterGuide(() => startGuide(tour));
-    // Marks the first tutorial as finished if neither of them fits. They then do not start in later event runs.
+    // If neither tutorial fits the board, marks the first one as finished, so that none of them starts in a later event
+    // run.
     else guideManager()?.finishGuide(BOARD_TUTORIALS[0]);
   }
 

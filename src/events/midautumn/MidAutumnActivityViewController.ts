@@ -25,7 +25,7 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
 
   override viewDidAppear(): void {
     super.viewDidAppear();
-    // The player has now seen the bag, so the page does not open automatically for it.
+    // The player has seen the bag now, so the page need not open automatically any more.
     this.automaticPage.cancel();
     trackEvent('miniboard_open', { trigger_type: 0 });
   }

@@ -32,7 +32,7 @@ import { MidAutumnData } from './MidAutumnData';
  * the player.
  */
 const PROP_LINES: readonly string[] = ['20042', '20043'];
-/** Maximum difference between the average number of merges for an item and the actual one. */
+/** Maximum random difference from the average number of merges for an item. */
 const MERGE_COUNT_VARIATION = 4;
 
 /**
@@ -157,7 +157,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return id;
   }
 
-  /** Dispatches the event that updates the number of items in the order bar and on the page. */
+  /** Dispatches the event that updates the bag in the order bar and on the page. */
   dispatchBagChange(): void {
     this.eventManager?.dispatchEvent(EventName.MID_AUTUMN_JOIN_BOARD);
   }
@@ -215,8 +215,8 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   /**
-   * Returns true if merges of this item count. Does not use `isPlayable`, because merges also count on platforms
-   * without payment.
+   * Returns true if a new item of this kind counts for the next item in the bag. Does not use `isPlayable`, because
+   * merges also count on platforms without payment.
    */
   private isCountedItem(itemId: string | undefined): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;

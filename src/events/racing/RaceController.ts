@@ -19,7 +19,7 @@ import { SeenStandings } from './SeenStandings';
 
 /** The save is uploaded each time the player has gained this many points, so that opponents see the new score. */
 const REPORT_EVERY_POINTS = 51;
-/** The player is told to check the connection if the server has not received more than this many points. */
+/** The player is told to check the connection if more points than this have not reached the server. */
 const MAX_UNREPORTED_POINTS = 10;
 /** No race can be joined if the event ends in less than this time. */
 const MIN_SECONDS_TO_JOIN = 600;
@@ -49,9 +49,8 @@ export enum JoinSource {
 export const stageNumber = (stageId: string): number => Number.parseInt(stageId.slice(4), 10) || 1;
 
 /**
- * Base class for the rules of a race of five players. Each merge gives a point. A player who has reached the points of
- * the stage gets the reward for their rank, and continues with the next stage. The server chooses the opponents and
- * decides the ranks.
+ * Base class for the rules of a race of five players. Merges give points. A player who has enough points for the stage
+ * has finished the race, and continues with the next stage. The server chooses the opponents and decides the ranks.
  *
  * A subclass adds its record in the save, its events, and further rewards of a stage (`settleStage`,
  * `hasRewardReceive`).
@@ -73,7 +72,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   private isPageDue = false;
   private pointsSinceReport = 0;
 
-  /** Opens the page automatically after the race has started or the player has finished it. */
+  /** Opens the page of the race. Called after the race has started or the player has finished it. */
   protected abstract openPage(): void;
 
   override get displayLevel(): number {
@@ -152,7 +151,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return MatchStageModel.getModelById(id) ? id : '';
   }
 
-  /** Adds points for a merge or for spent double energy, up to the target of the stage. */
+  /** Adds points, up to the target of the stage. Does nothing if the player is not in a race. */
   addUserScore(points = 1): void {
     const { record } = this;
     if (!record || !this.isPlayable || this.status !== SpaceStatus.FIGHTING || this.isComplete) return;
@@ -236,10 +235,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.settleStage();
   }
 
-  /**
-   * Grants the unclaimed rewards of the finished stage that the server does not grant, and returns them. Called when
-   * the event run ends, or when the server moves the player to another stage.
-   */
+  /** Grants the unclaimed rewards of the finished stage that the server does not grant, and returns them. */
   protected settleStage(): readonly RewardItem[] {
     return [];
   }

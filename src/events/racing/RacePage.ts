@@ -27,7 +27,7 @@ import type { Seen } from './SeenStandings';
 /** Duration of the animation that moves all racers from their last seen position to the current one. */
 const MOVE_SECONDS = 1;
 const DOT_SECONDS = 0.5;
-/** Seconds until the page asks again for the rank of a player who has finished the race. */
+/** Seconds until the page requests the state of a finished race again, if its rewards are still unclaimed. */
 const RETRY_SECONDS = 10;
 
 /**
@@ -349,7 +349,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     return racer;
   }
 
-  /** Shows 0, 1, 2 and 3 dots in turn, while opponents are being searched for. */
+  /** Shows 0, 1, 2 and 3 dots in turn. */
   private animateDots(): void {
     this.childrenOf('dot').forEach((dot, i) => {
       dot.active = i < this.visibleDots;

@@ -12,23 +12,20 @@ export enum RaceOpenSource {
   OwnPages,
 }
 
-/**
- * Base class for the controller of a race's page. The page can be opened during play, and afterwards while a reward is
- * unclaimed.
- */
+/** Base class for the controller of a race's page. */
 export abstract class RacePageController<Page extends RacePage> extends EventPageController<Page> {
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
-  /** Merges on every board give points, so the button "go" does not leave a board that is already open. */
+  /** Merges on cup boards give points, too, so the button "go" does not leave a board that is already open. */
   protected override readonly earned = 'anywhere';
 
-  /** True if the page has other content than the race. It can then be opened in the last 10 minutes, too. */
+  /** True if the page shows more than the race. It then also opens when it is too late to join a race. */
   protected readonly hasOtherContent: boolean = false;
 
   /**
    * Opens the page. If it shows only the race, it stays closed for players who are not in a race and have no time left
-   * to join one. With `join`, joins the next race at once.
+   * to join one. If `join` is true, a player between two races joins the next one.
    */
   override showView(join = false, callback?: (controller: this) => void): void {
     const { rules } = this;

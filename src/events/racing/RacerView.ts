@@ -4,7 +4,7 @@ import { shortenName } from '#framework/shortenName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Maximum number of characters of a name above a racer. */
+/** Names of racers are cut off after this many characters. */
 const MAX_NAME_LENGTH = 5;
 /** Share by which a racer gets smaller on the way to the end of its lane. */
 const DISTANCE_SHRINK = 0.4;
@@ -39,7 +39,7 @@ export abstract class RacerView extends ChildView {
   /** Animates the figure from the end of its lane to its reward. */
   abstract moveToPrize(at: Point): Promise<void>;
 
-  /** Shows the figure on its reward, without an animation to it. */
+  /** Called when the figure is placed on its reward without an animation. */
   abstract showOnPrize(): void;
 
   /** Plays an animation in a loop. Does not restart it if it is already playing. */
@@ -47,7 +47,7 @@ export abstract class RacerView extends ChildView {
     if (this.figure?.animation !== name) this.figure?.setAnimation(name, true);
   }
 
-  /** Shows "?" as the name until an opponent is found. */
+  /** Shows "?" instead of a name, and the score 0. */
   showWaiting(): void {
     this.showNameAndScore('?', 0);
   }
@@ -60,7 +60,10 @@ export abstract class RacerView extends ChildView {
     this.setText('score', Math.floor(score));
   }
 
-  /** Makes the figure smaller with its progress on the lane, from 0 to 1. Name and score keep their size. */
+  /**
+   * Makes the racer smaller, the further it is on its lane. `share` is its progress from 0 to 1. Name and score keep
+   * their size.
+   */
   setDistance(share: number): void {
     const scale = 1 - DISTANCE_SHRINK * Math.min(1, Math.max(0, share));
     this.boundNode.scale = this.orgScale * scale;

@@ -34,7 +34,7 @@ export class SeenStandings {
       const [race, players] = JSON.parse(PrefUtils.getString(this.key, '[]'));
       return race === this.race ? players : {};
     } catch {
-      // The stored text can be incomplete if the device storage was full. All racers then begin at the start.
+      // The stored text can be damaged. All racers then begin at the start.
       return {};
     }
   }

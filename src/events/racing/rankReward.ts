@@ -24,7 +24,7 @@ export interface RankPrize {
  * has closed.
  */
 export abstract class RankRewardController extends BaseViewController {
-  /** World positions of the rewards in the window, so that the page can continue their animation from there. */
+  /** World positions of the rewards in the window. The page animates the rewards from there. */
   rewardPositions: readonly Point[] = [];
   private onClosed: (() => void) | undefined;
 

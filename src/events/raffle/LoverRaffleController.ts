@@ -19,12 +19,12 @@ import { LoverRaffleData, RaffleResult } from './LoverRaffleData';
 
 type RaffleState = pb.NsShowTicketValentine;
 
-/** Maximum age of a state that is used without a new request, and delay until it is loaded again. */
+/** A loaded state is reused for this time. Also the delay between automatic requests. */
 const REFRESH_SECONDS = 10;
 
 /**
- * Rules of the raffle. Tickets are in the rewards of another event. The server grants them and draws the winners when
- * play has ended.
+ * Rules of the raffle. Its tickets are in the rewards of another event. After the end of play, the server draws the
+ * winners.
  */
 @controller('LoverRaffleController')
 export class LoverRaffleController extends BaseActivityController {
@@ -86,17 +86,14 @@ export class LoverRaffleController extends BaseActivityController {
   }
 
   /**
-   * Returns true if tickets can be granted. `leftRun` is the ID of an ended event run whose bought tickets are still
-   * valid.
+   * Returns true if tickets can be granted now. `leftRun` is the ID of the event run that the tickets come from, if it
+   * has already ended.
    */
   canTakeTicket(leftRun?: string): boolean {
     return this.isPlayable && (leftRun ? this.activity?.activityParam === leftRun : this.isCollecting);
   }
 
-  /**
-   * Requests the tickets for these levels. Resolves if they are granted, were granted before, or cannot be granted now.
-   * If the request fails, tells the player and rejects.
-   */
+  /** Requests the tickets of these levels from the server. If the request fails, tells the player and rejects. */
   async requestTakeTicket(levels: readonly TicketLevels[], leftRun?: string): Promise<void> {
     const list = levels.filter((each) => each?.level.length);
     if (!this.canTakeTicket(leftRun) || !list.length) return;
@@ -176,7 +173,7 @@ export class LoverRaffleController extends BaseActivityController {
     }
   }
 
-  /** Loads the state. Repeats this if the request fails, and after the draw until the result is known. */
+  /** Loads the state. Repeats this until it has succeeded, and after the end of play until the result is known. */
   private scheduleRefresh(): void {
     this.timerManager?.cancel(this.timer);
     if (!this.canVisit('endOfShow') || this.isDone || this.isSettled) return;

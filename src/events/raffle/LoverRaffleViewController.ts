@@ -22,7 +22,7 @@ enum OpenType {
 /** Opens the page of the raffle and claims its reward. */
 @viewController('LoverRaffleViewController')
 export class LoverRaffleViewController extends BaseViewController<LoverRaffleView> {
-  /** Loads the state of the raffle, then opens the page. If there is no response, it only shows a message. */
+  /** Opens the page when the state of the raffle is loaded. If that fails, only shows a message. */
   async showViewWithJudge(): Promise<void> {
     const raffle = this.rules;
     const goOn = captureTouch();
@@ -39,7 +39,7 @@ export class LoverRaffleViewController extends BaseViewController<LoverRaffleVie
     trackEvent('ticket_page_open', { ticket_num: this.rules?.tickets.length ?? 0, open_type: openType });
   }
 
-  /** The third prize for one ticket. A winner gets it for each ticket. */
+  /** Reward for each ticket if the result is `RaffleResult.Three`. */
   get prizeOfTicket(): RewardItem | undefined {
     const [bundle = ''] = PackArrayModel.getModelById(THIRD_PRIZE_ID)?.unlockprice ?? [];
     return FunctionsUtils.convertConfigPropsToPbDatas(String(bundle))[0];

@@ -16,14 +16,14 @@ type CoinAnimation = 'putong' | 'bonus' | 'jiasu';
 
 /** Speed of the coin animation when all cells are opened at once, before and after the big prize. */
 const SPEED = { beforePrize: 2.5, afterPrize: 4 } as const;
-/** Duration of the change to normal speed before the big prize. */
+/** Duration in which the coin animation slows down to normal speed for the big prize. */
 const SLOW_DOWN_SECONDS = 0.5;
 
 /** The card on the page, with 16 cells and the coin that opens them. */
 export class CardBoard {
   readonly cells: readonly ScratchCell[];
   private readonly coin: FigureLoader | undefined;
-  /** undefined until the animation is loaded. Cells are then opened without an animation. */
+  /** undefined until the animation is loaded. Until then, cells open without an animation. */
   private skeleton: Skeleton | undefined;
   private type = ScratchType.NORMAL;
 

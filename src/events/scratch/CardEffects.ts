@@ -12,7 +12,7 @@ const FOLDER = 'remote/-activity/-scratch';
 const LOAD_TIMEOUT_SECONDS = 3;
 /** Opacity of the dark background behind the big prize, from 0 to 255. */
 const MASK_OPACITY = 100;
-/** Duration of the big prize's move to the ball. */
+/** Duration of the animation that moves the big prize to the mirror ball on the page. */
 const PRIZE_SECONDS = 13 / 30;
 const CHEERING_FIGURES = ['cat', 'pig'] as const;
 const LAMPS = ['lamps_even', 'lamps_odd'] as const;
@@ -25,7 +25,7 @@ const FIGURES = ['transition_spine', 'prize_spine'] as const;
 export class CardEffects {
   constructor(private readonly page: BaseView) {}
 
-  /** Plays the transition to a new card. `covered` is called when it hides the old card. */
+  /** Plays the transition to a new card. Calls `covered` when the card can be replaced. */
   async changeCard(covered: () => void): Promise<void> {
     let isCovered = false;
     const cover = () => {
@@ -61,7 +61,7 @@ export class CardEffects {
     if (page.isValid()) page.setNodeActive('mask', false);
   }
 
-  /** Stops the animations when the page closes. Functions that wait for them continue. */
+  /** Stops the animations of the transition and the big prize. Functions that wait for them continue. */
   stopAnimations(): void {
     for (const name of FIGURES) this.page.getComponentWithName(name, Skeleton)?.clearTrack();
   }

@@ -15,8 +15,7 @@ export class CoinDrop {
   private energyUntilCoin = drawEnergyUntilCoin();
 
   /**
-   * Counts the energy of an item from a producer. Returns the coin that is dropped with it, or undefined if there is
-   * none.
+   * Called when a producer drops an item. Returns the coin that it drops in addition, or undefined if there is none.
    */
   count(): ExtraBornInfo | undefined {
     if (this.spentEnergy < this.energyUntilCoin) {

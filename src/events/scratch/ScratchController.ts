@@ -31,7 +31,7 @@ const FIRST_COINS = 4;
 const OPEN_ALL_DISCOUNT_FACTOR = 0.8;
 /** Player level from which better cards can appear. */
 const BETTER_CARD_LEVEL = 15;
-/** Price of a new card in diamonds. It increases by `step` with each paid card of a day, up to `max`. */
+/** Price of a new card in diamonds, from `step` to `max`. It increases with the number of paid cards of the day. */
 const DIAMOND_PRICE = { step: 5, max: 50 } as const;
 
 /** Price of a new card: free, a rewarded video, or a number of diamonds. */
@@ -41,8 +41,8 @@ export const rewardsOfRow = (id: string): RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(ScratchModel.getModelById(id)?.propId ?? '');
 
 /**
- * Rules of the scratch card event. Producers on the main board sometimes drop coins. Each coin opens one of 16 cells,
- * and one of them has the big prize. A new card is free if all cells are open or the big prize is found.
+ * Rules of the scratch card event. Producers on the main board sometimes drop coins, which open the 16 cells of a card.
+ * One cell has the big prize. A new card is free if all cells are open or the big prize is found.
  */
 @controller('ScratchController')
 export class ScratchController extends BaseActivityController {
@@ -161,7 +161,7 @@ export class ScratchController extends BaseActivityController {
     return id;
   }
 
-  /** Opens all remaining cells. Returns them, or an empty list if the player does not have enough coins. */
+  /** Opens all remaining cells for coins. Returns them, or an empty list if that is not possible. */
   takeAllReward(): readonly ScratchGrid[] {
     const data = this.scratchData;
     const price = this.allTakeConsume;

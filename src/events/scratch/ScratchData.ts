@@ -15,11 +15,11 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
   /**
-   * The big prize can be in this cell or a later one, counted in the order of opening. Does not apply to the first big
-   * prize of an event run.
+   * If cells are opened one by one, the big prize is in this cell or a later one. The first big prize of an event run
+   * can come earlier.
    */
   prizeLimit: 12,
-  /** True if the player has found the first big prize of this event run, which comes early. */
+  /** True if the player has found the first big prize of this event run. */
   hadSecondPrize: false,
   /** ID of the card's big prize. */
   prizeConfigId: '',

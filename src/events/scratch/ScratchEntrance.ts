@@ -10,7 +10,7 @@ import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 
-/** Delay before the coins are animated, and the parameters of the animation. */
+/** Minimum delay before the coins are animated. */
 const START_DELAY_SECONDS = 0.3;
 const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true } as const;
 
@@ -18,7 +18,10 @@ const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true
 @registerClass('ScratchEntrance')
 export class ScratchEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
-  /** Number of running coin animations. The label counts each coin when it arrives. */
+  /**
+   * Number of running coin animations. During these, the label is not refreshed, because it counts each coin that
+   * arrives.
+   */
   private runningAnimations = 0;
 
   protected get rules(): ScratchController | undefined {

@@ -27,7 +27,7 @@ import { rewardsOfRow, type ScratchController } from './ScratchController';
 import { isBig } from './ScratchData';
 import { ScratchViewOpenType } from './ScratchDefine';
 
-/** Seconds without a tap until a hint points at a cell. */
+/** Seconds until a hint points at a covered cell. */
 const HINT_DELAY_SECONDS = 3;
 /** Pause in which the player can see the reward and the open card. */
 const REWARD_PAUSE_SECONDS = 1;
@@ -46,7 +46,8 @@ const ask = async (type: CommonViewType, ...parameters: readonly string[]): Prom
 @registerClass('ScratchView')
 export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab/scratch_view'> {
   /**
-   * True while all cells are opened, a card is replaced, or a big prize is shown. No window opens automatically then.
+   * True while all cells are opened, a card is replaced, or a big prize is shown. The event's packs are not offered
+   * automatically then.
    */
   isBusy = false;
   private card: CardBoard | undefined;
@@ -141,7 +142,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.cardInfo.show();
   }
 
-  /** Opens one cell for one coin. The player can tap the next cell while the reward is still animated. */
+  /** Opens one cell for one coin. */
   private async open(cell: ScratchCell, then?: () => void): Promise<void> {
     const { rules, card } = this;
     if (!rules || !card || cell.rewardId) return;
@@ -200,7 +201,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.isBusy = false;
   }
 
-  /** Gets a new card, after a prompt if the current one still has rewards and the new one is not free. */
+  /** Gets a new card. If it is not free, asks the player first. */
   private async requestNewCard(): Promise<void> {
     const { rules } = this;
     if (!rules) return;
@@ -228,7 +229,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     await this.changeCard();
   }
 
-  /** Draws a new card if the current one is empty, and plays the transition to it. */
+  /** Plays the transition to the current card. If all its cells are open, draws a new one first. */
   private async changeCard(): Promise<void> {
     this.rules?.checkRefreshData();
     if (!this.isActive()) return;

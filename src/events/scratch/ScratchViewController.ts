@@ -34,12 +34,12 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     this.showView(ScratchViewOpenType.AUTO);
   }
 
-  /** True if no window may open automatically over the page. */
+  /** True while the page is busy with an animation. The event's packs are not offered automatically then. */
   inAllRewardAnim(): boolean {
     return this.view?.isActive() === true && this.view.isBusy;
   }
 
-  /** Hides the page below this one, but keeps the status bar visible above it. */
+  /** Hides the views below this page, and moves the status bar above it. */
   override viewDidAppear(): void {
     super.viewDidAppear();
     if (!this.isViewVisible || !this.view?.isActive()) return;

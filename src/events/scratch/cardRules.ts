@@ -10,16 +10,19 @@ import { isBig, isSmall, type ScratchData } from './ScratchData';
 import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 
 /*
- * Rules for one card. Its rewards are drawn with the card, but the reward of a cell is chosen when the cell is opened.
- * So the first big prize can come early, and later ones at a cell that depends on when the last one was found.
+ * Rules for one card. Its rewards are drawn with the card, but each cell gets its reward only when it is opened. So the
+ * rules can decide from which cell on the big prize appears.
  */
 
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
 /** After this many normal cards, players with the required level get a better one. */
 const NORMAL_CARDS_BEFORE_BETTER = 3;
-/** If the player opens single cells, the first big prize of an event run is in this one at the latest. */
+/** If cells are opened one by one, the first big prize of an event run is in this cell of its card at the latest. */
 const FIRST_PRIZE_CELL = 4;
-/** Maximum number of small rewards directly after each other, as long as the card has other rewards. */
+/**
+ * Maximum number of small rewards in a row if cells are opened one by one. More can follow only if the card has no
+ * other rewards left.
+ */
 const MAX_SMALL_IN_A_ROW = 2;
 
 /** Returns the value of `prizeLimit` at the start of an event run. */

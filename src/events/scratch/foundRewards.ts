@@ -11,7 +11,7 @@ export interface FoundReward {
   readonly getTime: number;
 }
 
-/** List of the rewards that the player has found. It is stored on this device and kept between event runs. */
+/** The latest rewards that the player has found. They are stored on this device, and kept between event runs. */
 export const foundRewards = new PrizeBook<FoundReward>({
   entries: () =>
     PrefUtils.getString(KEY)

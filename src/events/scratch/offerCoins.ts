@@ -4,10 +4,7 @@ import { PassReward } from '#pass/PassReward';
 import type {} from '#store/eventPacks/rows';
 import { GiftPackController } from '#store/packs/GiftPackController';
 
-/**
- * Opens a window in which the player can get more coins: the event's pack, or its pass if the pack is sold out.
- * `triggerType` is for reports.
- */
+/** Offers the event's pack or its pass to a player who needs more coins. `triggerType` is for reports. */
 export function offerCoins(triggerType: number): void {
   const packs = Entry.getController('ActivityGiftpackViewController');
   const pass = Entry.getController('ScratchPassCardViewController');

@@ -63,7 +63,7 @@ describe('coins', () => {
     board.lay({ '3,4': '10111' });
     board.energy = 100;
     const coinsOnBoard = () => board.movableGrids.filter(({ item }) => item?.itemId === '10265').length;
-    // The first tap selects the producer. The coin is dropped after ten more taps.
+    // The first tap selects the producer. The next ten taps drop no coin, the one after them does.
     for (let tap = 0; tap <= 10; tap++) board.tap(board.at('3,4'));
     expect(coinsOnBoard()).toBe(0);
     board.tap(board.at('3,4'));
@@ -259,7 +259,7 @@ describe('the page', () => {
     page.gameStart();
   });
 
-  /** Number of masks, including those that only block touches. */
+  /** Number of open views with a mask. */
   const masks = () => event.stage.entry.getManager(ViewManager)?.showingMaskCount;
   const isBlocked = () => engine.touches.topNodeAt({ x: 300, y: 594 })?.name !== 'scratch_item';
   const open = async () => {
@@ -280,7 +280,7 @@ describe('the page', () => {
     await open();
     await scratch(5, 0.3);
     expect([data().grids.length, rules.scratchCoinCount, isBlocked()]).toEqual([1, 99, true]);
-    // The reward is random, and better rewards have longer animations.
+    // The coin animation is chosen at random. This pause is long enough for each of them.
     await event.stage.seconds(3);
     expect([isBlocked(), isPromptOpen()]).toEqual([false, false]);
     for (const place of [5, 0, 1]) await scratch(place);

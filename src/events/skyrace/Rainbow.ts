@@ -7,9 +7,9 @@ import type { SkyController } from './SkyController';
 
 export enum RainbowType {
   NONE,
-  /** Appears near the end of the first race of an event run. */
+  /** Can appear in the first race of an event run. */
   FIRST,
-  /** Appears for the last player if the race takes long. */
+  /** Can appear for the last player if the race takes long. */
   ENCOURAGE,
   /** Can appear in the third quarter of a race, for the two last players. */
   EXCITE,

@@ -4,7 +4,7 @@ import type { RainbowAnimView } from './RainbowAnimView';
 
 @viewController('RainbowAnimViewController')
 export class RainbowAnimViewController extends BaseViewController<RainbowAnimView> {
-  /** Called once when the animation has ended. */
+  /** Called once when the view has closed. */
   closeViewCall: (() => void) | undefined;
 
   override viewDidDisappear(): void {

@@ -96,7 +96,6 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     if (!this.isActive() || !meteors) return;
     playSound(AudioPath.METEOR_SHOWER);
     meteors.node.active = true;
-    // The timeout ends the block if the animation stops early, for example because the page was closed.
     await blockInput(() => Promise.race([meteors.play('meteor2'), delayPromise(METEOR_TIMEOUT_SECONDS)]));
     if (this.isValid()) meteors.node.active = false;
   }
@@ -200,8 +199,8 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   }
 
   /**
-   * Opens the next window that is due, but none while a reward is unclaimed: finished tasks, then an unfinished wish,
-   * then the notebook.
+   * Opens the next window that is due: the finished tasks, an unfinished wish, or the notebook. Opens none while a
+   * reward is unclaimed.
    */
   private openNextWindow(): void {
     const { rules } = this;
@@ -237,7 +236,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     Entry.getController('SkyTaskViewController')?.showView(true);
   }
 
-  /** Shows the star of the rainbow until the player taps it. Its reward is already saved. */
+  /** Shows the star of the rainbow until the player taps it or the page closes. Its reward is already saved. */
   private async waitForStarTap(): Promise<void> {
     const star = this.getNodeWithName('star');
     if (!star || !this.isActive()) return;

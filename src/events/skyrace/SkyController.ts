@@ -93,7 +93,7 @@ export class SkyController extends RaceController<SkyData> {
     return rewards;
   }
 
-  /** Resets the daily limits for rainbows. */
+  /** Resets the daily values for rainbows. */
   onDayChange(): void {
     if (this.isPlayable && this.record)
       Object.assign(this.record, { rainbowTriggerTimes: 0, rainbowEncourageTrigger: false });
@@ -143,10 +143,7 @@ export class SkyController extends RaceController<SkyData> {
       this.record.meteorPieceGet += addValue;
   }
 
-  /**
-   * Grants the unfinished wish, and the first star of a new wish for each full set of meteor pieces. Pieces can be
-   * bought until the event disappears.
-   */
+  /** Grants the unfinished wish, and the first star of a new wish for each full set of meteor pieces. */
   private settleWishes(): readonly RewardItem[] {
     const rewards = [...this.wish.settle()];
     const task = skyTaskAt(SkyTaskModel.modelsArray, SkyTaskType.WISH, 1);

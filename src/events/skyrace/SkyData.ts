@@ -37,7 +37,7 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
   hadAutoShow: false,
   /** ID of the reward bundle of the current wish, or '' if there is none. */
   wishPropId: '',
-  /** The star that the player has chosen, followed by those that the player has bought. */
+  /** Rewards of the current wish that the player has chosen or bought. The chosen one comes first. */
   rewards: [],
   taskAutoShow: false,
   giftAutoShow: false,

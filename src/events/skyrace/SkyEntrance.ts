@@ -7,10 +7,7 @@ import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
 
-/**
- * Cell of the balloon race in the order bar. During a rainbow, it also shows how long finishing the race gives an extra
- * reward.
- */
+/** Cell of the balloon race in the order bar. During a rainbow, it also shows the time until the rainbow ends. */
 @registerClass('SkyEntrance')
 export class SkyEntrance extends RaceEntrance {
   protected readonly template = 'remote/-activity/-sky/entrance/prefab/sky_entrance';

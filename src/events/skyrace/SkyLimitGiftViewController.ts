@@ -16,7 +16,7 @@ import type {} from './SkyWishViewController';
 
 const SECONDS_PER_DAY = 86_400;
 
-/** Sells a pack with meteor pieces near the end of the balloon race, and until the event disappears. */
+/** Sells a pack with meteor pieces near the end of the balloon race, and afterwards. */
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';
@@ -43,7 +43,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
     this.showView();
   }
 
-  /** Buys the pack and closes the window. */
+  /** Buys the pack. Closes the window if the player has paid. */
   async pay(): Promise<void> {
     const { gift } = this;
     if (!gift || !this.canShowLimitGift()) return;
@@ -62,8 +62,8 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   }
 
   /**
-   * Makes a wish with the player's meteor pieces. Then opens the wish window or, if the page of the race is closed,
-   * that page, which opens the wish window.
+   * Starts a wish and opens its window. If the page of the race is closed, opens this page instead, which then shows
+   * the wish.
    */
   async gotoWish(): Promise<void> {
     const notes = Entry.getController('SkyTaskController');

@@ -16,7 +16,7 @@ export interface DoneTasks {
 const TASK_SLOTS = [0, 1, 2, 3] as const;
 const SMALL_SCALE = 0.1;
 
-/** Shows the tasks that a race has completed, then closes automatically. */
+/** Shows newly finished tasks, then closes automatically. */
 @registerClass('SkyTaskCompletePopView')
 export class SkyTaskCompletePopView extends BaseView<'remote/-activity/-sky/tasksingle/sky_task_complete_pop_view'> {
   viewPrefabDirectory(): string {

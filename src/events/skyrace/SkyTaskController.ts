@@ -45,8 +45,8 @@ export class SkyTaskController extends BaseController {
   private hasRecords = false;
   private readonly commits = new Map<string, Promise<boolean>>();
   /**
-   * True if the notebook has already opened automatically for a wish or for finished tasks. Reset when the player
-   * claims them.
+   * True if the notebook has already opened automatically for a wish or for finished tasks. Claiming a wish or a task
+   * resets its value.
    */
   private readonly hasAutoOpenedFor = { wish: false, tasks: false };
 
@@ -68,8 +68,8 @@ export class SkyTaskController extends BaseController {
   }
 
   /**
-   * Returns true if the notebook should open automatically: once when a wish is available, and once when all tasks are
-   * finished.
+   * Returns true if the notebook should open automatically: once when a wish is available, and once when all available
+   * tasks are finished.
    */
   shouldAutoOpen(): boolean {
     const { hasAutoOpenedFor: seen, wishTask, dueTasks, raceTasks } = this;
@@ -166,8 +166,8 @@ export class SkyTaskController extends BaseController {
   private async claim(task: SkyTaskRow): Promise<boolean> {
     const { taskId, taskType } = task;
     const { activity, record, wish } = this.rules ?? {};
-    // A new wish would replace the unfinished one, and its rewards would be lost. So this returns true, and the caller
-    // shows the unfinished wish.
+    // A new wish would replace the unfinished one, whose rewards would be lost. So this returns true, and the
+    // unfinished wish continues.
     if (taskType === SkyTaskType.WISH && wish?.isOpen) return true;
     if (!activity || !record || !this.canReward(task)) return false;
     const message = make(NcCommitTaskSkySchema, { activityId: String(activity.id), taskId, taskType });

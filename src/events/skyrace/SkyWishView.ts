@@ -20,7 +20,7 @@ const STAR_DISTANCE = 176;
 /** Scale of a card picture inside of a star. */
 const CARD_SCALE = 0.4;
 
-/** The wish window. The player chooses one of three stars, and then sees the rewards in the other two. */
+/** The wish window. The player chooses a star, and then sees the rewards in the others. */
 @registerClass('SkyWishView')
 export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky_wish_view'> {
   private card: RewardWidget | undefined;
@@ -120,7 +120,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     this.setNodeActive('buy_btn', isForSale);
   }
 
-  /** Compares type and ID, because `stars` can return new objects each time. */
+  /** Returns true if the reward of star `i` is one of the rewards in `left`. */
   private isLeft(left: readonly { readonly type: number; readonly itemId: string }[], i: number): boolean {
     const star = this.wish?.stars[i];
     return left.some(({ type, itemId }) => type === star?.type && itemId === star.itemId);

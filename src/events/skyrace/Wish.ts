@@ -21,7 +21,7 @@ export class Wish {
     return (this.record()?.wishPropId ?? '') !== '';
   }
 
-  /** Rewards in the stars. A random card is drawn only once for each wish, until the game restarts. */
+  /** Rewards in the stars. A random card can change when the game restarts. */
   get stars(): readonly RewardItem[] {
     const bundle = this.record()?.wishPropId ?? '';
     if (this.drawnStars.bundle === bundle) return this.drawnStars.stars;
@@ -103,7 +103,7 @@ export class Wish {
     return rewards;
   }
 
-  /** Replaces the card that is for sale by one that the player does not have yet. */
+  /** Replaces the card that is for sale, if possible by one that the player does not have yet. */
   private replaceOwnedCard(): void {
     const { bundle, stars } = this.drawnStars;
     const level = bundleOf(bundle).find(({ type }) => type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD)?.itemId;

@@ -119,7 +119,7 @@ it('shows the rank of each balloon, and the reward for this rank on the cloud ab
   page?.showView();
   await event.stage.seconds(4);
   const medal = (name: string) => node(page, name)?.getComponent(Sprite)?.spriteFrame?.name;
-  // The player's balloon has the first slot. The others are sorted by their IDs.
+  // The player's balloon has the first slot. The others follow in descending order of their IDs.
   const places = [5, 1, 2, 3, 4];
   expect([1, 2, 3, 4, 5].map((cloud) => medal(`medal_${cloud}`))).toEqual(places.map((place) => `medal_${place}`));
   const racers = node(page, 'players')?.children ?? [];

@@ -106,7 +106,7 @@ registerHelpWindow('SkyRuleView', {
 
 registerRankReward('SkyTravelRankRewardView', 'remote/-activity/-sky/reward/prefab');
 
-/** Bought stars are saved with the wish, and granted together with the chosen one. */
+/** Bought stars are saved with their wish, or granted at once if the wish has ended. */
 registerDeliveryHandler(EnPayPointType.WISH_GIFT, {
   keep: (rewards) => rules()?.wish.keepBought(rewards),
   show: ({ rewards }) => Entry.getController('SkyWishViewController')?.showBoughtRewards(rewards),

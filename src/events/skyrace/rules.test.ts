@@ -95,7 +95,7 @@ it('grants the rewards of rainbow and wish, and removes the meteor pieces, if th
   event.save.resData.addResource(ResourceType.MeteorPiece, 37, { getType: GetType.SkyWish, price: 0 });
   const before = amount(ResourceType.Power);
   await event.at(73);
-  // Energy for the first star of the unfinished wish, and for that of a new wish.
+  // Energy from the rainbow, from the first star of the unfinished wish, and from the first star of a new wish.
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece)]).toEqual([170, 0]);
   event.begin(2);
   expect([amount(ResourceType.Power) - before, amount(ResourceType.MeteorPiece), data().activityId]).toEqual([

@@ -4,7 +4,7 @@ import type { TaskView } from '#tasks/bar/TaskView';
 import type {} from './RainbowAnimViewController';
 import type {} from './RainbowTriggerViewController';
 
-/** Scrolls the order bar to the event's cell and plays the rainbow animation there. */
+/** Scrolls the order bar to the left, and plays the rainbow animation at the event's cell. */
 export async function showRainbow(bar: TaskView): Promise<void> {
   const sky = Entry.getController('SkyController');
   if (!sky?.isPlayable || !sky.inRainbowEvent) return;

@@ -11,7 +11,7 @@ export class PageTransition {
 
   constructor(private readonly page: BaseView) {}
 
-  /** Plays the transition, and calls `change` while it covers the page. */
+  /** Plays the transition. `change` switches the content of the page. */
   async play(change: () => void): Promise<void> {
     let isChanged = false;
     const changeOnce = () => {

@@ -46,10 +46,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     this.showPage('race');
   }
 
-  /**
-   * World bounds of a node that a tutorial points at. For "players", returns a fixed area around the player's ship,
-   * which is larger than its node.
-   */
+  /** World bounds of a node that a tutorial points at. For "players", returns the area of the player's ship. */
   rectOf(name: 'players' | 'guide' | 'reward' | 'travel_button'): Rect | undefined {
     const node = this.getNodeWithName(name);
     if (!node?.activeInHierarchy) return undefined;

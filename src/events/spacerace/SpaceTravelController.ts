@@ -55,7 +55,9 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     return this.status;
   }
 
-  /** True if the player has joined a race. Until then, the board changes to the theme of the event at each start. */
+  /**
+   * True if the player has joined a race. Until then, each start of the game changes the board to the event's theme.
+   */
   override get hasChangeTheme(): boolean {
     return Boolean(this.status);
   }

@@ -10,7 +10,7 @@ const PLANET_COUNT = 16;
 /** Medals in a row, number of rows that fit, and the largest scale if there are only a few medals. */
 const [COLUMNS, ROWS, MAX_SCALE] = [10, 3, 1.6];
 
-/** Summary of an event run: the number of reached planets, and a medal for each race, sorted by rank. */
+/** Summary of an event run: the number of reached planets, and the medals of the races, sorted by rank. */
 @registerClass('SpaceTravelGameOverView')
 export class SpaceTravelGameOverView extends BaseView<'remote/-spaceTravel/gameover/prefab/space_travel_game_over_view'> {
   viewPrefabDirectory(): string {

@@ -17,9 +17,9 @@ export enum SpacePlayerAnimation {
   TravelWalk = 'walk',
 }
 
-/** Delay until the ship leaves the ground, and duration of its jump. */
+/** Delay until the ship starts to move, and duration of its jump. */
 const [JUMP_DELAY_SECONDS, JUMP_SECONDS] = [0.3, 0.35];
-/** Height of the curve above the target. */
+/** Height of the curve's control point above the target. */
 const JUMP_HEIGHT = 100;
 
 /** A ship in the space race. It jumps from its start into the river of stars, and from there to its reward. */

@@ -58,7 +58,7 @@ export class WorkshopController extends TimedEventController {
     return isCounted;
   }
 
-  /** The event is also played on platforms without payment. Orders then give only stars. */
+  /** The event is also played on platforms without payment. Orders then give no points for its pass. */
   protected override get needsShop(): boolean {
     return false;
   }

@@ -47,7 +47,7 @@ export class WorkshopTaskBottom extends LoopOrderCell {
     this.helper?.stopAnim();
   }
 
-  /** Also moves and scales the helper to the position of the usual customer. */
+  /** Also gives the helper the position and the scale of the usual customer. */
   protected override resize(width: number): void {
     super.resize(width);
     const usual = this.getNodeWithName('task_npc');

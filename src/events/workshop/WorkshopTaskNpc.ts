@@ -10,8 +10,7 @@ import { changeHelperSkin } from '../looporder/decorateWindow';
 const SCALE_SECONDS = 0.3;
 
 /**
- * The helper in an order cell of the workshop. After each completed order, it celebrates and is replaced by another
- * one.
+ * The helper in an order cell of the workshop. After a completed order, it celebrates and is replaced by another one.
  */
 export class WorkshopTaskNpc extends ChildView {
   private isCelebrating = false;
@@ -39,7 +38,7 @@ export class WorkshopTaskNpc extends ChildView {
     this.isCelebrating = false;
   }
 
-  /** Stops the animation, because the cell is moved or removed. */
+  /** Stops the celebration. */
   stopAnim(): void {
     const { helper } = this;
     this.isCelebrating = false;

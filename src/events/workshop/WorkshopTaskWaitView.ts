@@ -9,7 +9,7 @@ import type {} from './WorkshopController';
 
 const rules = () => Entry.getController('WorkshopController');
 
-/** The cell with the bell in the order bar, between two rounds of the workshop. */
+/** The cell with the bell in the order bar. It is shown before a round of the workshop starts. */
 @registerClass('WorkshopTaskWaitView')
 export class WorkshopTaskWaitView extends LoopWaitCell {
   protected readonly template = 'remote/-activity/-workShop/wait/workshop_task_wait_view';

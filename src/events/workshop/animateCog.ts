@@ -9,7 +9,7 @@ import type {} from '#shell/status/StatusBarViewController';
 
 const SPINE_PATH = 'remote/-activity/-workShop/entrance/JLGF-jifenDX';
 const FLIGHT_SECONDS = 0.33;
-/** Height of the curve above the middle of the path. */
+/** Height of the curve's control point above the middle of the path. */
 const ARC_HEIGHT = 50;
 
 /** Animates the points of an order as a cog, from the order to the event's cell. */

@@ -144,7 +144,7 @@ registerLocation('WorkshopOpen', () => invitation()?.getGoButtonRect());
 registerEntranceLocation('WorkshopBell', 'WorkshopTaskWaitView');
 registerStep('WorkshopToBoard', async () => {
   invitation()?.enter();
-  // Waits until the bell is in the order bar.
+  // Gives the bell time to appear in the order bar.
   await delayPromise(1.5);
 });
 registerStep('WorkshopOpenTask', () => TaskView.instantiate?.openWorkshopTask());

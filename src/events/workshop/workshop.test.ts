@@ -33,7 +33,7 @@ const diamonds = () => event.save.resData.getResourceByType(DIAMOND);
 const handler = () => orders.getTaskHandler(TaskType.WorkshopTask) ?? expect.fail();
 const draw = () => orders.getNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN)[0];
 
-/** Hands in the current order in the same way as the order bar does. */
+/** Hands in this number of orders, one after the other. */
 function handIn(count = 1): void {
   for (let i = 0; i < count; i++) {
     const order = handler().getDoingTasks()[0] ?? draw() ?? expect.fail('no order');

@@ -7,7 +7,7 @@ import type { BaseView } from '#framework/views/BaseView';
 
 /** Seconds for the firecracker to appear, and to move to the chain. */
 const [APPEAR_SECONDS, MOVE_SECONDS] = [0.2, 0.3];
-/** How far the curve bends to the side. */
+/** Horizontal offset of the curve's control point. */
 const BEND_DISTANCE = 30;
 
 /** Animates a firecracker from the player's stock to its place on the chain. */
@@ -16,10 +16,7 @@ export class BangerFlight {
 
   constructor(private readonly page: BaseView) {}
 
-  /**
-   * Animates a firecracker to its place on the chain. Returns false if the animation was stopped, by a second tap or
-   * because the page has closed.
-   */
+  /** Animates a firecracker to its place on the chain. Returns false if it has not arrived there. */
   async animateTo(slot: number, speed = 1): Promise<boolean> {
     const node = this.page.getNodeWithName('banger_born_point');
     const from = this.page.getNodeWithName('banger');

@@ -39,9 +39,8 @@ interface Opener {
 }
 
 /**
- * The page with the chain of firecrackers (`banger`). Each tap adds one. A second tap during the animation adds all
- * that the player has. The chain explodes with the 16th, and the server draws a zodiac sign. The firecrackers are
- * removed only then, so the page can close at any time.
+ * The page with the chain of firecrackers (`banger`). The player taps to add them. With the 16th, the chain explodes,
+ * and the server draws a zodiac sign. The firecrackers are removed only then, so the page can close at any time.
  */
 @registerClass('BangerWhipView')
 export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerwhip/prefab/banger_whip_view'> {
@@ -100,7 +99,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     if (this.isActive()) startGuide('checkBangerWhip');
   }
 
-  /** Adds a firecracker. Called after a tap and by the tutorial. */
+  /** Adds a firecracker. If one is still being animated, adds further ones until the chain is full or none is left. */
   tryAddBangerWhip(): void {
     const { left = 0 } = this.rules?.activityData ?? {};
     if (!this.rules?.isPlayable || this.state === 'bursting' || this.state === 'fast') return;
@@ -114,7 +113,10 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     }
   }
 
-  /** Adds one firecracker to the chain, or all remaining ones if the player taps again during the animation. */
+  /**
+   * Adds a firecracker to the chain. If the player taps again during the animation, adds further ones until the chain
+   * is full or none is left.
+   */
   private async hangBangers(): Promise<void> {
     this.state = 'hanging';
     this.stopSwaying();
@@ -178,7 +180,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
-  /** Shows a new chain, to which firecrackers can be added. */
+  /** Shows the chain with the saved firecrackers, ready for the next one. */
   private startNewWhip(): void {
     this.state = 'ready';
     this.charm = Math.ceil(Math.random() * CHARM_COUNT) || 1;

@@ -15,7 +15,7 @@ const PACK_ID = '180099';
 /** Name of the event in reports. */
 const REPORT_NAME = 'fire';
 
-/** Sells the dragon pack. The player can choose one of its zodiac signs. */
+/** Sells the dragon pack. The player can choose the zodiac sign in it. */
 @viewController('DragonLuckyGiftViewController')
 export class DragonLuckyGiftViewController extends BaseViewController<DragonLuckyGiftView> {
   get giftModel(): GiftModel | undefined {

@@ -67,7 +67,7 @@ export class YearsEveController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** True if the page with the firecrackers can still make its daily automatic opening. */
+  /** True if the page with the firecrackers has not opened automatically today. */
   get firstEnterBoardView(): boolean {
     return PrefUtils.getBool(this.enterKey, true);
   }
@@ -105,7 +105,7 @@ export class YearsEveController extends BaseActivityController {
     this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
   }
 
-  /** Called when a producer has given an item. Gives a firecracker after enough spent energy. */
+  /** Called when a producer has given an item. Counts the spent energy, for which the player can get a firecracker. */
   addBanger(result: BornResult, worldPoint: Point): void {
     const data = this.activityData;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
@@ -115,7 +115,7 @@ export class YearsEveController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER, news);
   }
 
-  /** Adds firecrackers that the tutorial gives. */
+  /** Adds firecrackers that cost no energy, such as those from the tutorial. */
   giveBangers(amount: number): void {
     if (this.activityData) this.activityData.banger += amount;
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);

@@ -12,7 +12,7 @@ import type { EarnedBanger, YearsEveController } from './YearsEveController';
 
 const HEAD_COUNT = 4;
 
-/** Opens the page with the firecrackers. Before the first one, it only shows a message. */
+/** Opens the page with the firecrackers. Before the player's first firecracker, it only shows a message. */
 export function openWhip(onCloseCall?: () => void): void {
   const { banger = 0 } = Entry.getController('YearsEveController')?.activityData ?? {};
   const isFirst = guideManager()?.hasBegun('YearsEveCreateChecker') === false;
@@ -20,7 +20,7 @@ export function openWhip(onCloseCall?: () => void): void {
   else Entry.getController('BangerWhipViewController')?.showView({ onCloseCall });
 }
 
-/** Cell of the zodiac event in the order bar. It shows the number of firecrackers. */
+/** Cell of the zodiac event in the order bar. It shows the number of firecrackers that are not on the chain. */
 @registerClass('YearsEveEntrance')
 export class YearsEveEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-yearseve/entrance/years_eve_entrance';

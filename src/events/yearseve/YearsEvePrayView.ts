@@ -26,10 +26,7 @@ import { giftsFor, groupOf, isFull, NOW_YEAR_ID } from './zodiacGroups';
 export const TUTORIAL_SIGNS = ['2110001', '2110009'] as const;
 type Tip = 'tip_collect' | 'tip_up_level';
 
-/**
- * The page on which zodiac signs are exchanged for rewards. Signs of the same group give a better reward. The selection
- * stays unchanged until the server has granted the reward.
- */
+/** The page on which zodiac signs are exchanged for rewards. A complete group of signs gives a better reward. */
 @registerClass('YearsEvePrayView')
 export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/exchange/years_eve_pray_view'> {
   private zodiacArray: readonly PrayZodiac[] = [];

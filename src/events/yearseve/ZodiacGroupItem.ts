@@ -18,7 +18,7 @@ const GAP_BY_COUNT = [
   [9, -50],
 ] as const;
 const SMALLEST_GAP = -67;
-/** Available widths for the signs and the rewards, and the width of one of them. */
+/** Widths that are available for the signs and for the rewards. */
 const ROW_WIDTHS = { signs: 320, gifts: 250 };
 const CELL_SIZES = { sign: 126, gift: 92 };
 

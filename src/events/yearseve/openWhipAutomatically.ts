@@ -47,7 +47,8 @@ export function openOnceADay(board: BoardType): void {
 }
 
 /**
- * Called once a second. Opens the page if the player has been at the main board for long and has enough firecrackers.
+ * Called once a second. From time to time, opens the page while the player is at the main board and has firecrackers
+ * left.
  */
 export function remindOfWhip(): void {
   if (!isAtMainBoard()) return;

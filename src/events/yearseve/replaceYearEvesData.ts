@@ -12,7 +12,7 @@ export enum ZChangeType {
   ZODIAC = 2,
 }
 
-/** Sets the number of firecrackers, or of one zodiac sign, from a server push. */
+/** Sets the number of firecrackers, or of one zodiac sign, to the value from the server. */
 export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
   const data = PlayerManager.instance?.userData.yearsEveData;
   if (!data) return;

@@ -85,8 +85,8 @@ export class MilestoneRow {
   }
 
   /**
-   * Enables the mask only while the row moves, because it makes rendering slower. The last milestone is outside of the
-   * visible area otherwise.
+   * Enables the mask only while the row moves, because it makes rendering slower. The last milestone is visible only
+   * during this time.
    */
   private setSliding(isSliding: boolean): void {
     const { parent: window, children } = this.row;

@@ -33,15 +33,12 @@ import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController'
 import { FINISHED_DUMPLING, type YuanXiaoController } from './YuanXiaoController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
-/** Key for the number of times that the pack can still open automatically today. */
+/** Key of a stored number: how many times the event's pack can still open automatically today. */
 const PACK_OFFERS_KEY = 'yuan_xiao_pop_gift_counts';
-/** Duration of the change of the reward number, and of the light's disappearance afterwards. */
+/** Seconds for counting up to the new reward, and then for hiding the light effect. */
 const [COUNT_SECONDS, FADE_SECONDS] = [1, 0.5];
 
-/**
- * The page with the dumpling board. A finished dumpling is removed from the board and counted at once. The animations
- * follow one after the other, and a tap skips them.
- */
+/** The page of the dumpling event, with its merge board. */
 @registerClass('YuanXiaoBoardView')
 export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao/board/prefab/yuan_xiao_board_view'> {
   protected readonly mini: MiniBoard = {
@@ -56,9 +53,9 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     },
   };
   private row: MilestoneRow | undefined;
-  /** Resolves when all current animations have ended. */
+  /** Resolves when the animations for all handed-in dumplings have ended. */
   private runningShows: Promise<unknown> = Promise.resolve();
-  /** Seconds on this page since the pack last opened automatically. */
+  /** Counts the seconds on this page, to open the pack automatically after a while. */
   private secondsSinceOffer = 0;
   private shownReward = 0;
 
@@ -98,7 +95,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.showSavedState();
   }
 
-  /** Hands in dumplings that were finished just before the page closed the last time. */
+  /** Hands in finished dumplings that are still on the board. */
   override onOpenAnimationComplete(): void {
     this.handInFinished();
     this.afterGuide(() => startGuide('checkYuanXiaoPanelGuide') || this.page?.showHelpOnce());
@@ -114,7 +111,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     engine.touches.screen.offAll(this);
   }
 
-  /** Makes a new dumpling. Called by the button and by the tutorial. */
+  /** Uses dough to place a new dumpling on the board. If the board is full, only shows a message. */
   make(): void {
     const bowl = this.getNodeWithName('icon_tanyan');
     if (!bowl) return;
@@ -122,12 +119,12 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     else if (this.bringNext(bowl.worldPosition)) playSound(AudioPath.MAKE_YUANXIAO);
   }
 
-  /** Resolves when all current animations have ended. */
+  /** Resolves when the animations for all handed-in dumplings have ended. */
   get allShown(): Promise<unknown> {
     return this.runningShows;
   }
 
-  // World bounds of a node that a tutorial points at.
+  // Returns the area of a node in world coordinates, for tutorials.
 
   rectOf(name: 'make_btn' | 'progress_layer'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
@@ -234,7 +231,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     else this.setNodeActive('stuff_tip', true);
   }
 
-  /** Opens the pack automatically if the player stays on the page for long, a few times a day. */
+  /** Opens the event's pack automatically after some time on this page, but only a limited number of times each day. */
   private offerPack(): void {
     const left = PrefUtils.getInt(PACK_OFFERS_KEY, packNumber('dumplingPacksADay'));
     if (!this.isActive() || left <= 0 || !eventPack.isOnSale(EVENT)) return;

@@ -13,10 +13,10 @@ import type { YuanXiaoController } from './YuanXiaoController';
 const END_PAGE_KEY = 'showedYuanxiaoEndView';
 const rules = () => Entry.getController('YuanXiaoController');
 
-/** Stores whether the help window was shown. It opens automatically once in each event run. */
+/** Stores whether the player has seen the help window in the current event run. */
 export const rulesSeen = new SeenInRun('YuanXiao_Rule_first_open', EnActivityType.ACTIVITY_TYPE_YUAN_XIAO);
 
-/** Stores whether the end page was shown. It opens again while there is unclaimed energy. */
+/** Stores whether the end page was shown. While there is unclaimed energy, the page counts as not seen. */
 export const endPageSeen: Seen = {
   get isSeen() {
     return !rules()?.hasUnclaimedEnergy && PrefUtils.getBool(END_PAGE_KEY);
@@ -29,7 +29,7 @@ export const isEndPageDue = (): boolean => {
   return isActivityEnd && levelCanPlay && isParticipated;
 };
 
-/** Opens the page with the dumpling board. During play, it only opens for players who have already received dough. */
+/** Opens the page with the dumpling board. During play, it only opens for players who have already earned dough. */
 @viewController('YuanXiaoBoardViewController')
 export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoardView> {
   protected get rules(): YuanXiaoController | undefined {
@@ -39,7 +39,7 @@ export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoa
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     const { isPlayable = false, hasHadDough = false, record } = this.rules ?? {};
     if (!isPlayable || hasHadDough) {
-      // Counts as taking part, even if the player has not seen the opening page.
+      // Opening this page counts as taking part, even if the player has not seen the opening page.
       if (isPlayable && record) record.participate = true;
       super.showView(arg, callback);
       return;

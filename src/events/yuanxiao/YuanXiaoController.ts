@@ -29,8 +29,8 @@ export const FINISHED_DUMPLING = '2200004';
 const FIRST_DOUGH = 3;
 
 /**
- * Rules of the dumpling event. Energy spent on the main board gives dough, which makes dumplings. The player merges
- * them on a separate board. Finished dumplings are counted, and can be exchanged for energy at milestones.
+ * Rules of the dumpling event. Players get dough for the energy that they spend on the main board. They make dumplings
+ * from it, and merge them on a separate board. Finished dumplings can be exchanged for energy.
  */
 @controller('YuanXiaoController')
 export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {
@@ -38,7 +38,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   readonly boardSize = YXBoardSize;
   readonly topItemId = FINISHED_DUMPLING;
   readonly milestones = new DumplingMilestones(() => this.record);
-  /** For testers: true if each item from a producer gives dough. */
+  /** For testers: true if any amount of spent energy gives dough. */
   mustBornDumplingFlag = false;
   private readonly doughEnergy = new EnergyPurse(() => this.record, {
     score: 'stuffOutputScore',
@@ -66,7 +66,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return packNumber('dumplingDough');
   }
 
-  /** True if the player has ever received dough, also in an earlier event run. */
+  /** True if the player has ever earned dough on the main board, also in an earlier event run. */
   get hasHadDough(): boolean {
     return (this.record?.accumulateStuffOutputScore ?? 0) > 0;
   }
@@ -80,7 +80,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return this.isRecordOfRun && this.reward > 0;
   }
 
-  /** Energy that the player can claim for all finished dumplings, including those on the board. */
+  /** Energy for the highest milestone that is reached. Finished dumplings that are still on the board count, too. */
   get reward(): number {
     const finishedOnBoard = gridsWithTopItem(this.record?.board, FINISHED_DUMPLING).length;
     return this.milestones.reached(this.milestones.made + finishedOnBoard).at(-1)?.rewardCount ?? 0;
@@ -95,14 +95,14 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return 'endOfPlay';
   }
 
-  /** Resets the record, except for the fields that say that the player knows the event. */
+  /** Resets the record for the current event run, but keeps whether the player has ever taken part and earned dough. */
   override clearOldActivityData(): void {
     const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};
     this.record?.startAfresh({ activityId: String(this.activity?.id), participate, accumulateStuffOutputScore });
     this.doughEnergy.drawTarget();
   }
 
-  /** Called when a producer has given an item. Gives dough after enough spent energy. */
+  /** Called when a tap has produced an item. Gives dough if the player has spent enough energy. */
   earnDough(result: BornResult, at: Point): void {
     const { record } = this;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
@@ -141,8 +141,8 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   }
 
   /**
-   * Grants the energy for the highest reached milestone, and subtracts its dumplings. Returns an empty list if no
-   * milestone is reached.
+   * Exchanges finished dumplings for the energy of the highest reached milestone. Returns an empty list if no milestone
+   * is reached.
    */
   exchange(): readonly RewardItem[] {
     const { top, made } = this.milestones;
@@ -157,7 +157,10 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return rewards;
   }
 
-  /** After play has ended, grants the energy for the highest milestone and resets the number of dumplings. */
+  /**
+   * Hands in all finished dumplings, grants the energy for the highest reached milestone, and sets the number of
+   * finished dumplings to 0.
+   */
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record) return [];

@@ -9,12 +9,12 @@ export class YuanXiaoData extends boardRecord(
     activityId: '',
     /** Number of finished dumplings that were taken from the board and are not exchanged yet. */
     dumplingMadeScore: 0,
-    /** Energy needed for the next dough, and energy spent since the last one. */
+    /** Energy needed for the next dough, and energy that already counts towards it. */
     stuffTragetScore: 0,
     stuffOutputScore: 0,
-    /** 0 until the player has received dough for the first time. */
+    /** 0 until the player has earned dough on the main board for the first time. */
     accumulateStuffOutputScore: 0,
-    /** True if the player has taken part, or has continued from the opening page. */
+    /** True if the player has joined the event, in this event run or in an earlier one. */
     participate: false,
   },
   () => new YuanXiaoMiniBoardData(),

@@ -10,13 +10,13 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* Tutorial of the dumpling event, from the first dough to the first finished dumpling. */
+/* Tutorials of the dumpling event. */
 
 const rules = () => Entry.getController('YuanXiaoController');
 const page = () => Entry.getController('YuanXiaoBoardViewController');
 const view = () => page()?.getView();
 
-/** True if the board has its initial items and the player has dough for another dumpling. */
+/** True if the board has its initial items and the player has enough dough for a new dumpling. */
 function canStartTutorial(): boolean {
   const { dough = 0, price = 0, record } = rules() ?? {};
   const itemIds = record?.board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
@@ -48,7 +48,10 @@ registerStep('YuanXiaoFinish', async () => {
   page()?.showHelpOnce();
 });
 
-/** Returns a tutorial action for a merge. The next step starts after `seconds` and after all animations. */
+/**
+ * Returns a class for a tutorial step in which the player merges two dumplings. The next step starts at least `seconds`
+ * later.
+ */
 const mergeActionWithDelay = (seconds: number) =>
   class extends BoardMergeAction {
     protected override mayStartAt(point: Point): boolean {

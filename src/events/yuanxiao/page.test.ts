@@ -25,7 +25,7 @@ const open = async () => {
   await event.stage.seconds(2);
 };
 const dough = (count: number) => event.save.resData.setResourceByType(ResourceType.TangYuan, count);
-/** Places an item on the board and merges it into a finished dumpling. */
+/** Makes a finished dumpling by merging two items. */
 const layLast = () => {
   const grid = data().board.gameBoard.gridAt({ x: 3, y: 0 }) ?? expect.fail();
   grid.item = newItem('2200003');

@@ -23,7 +23,7 @@ const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
 const rules = () => Entry.getController('YuanXiaoController');
 const page = () => Entry.getController('YuanXiaoBoardViewController');
 const opening = () => Entry.getController('YuanXiaoOpenViewController');
-/** If the player has ever received dough, pass and ranking can be opened after play has ended. */
+/** True if the player has ever earned dough. Then pass and ranking can still be opened after the end of play. */
 const isInvited = () => rules()?.hasHadDough ?? false;
 
 itemProduced.attach('YuanXiaoController', (result, at) => rules()?.earnDough(result, at));
@@ -35,8 +35,8 @@ registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, {
 });
 
 /**
- * Opens the dumpling board. Before and after play, and until the player has joined the event, opens the opening page
- * instead.
+ * Opens the dumpling board if the event can be played and the player has joined it. Otherwise opens the opening page.
+ * Below the event's level, only shows a message.
  */
 function openEntrance(): void {
   const event = rules();

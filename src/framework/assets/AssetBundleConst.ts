@@ -11,7 +11,7 @@ export const AssetBundleConst = {
   RemoteAssetFolder: 'remote/',
   CodeAssetFolder: 'scripts/',
   i18nAssetFolder: 'i18n/',
-  /** A folder that starts with this character is no bundle. It only groups bundles. */
+  /** A folder whose name starts with this character is no bundle, but contains bundles. */
   AssetBundleContainerFolderPrefix: '-',
   /** Comes before the priority in a folder name, such as "common-5". */
   AssetBundleContainerPrioritySplitor: '-',

@@ -70,7 +70,10 @@ export class AssetBundleInfoChecker {
     return [...AssetBundleInfoChecker.remote.keys()];
   }
 
-  /** Returns the packaged bundle, unless the server has another version of it. Then returns the one on the server. */
+  /**
+   * Returns the bundle on the server if only the server has it or if its version differs, otherwise the packaged
+   * bundle.
+   */
   static assetBundleInfoForName(name: string): BundleInfo | undefined {
     const local = AssetBundleInfoChecker.local.get(name);
     const remote = AssetBundleInfoChecker.remote.get(name);
@@ -172,10 +175,7 @@ export class AssetBundleInfoChecker {
     return parseList(await readComplete(read, ports.packageRoot + file, tag), file, tag);
   }
 
-  /**
-   * Downloads a list, unless it is stored. Stores it only if it is complete, because a damaged one would break every
-   * later start.
-   */
+  /** Returns a stored list, or downloads it. Stores a downloaded list only if it is not damaged. */
   private static async loadDownloadedList(file: string, tag: string): Promise<BundleList> {
     const path = FileManager.filePathInWritableDirectory(file);
     if (await FileManager.fileExists(path)) {
@@ -218,8 +218,8 @@ export class AssetBundleInfoChecker {
 }
 
 /**
- * Reads a list, and checks it with the checksum `tag`. Reads a damaged list once more, past the browser's cache, and
- * throws if it is damaged again.
+ * Reads a list, and checks it with the checksum `tag`. A damaged list is read once more without the browser's cache.
+ * Throws if it is damaged again.
  * With half a list, the game would start without many of its pictures.
  */
 async function readComplete(read: () => Promise<string>, url: string, tag: string): Promise<string> {

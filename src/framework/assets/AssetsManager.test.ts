@@ -11,10 +11,7 @@ import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 import { AssetsManager } from './AssetsManager';
 import { BundleInfo } from './BundleInfo';
 
-/**
- * The bundles of this test and the bundles that they depend on. Each one has the texts "a" and "b", and lists a text
- * "lost" whose file is missing.
- */
+/** The bundles of this test, with the bundles that they depend on. */
 const NEEDS: Record<string, string[]> = {
   gameassets_common5: [],
   gameassets_views_task3: ['gameassets_common5'],

@@ -48,7 +48,7 @@ export class AssetsManager extends BaseManager {
   private readonly bundles = new LoadedBundles();
   private readonly pictures = new RemotePictures();
   private mWaitingRequests: AssetBundleRequest[] = [];
-  /** Bundles that are being loaded, by name, with the request that has started it. */
+  /** Requests that have started to load a bundle, by the name of the bundle. */
   private readonly mLoadingRequests = new Map<string, AssetBundleRequest>();
   private mMaxBundleLoadCount = 5;
   private mTimer = 0;
@@ -196,8 +196,8 @@ export class AssetsManager extends BaseManager {
   }
 
   /**
-   * Releases an asset that was loaded once. Call it as often as the asset was loaded. Returns the bundle, or undefined
-   * if it is not loaded.
+   * Releases an asset. Call it as often as the asset was loaded. Returns the bundle of the asset, or undefined if the
+   * bundle is not loaded.
    */
   releaseAsset(path: string, type?: AssetKind): AssetsBundle | undefined {
     const bundle = this.bundles.get(this.bundleNameFromPath(path));
@@ -283,7 +283,10 @@ export class AssetsManager extends BaseManager {
     Entry.getManager(TimerManager)?.loopCallUntil(0, interval, removeNext, () => paths.length === 0);
   }
 
-  /** Starts all requests whose bundle is loaded, and one request whose bundle is not. */
+  /**
+   * Starts all requests whose bundle is loaded. Also starts one request for another bundle, unless too many bundles are
+   * being loaded.
+   */
   private tryLoadNext(): void {
     const ready = this.mWaitingRequests.filter(({ assetPath }) =>
       this.hasAssetBundle(this.bundleNameFromPath(assetPath)),
@@ -344,10 +347,7 @@ export class AssetsManager extends BaseManager {
     this.tryLoadNext();
   }
 
-  /**
-   * True if the bundle lists the asset, so that a second attempt makes sense. Native apps can fail to play a correct
-   * sound, so sounds are not repeated there.
-   */
+  /** True if a failed request can be repeated. Native apps don't repeat requests for sounds. */
   private canRetry(request: AssetBundleRequest, bundle: AssetsBundle, inside: string): boolean {
     if (request.retried || (ports.runtime.isNative && request.assetType === 'audio')) return false;
     return bundle.bundle.has(inside, request.assetType);

@@ -22,7 +22,7 @@ function getInfo(name: string): BundleInfo {
  */
 export class LoadedBundles {
   private readonly used = new Map<string, AssetsBundle>();
-  /** Bundles that were loaded in advance and have no users yet. */
+  /** Loaded bundles that have not been used yet. */
   private readonly preloaded = new Map<string, AssetsBundle>();
   private readonly fetching = new Map<string, Promise<AssetsBundle>>();
 
@@ -59,7 +59,7 @@ export class LoadedBundles {
     if (bundle.holdsDependencies) for (const needed of bundle.info.deps) this.used.get(needed)?.release();
   }
 
-  /** Loads a bundle and those that it depends on at the same time. None of them is unloaded before `take` has run. */
+  /** Loads a bundle and those that it depends on at the same time. They count as used until `take` has run. */
   private async load<T>(name: string, take: () => T): Promise<T> {
     const results = await Promise.allSettled(withDependencies(name).map((info) => this.fetch(info)));
     const held = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));

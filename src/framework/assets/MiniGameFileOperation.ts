@@ -1,7 +1,7 @@
 import { PromiseError } from '../PromiseError';
 import type { FileOperation } from './FileOperation';
 
-/** The file system of a mini game. Each call ends with `done`. */
+/** The file system of a mini game. Each function calls `done` when it has finished. */
 export interface MiniGameFileSystem {
   readonly userDataPath: string;
   writeFile(path: string, text: string, encoding: 'utf-8', done: (error: unknown) => void): void;

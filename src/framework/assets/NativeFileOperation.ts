@@ -5,7 +5,6 @@ import type { FileOperation } from './FileOperation';
 export interface NativeFileUtils {
   getWritablePath(): string;
   writeStringToFile(text: string, path: string): boolean;
-  /** Returns an empty text if the file is missing. */
   getStringFromFile(path: string): string;
   removeFile(path: string): boolean;
   isFileExist(path: string): boolean;

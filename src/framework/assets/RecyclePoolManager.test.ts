@@ -15,7 +15,7 @@ test.each([
   const bring = isLate ? stage.forget(SPARK) : () => {};
   const pools = stage.entry.getManager(RecyclePoolManager) ?? expect.fail();
   const arrive = vi.fn();
-  // Two boards need the same prefab while it is still missing.
+  // Two boards request the same prefab.
   for (let board = 0; board < 2; board++) await pools.preloadRecyclePrefab(SPARK, arrive);
   expect([pools.isPrefabLoaded(SPARK), arrive.mock.calls.length]).toEqual([!isLate, 0]);
   bring();

@@ -28,8 +28,8 @@ export class RecyclePoolManager extends BaseManager {
   }
 
   /**
-   * Resolves after the first attempt to load the prefab. If it fails, it is repeated, and `onLateArrival` is called
-   * when the prefab is loaded. Until then the pool is empty.
+   * Resolves after the first attempt to load the prefab. If this attempt fails, further ones follow, and
+   * `onLateArrival` is called when the prefab is loaded.
    */
   async preloadRecyclePrefab(path: string, onLateArrival?: () => void): Promise<void> {
     const { result: load, firstAttempt: attempt } = this.prefabLoads.get(path) ?? this.startLoad(path);
@@ -41,7 +41,7 @@ export class RecyclePoolManager extends BaseManager {
     this._prefabMap.set(path, template);
   }
 
-  /** Deletes the pool. The code that has loaded the prefab must release it. */
+  /** Deletes the pool and its nodes. Does not release the prefab. */
   removeRecyclePrefab(path: string): void {
     this.clearPool(path);
     this._poolMap.delete(path);

@@ -53,10 +53,7 @@ const FRAMEWORK_MANAGERS: readonly NewClass<BaseManager>[] = [
   VariantManager,
 ];
 
-/**
- * Starts the game in the main scene: creates `Entry` and its managers, lets the game log in, creates all other managers
- * and controllers, and opens the first page.
- */
+/** Starts the game: creates managers and controllers, logs the player in, and opens the first page. */
 @component('Entry', { single: true, requires: [AudioSource] })
 export class EntryBoot extends Component {
   /** Tells the player that the start has failed. If `retry` is missing, only a restart helps. */
@@ -128,10 +125,9 @@ export class EntryBoot extends Component {
     try {
       await AssetBundleInfoChecker.start();
       this.entry.game?.loadAhead();
-      // The first window needs the mask. This is not awaited, because a window needs the same bundle and cannot open
-      // earlier.
+      // Loads the mask for the first window. The start does not wait for it.
       void Entry.getManager(MaskManager)?.preloadMaskPrefab();
-      // The login needs it to show errors, and runs before the game's own managers exist.
+      // The login shows errors with `TipsManager`, before the other managers of the game exist.
       this.entry.addManager(TipsManager);
     } catch (error) {
       Logger.error('The list of bundles could not be read.', error);
@@ -150,7 +146,7 @@ export class EntryBoot extends Component {
         if (type) createController(this.entry, type as NewClass<BaseController>);
       }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
-      // Only the front controllers exist at this point, so `prepare` can be repeated.
+      // After a failure, the player can repeat `prepare`.
       await runWithRetryPrompt(() => game.prepare(), EntryBoot.onFailure);
       createManagers(this.entry, game);
       await game.loadFeatures();
@@ -169,7 +165,7 @@ export class EntryBoot extends Component {
     }
   }
 
-  /** Opens the root view without a mask, an animation and events. */
+  /** Opens the root view directly, without `ViewManager`. */
   private async loadRootView(name: string): Promise<void> {
     const controller = Entry.getControllerByName(name, BaseViewController);
     if (!controller) throw new PromiseError(`RootViewController ${name} not found.`);

@@ -1,8 +1,8 @@
 import { PromiseError } from '../PromiseError';
 
 /**
- * Error for a start that refuses the player, for example during maintenance. The start is repeated only when the player
- * taps, because each attempt may open a window.
+ * Error for a player who cannot start the game now, for example during maintenance. The start is repeated only when the
+ * player taps, because each attempt may open a window.
  */
 export class StartRefusal extends PromiseError {
   constructor(

@@ -27,16 +27,15 @@ type Handler = () => void;
 type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ? string : PrefabNodes[Template];
 
 /**
- * Base class of a view: a window, a page or a panel whose nodes come from a prefab. Its controller creates it, and
- * `ViewManager` shows it.
- * Listeners and timers that the view has registered end with it.
+ * Base class of views, such as windows and pages.
+ * Listeners and timers that are added with the methods of the view are removed when the view is destroyed.
  * Name the prefab, as in `BaseView<'remote/-views/setting/setting_view'>`, and the compiler checks the names of its
  * nodes.
  */
 export abstract class BaseView<Template extends keyof PrefabNodes = never> {
-  /** True if hiding the view must run even if its node is not visible. */
+  /** True if hiding the view also calls `onClose` when its node is not visible. */
   hideViewRegardlessOfVisible = false;
-  /** True if the view is being destroyed. A new view is needed to show it again. */
+  /** True if the view is being destroyed, or already destroyed. */
   isDying = false;
   readonly childViews: BaseView[] = [];
   nodeHolder: NodeHolder | undefined;
@@ -53,7 +52,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   private readonly events = new Map<keyof EventPayloads, number>();
   private readonly timers = new Set<number>();
   private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
-  /** Ends the opening early and informs the caller. undefined if the view is not opening. */
+  /** Ends the opening early. undefined if the view is not opening. */
   private cancelOpening: (() => void) | undefined;
   /** Ends the closing, even during its animation. undefined if the view is not closing. */
   private finishClosing: (() => void) | undefined;
@@ -128,7 +127,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     animator.init(this.viewOptions?.viewAnimationNode ?? this.boundNode);
   }
 
-  /** Called when the view is shown again while it is open. */
+  /** Called when the view is requested again while it is open or opening. */
   vm_open(arg: unknown, done?: () => void): void {
     try {
       this.onOpen(arg);
@@ -138,8 +137,8 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   }
 
   /**
-   * Opens the view. It counts as opened when both `onOpen` and the animation have ended.
-   * Calls `done(false)` if the view is hidden before that.
+   * Opens the view. Calls `done(true)` when both `onOpen` and the animation have ended, and `done(false)` if the view
+   * is hidden or destroyed before that.
    */
   vm_show(visible: boolean, arg: unknown, done?: (opened: boolean) => void): void {
     Logger.info(`Show view: ${this.viewClassName}`);
@@ -242,8 +241,9 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   }
 
   /**
-   * Adds a click handler. A button calls all its handlers, each one once, so add them in `onInit` and not in `onOpen`.
-   * "close_btn" closes the view after its handlers were called.
+   * Adds a click handler. Call this in `onInit`, not in `onOpen`. Otherwise the button could get one more handler at
+   * each opening.
+   * The button "close_btn" of a window also closes the window.
    */
   addClickEventListener(target: Button | Node | undefined, handler: Handler): void {
     const button = target instanceof Button ? target : target?.getComponent(Button);
@@ -362,7 +362,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return Entry.getManager(TimerManager);
   }
 
-  /** Releases the prefab. `ChildView` overrides it, because it has no prefab. */
+  /** Releases the prefab when the view is destroyed. */
   protected releaseTemplate(): void {
     Entry.getManager(AssetsManager)?.releaseAsset(this.viewPrefabPath, 'prefab');
   }
@@ -385,10 +385,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return [];
   }
 
-  /**
-   * Calls the handlers of a button. Ignores clicks during the closing animation, because the first click has already
-   * had its effect.
-   */
+  /** Calls the handlers of a button. Ignores clicks while the view is closing. */
   private runHandlers(button: Button): void {
     if (this.isClosing) return;
     for (const handler of this.clickHandlers.get(button) ?? []) {

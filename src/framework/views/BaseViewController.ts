@@ -15,14 +15,12 @@ type ArgsOf<Method> = Method extends (...args: infer Args) => unknown ? Args : n
 type ResultOf<Method> = Method extends (...args: never[]) => infer Result ? Result : never;
 
 /**
- * Base class for the controller of one view. It exists as long as the game, and creates the view when it is needed.
- * Other features call the controller, not the view.
+ * Base class for the controller of one view. The controller creates the view when it is needed, and remains when the
+ * view is destroyed.
  */
 export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
   protected view: V | undefined;
-  /**
-   * True if the view was last requested to be shown, false if it was last hidden. It may still be loading or closing.
-   */
+  /** True if the view should be visible, even while it is still being loaded. */
   isViewVisible = false;
   viewManager: ViewManager | undefined;
   private viewClass = '';
@@ -33,7 +31,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   viewDidDisappear(): void {}
   /**
    * Called when a request for the view has failed, was cancelled, or was replaced by a later one.
-   * Override it if other code waits for the end of the view.
+   * Override it if other code waits until the view has closed.
    */
   viewNeverCame(_arg: unknown, _error?: unknown): void {}
 
@@ -62,7 +60,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     this.view = view;
   }
 
-  /** Shows the view. `callback` runs when the view is open, or when it could not be opened. */
+  /** Shows the view. `callback` runs when the view is open, or when the request has failed or was cancelled. */
   showView(arg?: unknown, callback?: (controller: this) => void): void {
     this.viewManager?.showView(this, arg, () => callback?.(this));
   }
@@ -71,7 +69,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, arg, done);
   }
 
-  /** Hides the view. `callback` runs after the closing animation. It is not called if the view was not open. */
+  /** Hides the view. `callback` runs after the closing animation. If the view is not open, `callback` may never run. */
   hideView(callback?: () => void): void {
     this.viewManager?.hideViewForViewController(this, callback);
   }
@@ -80,7 +78,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     const { view } = this;
     this.viewManager?.clearAway(this);
     view?.vm_destroy();
-    // Destroying the view may have ended its closing, and a waiting `showView` may have created a new view.
+    // If the view was closing, a waiting `showView` may already have created a new view.
     if (this.view === view) this.view = undefined;
   }
 

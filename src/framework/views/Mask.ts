@@ -11,21 +11,23 @@ import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
 import { playSound } from '../playSound';
 
-/** The dark layer behind a window. It blocks touches on everything below. */
+/**
+ * Covers the screen and blocks touches on the nodes below, for example behind a window. It can be dark or transparent.
+ */
 @component('Mask', { single: true })
 export class Mask extends Component {
   @stored snapshot: Sprite | undefined = undefined;
   @stored mask: Node | undefined = undefined;
   hideOnClick = false;
   clickHandler: (() => void) | undefined;
-  /** True if the mask is visible, as behind a window. An invisible mask only blocks touches. */
+  /** True if the mask darkens the screen. False if it is transparent. */
   isDimming = false;
   private animating = false;
   private tapped = false;
   private picture: SpriteFrame | undefined;
 
   override onLoad(): void {
-    // A reused mask may have taken its screenshot before it was added to the scene.
+    // The screenshot may have been taken before the mask was added to the scene.
     if (this.snapshot) this.snapshot.node.active = this.picture !== undefined;
     this.mask?.on('click', this.onClick, this);
   }
@@ -38,8 +40,7 @@ export class Mask extends Component {
   }
 
   /**
-   * Lets touches through at once. If a tap has closed the mask, it blocks touches until it has disappeared, because a
-   * second tap may follow.
+   * Fades the mask out. Touches pass through it at once, unless a tap has closed it, because a second tap may follow.
    */
   hide(done?: () => void): void {
     if (this.mask) this.mask.inputPaused = !this.tapped;

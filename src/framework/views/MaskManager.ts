@@ -19,7 +19,7 @@ export interface MaskRequest {
   readonly hideWhenClickMask?: boolean;
   /** 0 to 255. */
   readonly maskOpacity?: number;
-  /** True if touches that have already started continue. By default they are cancelled. */
+  /** True if current touches continue. By default they are cancelled. */
   readonly keepsTouches?: boolean;
   /** Seconds until the mask becomes dark. It blocks touches from the start. */
   readonly delay?: number;
@@ -32,7 +32,7 @@ export interface MaskRequest {
 export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
-  /** The last time when a closing window has uncovered the page below. */
+  /** When the page was last uncovered, for example by a closing window. */
   readonly lastUncovering = new RecentChange();
 
   preloadMaskPrefab(): Promise<unknown> {
@@ -90,15 +90,11 @@ export class MaskManager extends BaseManager {
     });
   }
 
-  /** Removes the screenshots, so that the real nodes below are visible again. */
   destroySnapshots(): void {
     for (const mask of this.masks.values()) mask.destroySnapshot();
   }
 
-  /**
-   * Call this when the view above the mask is open. The mask then no longer blocks all touches, but still reacts to
-   * taps.
-   */
+  /** Disables the mask's `BlockInput`. The mask's button still blocks touches on the nodes below. */
   unlockMask(handle: number | undefined): void {
     const mask = this.masks.get(handle ?? 0);
     if (mask) mask.blocking = false;
@@ -114,7 +110,7 @@ export class MaskManager extends BaseManager {
     return node !== undefined && node.parent?.children.findLast(({ active }) => active) === node;
   }
 
-  /** Moves a page below the open windows in its layer. Call it when the page becomes visible again. */
+  /** Moves a page below the masks in its layer, so that open windows stay above it. */
   moveBelowWindows(node: Node): void {
     const masks = [...this.masks.values()].map((mask) => mask.node);
     const lowest = node.parent?.children.findIndex((each) => masks.includes(each)) ?? -1;
@@ -131,7 +127,7 @@ export class MaskManager extends BaseManager {
 }
 
 /**
- * False directly after a window has closed, because a tap was probably meant for that window. Buttons that spend or
- * delete something check this.
+ * False for a moment after the page was uncovered, for example by a closing window. A tap was then probably meant for
+ * what covered the page.
  */
 export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.lastUncovering.isSeen ?? true;

@@ -12,7 +12,10 @@ export abstract class ObjectHolder<T extends { readonly name: string }> extends 
     return this.objects.get(name);
   }
 
-  /** Reads the names again only if the number of objects has changed. A renamed node keeps its old name here. */
+  /**
+   * Reads the names only if the number of objects differs from the number of known names. So a renamed node may keep
+   * its old name here.
+   */
   mapObjectsIfCould(): void {
     try {
       const list = this.objectsForMap();

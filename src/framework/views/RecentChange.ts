@@ -16,14 +16,14 @@ export class RecentChange {
     this.changeTime = engine.time;
   }
 
-  /** True if the change is too old for a tap that was meant for the previous state. */
+  /** True if the last change was at least `DOUBLE_TAP_SECONDS` ago. */
   get isSettled(): boolean {
     return this.age >= DOUBLE_TAP_SECONDS;
   }
 
   /**
-   * True if the player has seen the change. This takes half a second, or three seconds if the player has been tapping
-   * in one place since before the change.
+   * True if the player has seen the change. This takes half a second, or three seconds if the player was already
+   * tapping in one place and has not paused.
    */
   get isSeen(): boolean {
     if (!this.isSettled) return false;

@@ -40,7 +40,7 @@ export class TipsManager extends BaseManager {
     const replaced = this.done;
     this.done = done;
     replaced?.();
-    // The login may show a message before the prefab is loaded.
+    // The prefab may still be loading.
     if (this.loading) void this.loading.then(() => this.present());
     else this.present();
   }

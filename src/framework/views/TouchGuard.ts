@@ -6,11 +6,13 @@ import { MainUI } from './MainUI';
 import { Mask } from './Mask';
 import { DOUBLE_TAP_SECONDS, RecentChange } from './RecentChange';
 
-/** Longest pause between two touches of a series. After a series, the player counts as touching for this time. */
+/** Longest pause between two touches of a series. After a series, `isPlayerTouching` stays true for this time. */
 const SERIES_PAUSE_SECONDS = 0.8;
 /** Longest distance between the two taps of a double tap, in design pixels. */
 const DOUBLE_TAP_DISTANCE = 50;
-/** Longest distance between two taps of a series. It is longer, because quick taps are less exact. */
+/**
+ * Longest distance between two taps of a series. Larger than `DOUBLE_TAP_DISTANCE`, because quick taps are less exact.
+ */
 const SERIES_DISTANCE = 100;
 
 interface Tap {
@@ -20,12 +22,12 @@ interface Tap {
 }
 
 /**
- * Ignores touches that were meant for what the player has seen before:
+ * Ignores touches that were meant for what was on the screen before:
  * - the second half of a double tap, if its first half has opened or closed a window
- * - all touches for half a second after a window has opened without a request by the player
+ * - all touches for half a second after a window has opened, unless the player has requested it just before
  */
 export class TouchGuard {
-  /** The last tap that was not ignored. */
+  /** The last tap that may be the first half of a double tap. */
   private lastTap: Tap | undefined;
   private lastTouchEnd = Number.NEGATIVE_INFINITY;
   private lastNumber = 0;
@@ -68,7 +70,7 @@ export class TouchGuard {
     return engine.time === this.lastTouchEnd ? this.lastNumber : undefined;
   }
 
-  /** Returns a number between those of the last touch and the next one. */
+  /** Returns a new number, higher than those of all earlier touches. */
   takeNumber(): number {
     return ++this.lastNumber;
   }
@@ -86,12 +88,12 @@ export class TouchGuard {
       this.unexpectedWindow.record();
   }
 
-  /** True for half a second after a window has appeared that the player did not request. */
+  /** True for half a second after a window has appeared unexpectedly. */
   get isIgnoringTouches(): boolean {
     return !this.unexpectedWindow.isSettled;
   }
 
-  /** Remembers a tap that was not ignored, because it may be the first half of a double tap. */
+  /** Remembers a tap, because it may be the first half of a double tap. */
   recordTap({ location: place }: Touch, window = windowAt(place)): void {
     this.lastTap = { place, time: engine.time, window };
   }
@@ -123,8 +125,8 @@ export class TouchGuard {
   }
 
   /**
-   * If a touch opens a window, the touches of other fingers are cancelled. They must not change the number of that
-   * touch.
+   * Counts a cancelled touch as ended. Ignores it if another touch has ended in the same frame, because that touch must
+   * keep its number.
    */
   private onTouchCancel(): void {
     if (this.touchNumber === undefined) this.onTouchEnd();
@@ -132,7 +134,8 @@ export class TouchGuard {
 
   /**
    * True if this is the second half of a double tap whose first half has opened or closed a window.
-   * Compares the windows at the place of the first tap. So a tap is accepted if it corrects a near miss.
+   * Compares the windows at the place of the first tap, because the second tap may be on another window even if none
+   * has opened or closed.
    */
   private isSecondHalf(place: Point): boolean {
     const { lastTap } = this;

@@ -9,9 +9,7 @@ import { registerClass } from '../registry';
 
 type Done = () => void;
 
-/**
- * Base class for the opening and closing animation of a view. Always calls `done`. This class itself has no animation.
- */
+/** Base class for the opening and closing animations of a view. This class itself has no animation. */
 @registerClass('ViewDefaultAnimator')
 export class ViewDefaultAnimator {
   protected animated: Node | undefined;
@@ -185,7 +183,7 @@ export class ViewMinScaleAnimator extends ViewScaleAnimator {
   }
 }
 
-/** Opens a window with a short jump and a sound, and closes it quickly. */
+/** Enlarges a window with a sound when it opens, and shrinks it when it closes. */
 @registerClass('ViewPopAnimator')
 export class ViewPopAnimator extends ViewScaleAnimator {
   override hide(done?: () => void): void {

@@ -39,7 +39,7 @@ type Controller = BaseViewController;
 /**
  * Called with the result of an opening:
  * - true: the view has opened
- * - undefined: it was already open
+ * - undefined: it was already open or opening
  * - false: it was closed early, cancelled, or failed. `error` is only set after a failure.
  */
 export type ShowDone = (success?: boolean, error?: unknown) => void;
@@ -55,13 +55,13 @@ export interface ViewActionInterpolator {
 interface PendingView {
   arg: unknown;
   /**
-   * The last request. After "hidden", the view can still be created without becoming visible. After "destroyed", it is
+   * The last request. After "hidden", the nodes can still be created, but stay invisible. After "destroyed", they are
    * not created.
    */
   requestedState: 'open' | 'hidden' | 'destroyed';
   /**
-   * True if the view was hidden and then requested again. Its files are loaded again, because it may need other ones
-   * now.
+   * True if the view was hidden or destroyed and then requested again. Its files are loaded again, because it may need
+   * other ones now.
    */
   isOutdated: boolean;
   readonly callbacks: ShowDone[];
@@ -80,13 +80,13 @@ interface Indicator {
   giveUpTimer: number;
 }
 
-/** A `showView` during the closing animation. The view opens again afterwards. */
+/** A call of `showView` during the closing animation. */
 interface QueuedShow {
   readonly arg: unknown;
   readonly done: ShowDone | undefined;
 }
 
-/** A node that was hidden because views with a screenshot cover it. */
+/** A node that is hidden because one or more views cover it. */
 interface HiddenNode {
   /** True if the node becomes active again when it is uncovered. */
   wasActive: boolean;
@@ -95,7 +95,7 @@ interface HiddenNode {
 
 inspection.busyWhile(() => Entry.getManager(ViewManager)?.touchGuard.isIgnoringTouches ?? false);
 
-/** Layers that contain pages. */
+/** Layers in which `isPage` recognizes a page. */
 const PAGE_LAYERS: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
 const SPINNER_DELAY_SECONDS = 5;
 const GIVE_UP_DELAY_SECONDS = 10;
@@ -103,7 +103,7 @@ const GIVE_UP_DELAY_SECONDS = 10;
 /**
  * Shows and hides views. It loads the prefab, adds a mask and the nodes to a layer, plays the animation, and informs
  * the watchers.
- * There is no stack: each view opens and closes independently.
+ * There is no stack: closing a view does not open the previous one again.
  */
 @registerClass('ViewManager')
 export class ViewManager extends BaseManager {
@@ -112,8 +112,8 @@ export class ViewManager extends BaseManager {
   readonly touchGuard = new TouchGuard();
   readonly windowRequests = new WindowRequests(this.touchGuard);
   /**
-   * Views that don't cover the page, such as counters. Requesting them doesn't cancel the request for another window. A
-   * view is added when it is created.
+   * Controllers of views whose request does not cancel other requests. A controller is added when the nodes of its view
+   * are created.
    */
   private readonly sideViews = new WeakSet<Controller>();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
@@ -138,12 +138,12 @@ export class ViewManager extends BaseManager {
     return this.masks.size;
   }
 
-  /** True while a view is being downloaded and `showRemoteLoading` is true, but for ten seconds at most. */
+  /** True during downloads that can show a loading indicator. Each download counts for ten seconds at most. */
   get hadViewOpening(): boolean {
     return this.indicators.size > 0;
   }
 
-  /** True if a requested view is not loaded yet. */
+  /** True if any view is being loaded, or if `countAsLoading` is running. */
   get isLoadingView(): boolean {
     return this.loading.size + this.announcedViews.length > 0;
   }
@@ -236,7 +236,7 @@ export class ViewManager extends BaseManager {
     this.closeCallbacks.set(controller, callbacks);
     view.vm_hide(() => {
       this.closeCallbacks.delete(controller);
-      // The view has covered the page until now, so taps on the page are ignored for another moment.
+      // The view has covered the page until now, so the time of the uncovering is recorded again.
       uncover();
       // Another view may have hidden this one during its closing animation.
       this.markHiddenAsClosed(view);
@@ -295,7 +295,7 @@ export class ViewManager extends BaseManager {
     this.interpolators.add(interpolator);
   }
 
-  /** Moves an open view and its mask to the top of another layer. */
+  /** Moves a view and its mask to the top of a layer. */
   reorderViewLayer(controller: Controller, layer: ViewLayer): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
@@ -312,7 +312,7 @@ export class ViewManager extends BaseManager {
     if (index >= 0) view.boundNode.siblingIndex = index;
   }
 
-  /** Hides everything that a view with a screenshot covers, so that it is not drawn. */
+  /** Hides everything below a view and its mask, so that it is not drawn. */
   hideUINodesBelow(controller: Controller): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
@@ -340,8 +340,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Makes sure that a view that is closed now does not become visible again with the nodes around it. Returns true if
-   * it was open.
+   * Makes a hidden view stay inactive when it is uncovered. Returns true if the view was open and only hidden by
+   * another one.
    */
   private markHiddenAsClosed(view: BaseView): boolean {
     if (!view.isValid()) return false;
@@ -354,7 +354,7 @@ export class ViewManager extends BaseManager {
     return isOpen;
   }
 
-  /** Keeps a view hidden that was covered during its opening animation. It becomes visible when it is uncovered. */
+  /** If a view was covered during its opening animation, keeps it hidden until it is uncovered. */
   private markHiddenAsOpen(view: BaseView): void {
     const hiddenNode = view.isValid() ? this.hiddenNodes.get(view.boundNode) : undefined;
     if (!hiddenNode) return;
@@ -402,8 +402,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * True if the player has left the page or requested another window. This matters only in the layer `Content`. Views
-   * of other layers open on every page.
+   * True if the player has left the page or requested another window since the request. Always false outside the layer
+   * `Content`.
    */
   private isRequestCanceled(controller: Controller, layer: ViewLayer | undefined): boolean {
     return layer === ViewLayer.Content && this.windowRequests.isCanceled(controller);
@@ -438,7 +438,7 @@ export class ViewManager extends BaseManager {
     }
   }
 
-  /** Shows a loading indicator if the download takes long. */
+  /** Waits for a download. Shows a loading indicator if it takes long and `showRemoteLoading` is true. */
   private async showProgress<T>(what: string, download: Promise<T>): Promise<T> {
     if (this.showRemoteLoading) this.startIndicator(what);
     try {
@@ -602,16 +602,13 @@ export class ViewManager extends BaseManager {
   }
 }
 
-/** True if the player cannot use the page below, because the view has a mask or a background that blocks touches. */
+/** True for a view in the layer `Content` that has a mask or a background that blocks touches. */
 function coversPage({ viewOptions, boundNode }: BaseView): boolean {
   const hasGround = () => boundNode.children.some((each) => each.active && each.getComponent(BlockInput));
   return viewOptions?.viewLayer === ViewLayer.Content && (viewOptions.showMask || hasGround());
 }
 
-/**
- * True for a view that covers the screen without a mask.
- * The layer `Root` is missing in `PAGE_LAYERS`, because its pages open during a transition.
- */
+/** True for a view in `PAGE_LAYERS` that has no mask and receives touches in the middle of the screen. */
 function isPage({ viewOptions, boundNode }: BaseView): boolean {
   if (!viewOptions || viewOptions.showMask || !PAGE_LAYERS.includes(viewOptions.viewLayer)) return false;
   const { width, height } = engine.screen.visibleSize;

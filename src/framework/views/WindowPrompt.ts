@@ -3,8 +3,7 @@ import { showAndWait } from './showAndWait';
 
 /**
  * Asks the player one question at a time in a window.
- * A second call returns undefined while the first one is unanswered. So the player cannot confirm, and pay for, the
- * same thing twice.
+ * `ask` returns undefined while an earlier question is open. So the player cannot confirm the same thing twice.
  */
 export class WindowPrompt<Answer> {
   private isAsked = false;
@@ -12,10 +11,7 @@ export class WindowPrompt<Answer> {
 
   constructor(private readonly window: BaseViewController) {}
 
-  /**
-   * Returns the answer when the window has closed, so that the caller can open the next one. undefined if the player
-   * has closed it without an answer.
-   */
+  /** Returns the answer after the window has closed. undefined if there is none. */
   async ask(arg?: unknown): Promise<Answer | undefined> {
     if (this.isAsked) return undefined;
     this.isAsked = true;

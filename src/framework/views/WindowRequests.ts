@@ -2,13 +2,14 @@ import { Entry } from '../Entry';
 import type { TouchGuard } from './TouchGuard';
 
 /**
- * Runs the next step of a touch. Does nothing and returns undefined if the player has continued with something else.
+ * Runs the next step of a touch. Does nothing and returns undefined if the player has left the page or requested
+ * another window.
  */
 export type ContinueTouch = <T>(run: () => T) => T | undefined;
 
 /**
- * Remembers which touch has requested a window. A request is cancelled if the page changes or a later touch requests
- * another window before it is open.
+ * Remembers which touch has requested a window. So the request can be cancelled when the player leaves the page or
+ * requests another window.
  */
 export class WindowRequests {
   /** Number of the touch to which the request for a window belongs. */
@@ -21,8 +22,8 @@ export class WindowRequests {
   constructor(private readonly touchGuard: TouchGuard) {}
 
   /**
-   * Stores which touch has requested a window.
-   * `isSideView`: the window does not cover the page, so other requests stay valid.
+   * Stores which touch has requested a window. This cancels the requests of earlier touches, unless `isSideView` is
+   * true.
    */
   add(window: object, isSideView = false): void {
     const { touchNumber } = this;
@@ -33,10 +34,7 @@ export class WindowRequests {
     }
   }
 
-  /**
-   * Cancels all requests for windows. Call it when the page changes. If a touch has changed the page, windows requested
-   * by the same touch still open.
-   */
+  /** Cancels the requests of earlier touches. Call this when the page changes. */
   cancelAll(): void {
     this.minTouchNumber = this.touchGuard.touchNumber ?? this.touchGuard.takeNumber();
   }

@@ -32,7 +32,7 @@ function dice(seed: number): Dice {
   };
 }
 
-/** A window with random options. Its files load slowly, and some of them fail. */
+/** A window with random options. Its files may load slowly or fail. */
 class AnyWindow {
   readonly stage = new Stage();
   readonly views = this.stage.entry.getManager(ViewManager) ?? expect.fail();
@@ -114,12 +114,12 @@ async function playRound(seed: number): Promise<unknown> {
     const what = one(MOVES);
     const view = controller.getView();
     const isOpen = !view?.isClosing && (view?.isActive() || view?.isOpening);
-    // A view that was requested during the closing opens, even if the closing one is destroyed.
+    // If a view is requested while it is closing, it opens again, even after a "destroy".
     if (what === 'hide' || (what === 'destroy' && !view?.isClosing)) isWanted = false;
     moves.push(what);
     if (one([true, false])) stage.tap();
     if (what === 'leave') views.windowRequests.cancelAll();
-    // The game always hides an open view before it destroys it.
+    // An open view is only hidden, not destroyed.
     else if (what === 'hide' || (what === 'destroy' && isOpen)) controller.hideView();
     else if (what === 'destroy') controller.destroyView();
     else {

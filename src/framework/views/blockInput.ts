@@ -10,9 +10,9 @@ const unblockCallbacks: (() => void)[] = [];
 inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManager)?.isOnTop(mask)));
 
 /**
- * Blocks all touches until `run` has ended or failed.
- * Anything that the player should touch during this time must be in the layer `Top` or a higher one.
- * Current touches are cancelled. Set `keepsTouches` if the animation was started by such a touch and needs it.
+ * Blocks touches until `run` has ended or failed. A window that opens meanwhile in the layer `Top` or a higher one can
+ * still be touched.
+ * Cancels the current touches, unless `keepsTouches` is true.
  */
 export async function blockInput<T>(run: () => Promise<T>, keepsTouches = false): Promise<T> {
   const manager = Entry.getManager(MaskManager);

@@ -11,7 +11,7 @@ export function hideAndWait(
   return new Promise((resolve) => {
     const isThere = controller?.getView()?.isActive();
     hide(resolve);
-    // `hide` calls its callback only if the view was open.
+    // `hide` may not call its callback if the view was not open.
     if (!isThere && !controller?.getView()?.isClosing) resolve();
   });
 }

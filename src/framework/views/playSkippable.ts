@@ -12,10 +12,10 @@ import { ViewManager } from './ViewManager';
 export type SkippableStep = () => Promise<unknown> | undefined;
 
 /**
- * Plays animations one after another. They end early if the player touches the screen or leaves the page.
+ * Plays animations one after another. Skips the remaining ones if the player touches the screen or leaves the page.
  * Returns true after a touch. Then the caller must show the final state.
- * The touch also taps a button if `isButtonAllowed` returns true for it (see `isCloseButton`). It taps no other button,
- * because a double tap could buy or draw something again.
+ * The touch taps a button only if `isButtonAllowed` returns true for it. So a double tap cannot buy or draw something
+ * again.
  */
 export async function playSkippable(
   page: BaseView,
@@ -42,8 +42,7 @@ export async function playSkippable(
   };
   try {
     await blockInput(() => Promise.race([play(), touched]));
-    // If the player is leaving the page, waits until it has closed. So the caller changes nothing while it is still
-    // visible.
+    // Waits until a closing page has closed, so that the caller does not change it while it is still visible.
     while (page.isClosing) await delayPromise(0.1);
     return isTouched;
   } finally {

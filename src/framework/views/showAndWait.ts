@@ -1,7 +1,7 @@
 import type { BaseViewController } from './BaseViewController';
 import { ViewAction, type ViewWatcher } from './ViewManager';
 
-/** Opens a view and resolves when it has closed, or at once if it could not be opened. */
+/** Opens a view and resolves when it has closed or could not be opened. */
 export function showAndWait<Controller extends BaseViewController>(
   controller: Controller | undefined,
   arg?: Parameters<Controller['showView']>[0],

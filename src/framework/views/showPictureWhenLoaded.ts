@@ -7,8 +7,8 @@ export type LoadPicture = () => Promise<SpriteFrame | undefined>;
 const currentLoads = new WeakMap<Sprite, LoadPicture>();
 
 /**
- * Loads a picture and shows it, with as many attempts as necessary.
- * Returns false if the picture file does not exist, or if the sprite has got another picture in the meantime.
+ * Loads a picture and shows it. Repeats failed attempts.
+ * Returns false if no picture was shown, for example because the file does not exist.
  */
 export async function showPictureWhenLoaded(sprite: Sprite, load: LoadPicture): Promise<boolean> {
   currentLoads.set(sprite, load);

@@ -116,7 +116,7 @@ export class Avatar extends ChildView {
   }
 }
 
-/** Loads a picture from an atlas. Repeats failed attempts, because the atlas may not be downloaded yet. */
+/** Loads a picture from an atlas. Repeats failed attempts while `isWanted` returns true. */
 async function loadFrame(path: string, name: string, isWanted: () => boolean) {
   const load = async () => Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
   const atlas = await retryUntilLoaded(`"${path}"`, load, isWanted);

@@ -26,7 +26,7 @@ export class List extends Component {
     this.scrollView ??= this.node.getComponentInParents(ScrollView);
     this.itemHeight = this.itemPrefab?.data.root.size?.[1] ?? 0;
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.showItems, this);
-    // A taller window shows more items.
+    // If the visible area becomes taller, more items must be shown.
     this.scrollView?.view?.on(NodeEvent.Size, this.showItems, this);
   }
 

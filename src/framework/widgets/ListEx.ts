@@ -13,7 +13,6 @@ import { ports } from '../ports';
 const SLICE_MS = 16;
 const PAUSE_MS = 10;
 
-/** Removes the fraction, then divides by 2 and rounds down. */
 const halveDown = (value: number): number => Math.floor(Math.trunc(value) / 2);
 
 /**
@@ -143,7 +142,7 @@ export class ListEx extends Component {
     if (node.active) this.onItemRender(index, node);
   }
 
-  /** Moves nodes that have left the view to the next items that are visible. */
+  /** Reuses nodes that have left the visible area to show the items that have entered it. */
   private reuseHiddenNodes(): void {
     const { content, itemDistance } = this;
     const view = content?.parent;

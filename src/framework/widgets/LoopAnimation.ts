@@ -3,7 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { stored } from '#engine/metadata';
 
-/** Base class for endless animations of a node. They play while the component is enabled, unless `stop` was called. */
+/** Base class for endless animations of a node. They play while the component is enabled and `isPlaying` is true. */
 export abstract class LoopAnimation extends Component {
   @stored isPlaying = true;
   protected restPosition: Point = { x: 0, y: 0 };

@@ -16,7 +16,7 @@ const DISTANCE_FROM_EDGE = 5;
 export class MoveOutAnimator extends Component {
   @stored moveType = MoveOut.None;
   @stored agentType = MoveOutAgentType.Self;
-  /** Used to find the edges of the screen. It covers the screen and has its anchor in the middle. The parent by default. */
+  /** A node in the middle of the screen, used to find the edges of the screen. The parent by default. */
   @stored worldPointNode: Node | undefined = undefined;
   @stored groupName = 'main';
   @stored outDelayTime = 0;

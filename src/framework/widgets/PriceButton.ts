@@ -17,8 +17,8 @@ inspection.busyWhile(() => !lastChange.isSettled);
 
 /**
  * A button that costs something.
- * It ignores taps directly after its price has appeared, changed, moved or been paid, because they were probably meant
- * for something else. This does not apply while the player scrolls the button.
+ * It ignores taps directly after its price has appeared, changed or moved, because they were probably meant for
+ * something else. Movements while the player scrolls don't count.
  */
 @component('PriceButton')
 export class PriceButton extends QXButton {
@@ -33,7 +33,7 @@ export class PriceButton extends QXButton {
   }
 
   override update(): void {
-    // In the store, the price can be in another layer than the button.
+    // In the store, the price label is not inside the button, but in `subsets`.
     const parts = [this.node, ...this.subsets].flatMap((node) => node?.getComponentsInChildren(Label) ?? []);
     const price = parts.flatMap(({ text }) => (PRICE.test(text) ? text : [])).join();
     const place = this.node.worldPosition;

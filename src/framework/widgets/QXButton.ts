@@ -20,8 +20,8 @@ const scaleOf = (node: Node): Scale => ({ x: node.scaleX, y: node.scaleY });
 
 /**
  * The normal button of the game. With `scaleR`, it becomes smaller while it is pressed.
- * It ignores a press if the finger has moved too far, or if the last click was less than 0.2 s ago. This applies to its
- * callbacks, not to the `CLICK` event of `Button`.
+ * `onTouchEnd` is not called if the finger has moved too far, or less than 0.2 s after the last call. The `CLICK` event
+ * of `Button` does not depend on this.
  */
 @component('DUVivuruzud/QXButton')
 export class QXButton extends Button {

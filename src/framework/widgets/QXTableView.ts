@@ -32,7 +32,7 @@ interface Row {
 @component('QXTableView', { single: true, requires: [ScrollView] })
 export class QXTableView extends Component {
   @stored fillDirection = TableViewFillDirection.DownUp;
-  /** Height above and below the table in which rows are visible, too. Use it if no mask cuts them off. */
+  /** Rows up to this distance above and below the table are created, too. Use it if no mask hides them there. */
   @stored seenBeyond = 0;
   dataSource: TableViewDataSource | undefined;
   readonly containers: Node[] = [];

@@ -37,7 +37,7 @@ export class RemoteSprite extends Sprite {
     this.releaseFetched();
   }
 
-  /** True if the URL has no file name. */
+  /** True if the URL ends with "/" or "/.jpg", so that the file name is missing. */
   isNotValidURLPath(url: string): boolean {
     return url.replace('.jpg', '').endsWith('/');
   }

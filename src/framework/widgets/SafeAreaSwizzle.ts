@@ -10,13 +10,10 @@ const HOME_BAR = 34;
 /** Height of the bar with the runtime's own buttons on Huawei quick games. */
 const QUICK_GAME_BAR = 60;
 
-/**
- * Corrects the safe area on runtimes that report a wrong one. In development builds, it can simulate a phone with a
- * notch.
- */
+/** Corrects the safe area on Huawei quick games. It can also simulate a phone with a notch. */
 @component('SafeAreaSwizzle', { single: true, order: -100 })
 export class SafeAreaSwizzle extends Component {
-  /** True if this is a development build. Only these can simulate a notch. */
+  /** Set this to true to simulate a phone with a notch. */
   static isDevelopment = false;
   @stored swizzle = true;
 

@@ -1,7 +1,8 @@
 import { Node } from '#engine/Node';
 
 /**
- * The content of one row in one layer of a table. When the row is no longer visible, the cell is used for another row.
+ * The content of one row in one layer of a table. When the row is no longer visible, the cell can be used for another
+ * row.
  */
 export class TableViewCell {
   /** Index of the row, or -1 if the cell is unused. */
@@ -21,7 +22,7 @@ export class TableViewCell {
     this.onRecycle();
   }
 
-  /** Called when the cell shows another row. */
+  /** Called when the cell starts to show a row. */
   resue(): void {
     this.prepareForReuse();
   }

@@ -37,7 +37,10 @@ export class TweenUtils {
     }));
   }
 
-  /** Returns a tween that moves a node on a curve with three or more points. The caller has to start it. */
+  /**
+   * Returns a tween that moves a node on a curve from the first point to the last one. The points between them bend the
+   * curve. The caller has to start the tween.
+   */
   static multilevelBezierTo(
     node: Node,
     duration: number,

@@ -5,7 +5,7 @@ import { component, stored } from '#engine/metadata';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-/** Returns a random number from `least` to `most`, both included. */
+/** Returns a random whole number from `least` to `most`, both included. */
 const wholeNumber = (least: number, most: number): number => least + Math.floor(Math.random() * (most - least + 1));
 
 /** Lets snowflakes or petals fall without end. Those that have reached the bottom are used again. */

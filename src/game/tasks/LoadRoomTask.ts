@@ -7,19 +7,13 @@ import { SocketLoginTask } from '#net/SocketLoginTask';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { LoadViewTask } from './LoadViewTask';
 
-/**
- * Starts to load the furniture of the room and the prefabs around it as soon as the login has brought the save. Does
- * not wait for them.
- */
+/** Starts to load the room and the prefabs of the first pages during the login. Does not wait for them. */
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
   private static room = '';
   private static requested: Promise<unknown> = Promise.resolve();
 
-  /**
-   * Starts to load the room. Resolves when all of its files are requested. Other files that are requested earlier would
-   * be loaded first.
-   */
+  /** Starts to load the room. Resolves when all of its files are requested. */
   static loadAhead(room: string): Promise<unknown> {
     if (room === LoadRoomTask.room) return LoadRoomTask.requested;
     if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);
@@ -31,7 +25,7 @@ export class LoadRoomTask extends Task {
   }
 
   protected onExecute(): void {
-    // The room is not loaded before the opening story, which needs the connection.
+    // Before the opening story, the room is not loaded, because the story needs the connection.
     if (this.context?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey)) {
       const { stayId, id } = PlayerManager.latestUserData?.data?.sceneData ?? {};
       void LoadRoomTask.loadAhead(stayId || id || initRoomId());

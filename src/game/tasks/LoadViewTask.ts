@@ -17,7 +17,7 @@ const SHELL_VIEWS = [
   'ScreenTouchViewController',
 ] as const;
 
-/** Returns the controllers of the first pages. New players also need the window of the tutorial. */
+/** Returns the names of the controllers for the first pages. New players also need the overlay for tutorials. */
 const neededViews = (isNew: boolean, cup: boolean) =>
   [
     ...SHELL_VIEWS,
@@ -58,7 +58,7 @@ export class LoadViewTask extends Task {
       const controller = Entry.getController(name);
       return controller && views?.preloadViewController(controller);
     });
-    // Skipped if the room is already visible.
+    // Skipped if the room is already created.
     if (room && !room.getView()?.isValid()) {
       loads.push(
         views?.preloadViewController(room, (controller, template) => {
@@ -80,7 +80,7 @@ export class LoadViewTask extends Task {
   }
 }
 
-/** Returns the path of the prefab, or undefined if it cannot be loaded. Opening the view reports the error later. */
+/** Loads the prefab of a view and returns its path. Returns undefined if it cannot be loaded. */
 async function loadTemplate(view: string): Promise<string | undefined> {
   try {
     await loadClass(view);

@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
 
-/** Gives players of an old version the stars that they have paid in its rooms, once. */
+/** Gives players of an old version stars for the furniture of its rooms, once. */
 @registerClass('MigrateRoomTask')
 export class MigrateRoomTask extends Task {
   constructor(private readonly isNew = false) {

@@ -28,7 +28,7 @@ const LATE_PICTURES_DELAY_SECONDS = 5;
 /** Other downloads wait at most this long for the files that the player needs first. */
 const MAX_FIRST_SECONDS = 20;
 
-/** Downloads what the player will open next. Skips folders that have no content. */
+/** Downloads what the player may open next. Skips folders that have no content. */
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
@@ -56,16 +56,13 @@ async function fetchFirst(): Promise<void> {
   await retryUntilLoaded('The animation for new furniture', fetchBuildAnimation, () => true);
 }
 
-/** Downloads the pictures of the board, because most players open it next. */
+/** Downloads the pictures that the board shows. */
 async function fetchBoard(): Promise<void> {
   const board = Entry.getController(inCupModule() ? 'CupBoardViewController' : 'BoardViewController')?.getView();
   if (board?.isValid()) await fetchPictures(board.boundNode);
 }
 
-/**
- * Downloads the animation for new furniture and the level-up window. The first piece of furniture gives a new level,
- * and the player has to watch both.
- */
+/** Downloads the animation for new furniture, and the level-up window. */
 async function fetchBuildAnimation(): Promise<void> {
   const levelUp = Entry.getController('UpLevelViewController');
   const [cloud] = await Promise.all([
@@ -82,7 +79,10 @@ async function fetchBoardItems(): Promise<void> {
   for (const picture of pictures) picture?.page.fetch?.();
 }
 
-/** Waits first, so that the first dialogs and touches can use the whole connection. */
+/**
+ * Downloads the pictures that were postponed at the start. Waits first, so that the first dialogs and touches can use
+ * the whole connection.
+ */
 async function fetchLatePictures(): Promise<void> {
   await delayPromise(LATE_PICTURES_DELAY_SECONDS);
   await engine.assets.pages.fetchLate();

@@ -36,7 +36,7 @@ export class ShowShellTask extends Task {
 
 /**
  * Opens a view, which stays hidden if `visible` is false.
- * `isViewVisible` is set after `showView()`, which sets it to true. The view reads it when its prefab is loaded.
+ * `isViewVisible` is set after `showView()`, because `showView()` sets it to true.
  */
 function show(controller: BaseViewController | undefined, visible: boolean): Promise<void> {
   const views = Entry.getManager(ViewManager);

@@ -10,7 +10,7 @@ import type {
   WallClock,
 } from '#engine/Host';
 
-/** Estimates text widths from the average letter width of the game's fonts. */
+/** Estimates text widths from the font size and the number of letters. */
 export class EstimatingMeasurer implements TextMeasurer {
   width(text: string, { size, letterSpacing }: TextStyle): number {
     let width = 0;
@@ -39,7 +39,7 @@ export class MemoryStore implements KeyValueStore {
   }
 }
 
-/** A clock whose time changes only when a test calls `forward` or `sleep`. */
+/** A clock whose time changes only through `forward` and `sleep`. */
 export class HandClock implements WallClock {
   private timers: { at: number; run: () => void }[] = [];
 

@@ -92,7 +92,7 @@ export class OrderTray implements OrderBoard {
   }
 }
 
-/** Shows the order bar above a board with the given items, for tests. */
+/** Shows the order bar for a board with the given items, for tests. */
 export class OrderBarStage {
   private constructor(
     readonly stage: Stage,
@@ -142,10 +142,7 @@ export class OrderBarStage {
     return found;
   }
 
-  /**
-   * Marks the order items that the player has on the board or in the warehouse. The real board does this after each
-   * change.
-   */
+  /** Marks the order items that the player has on the board or in the warehouse. */
   mark(): void {
     const slots = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas ?? [];
     const owned = [...this.board.items, ...slots.flatMap((slot) => slot.itemData?.itemId ?? [])];

@@ -40,7 +40,7 @@ export interface BoardOnStage {
   readonly data: MainBoardData;
 }
 
-/** Fills the tables that a board needs. The given items form one item line. */
+/** Fills the tables that a board needs. By default, the given items belong to one item line. */
 export function fillBoardTables(rows: readonly Partial<MergeItemModel>[]): void {
   fillSaveTables();
   fillTable(
@@ -51,7 +51,10 @@ export function fillBoardTables(rows: readonly Partial<MergeItemModel>[]): void 
   fillTable(PackModel, []);
 }
 
-/** Shows a board with the given items: "x,y" to the item id. A "?" after the id hides the item, a "!" seals it. */
+/**
+ * Shows a board. `items` contains item ids by position, such as "2,3". A "?" after the id makes the item invisible, a
+ * "!" seals it.
+ */
 export async function openBoard(
   rows: readonly Partial<MergeItemModel>[],
   items: Readonly<Record<string, string>>,
@@ -65,7 +68,7 @@ export async function openBoard(
     const path = file.slice(file.indexOf(GAME_BOARD), -3);
     return { path, draft };
   });
-  // Registers the board last, because it refers to all other prefabs.
+  // Registers the board last, because it refers to other prefabs.
   templates.sort((a, b) => Number(a.path.endsWith('/game_board')) - Number(b.path.endsWith('/game_board')));
   for (const { path, draft } of templates) stage.prefab(path, draft);
   const template = await assets?.loadPrefabAsync(`${GAME_BOARD}/prefabs/game_board`);
@@ -85,7 +88,6 @@ export async function openBoard(
 }
 
 export function put(data: MainBoardData, vector: { x: number; y: number }, id: string): void {
-  // Finds the cell by its index in the list, because other ways work only after the board is laid out.
   const grid = data.gameBoard.boardGrids[vector.x + vector.y * BoardSize.width];
   const item = ItemFactory.createItem(id.replace(/[?!]/, ''));
   if (!grid || !item) throw new Error(`No item ${id} can lie at ${vector.x},${vector.y}.`);

@@ -9,7 +9,7 @@ const folders = import.meta.glob<{ readonly default: Readonly<Record<string, unk
   '../../../content/files/**/*.mjs',
 );
 
-/** Returns the source of the prefab with this path. The rows of a list may share the file `rows.ts`. */
+/** Returns the source of the prefab with this path. Prefabs of the same folder can share the file `rows.ts`. */
 export async function templateOf(path: string): Promise<NodeDraft | undefined> {
   const own = await templates[`../../../content/prefabs/${path}.ts`]?.();
   if (own) return own.default as NodeDraft;

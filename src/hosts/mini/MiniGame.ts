@@ -8,7 +8,7 @@ import type { VideoHost } from './ads/VideoAd';
 /** Callbacks that most calls of a runtime take. */
 export interface Callbacks<Answer> {
   readonly success?: (answer: Answer) => void;
-  /** Called with a text and a code on Huawei, OPPO and vivo, and with an object on other runtimes. */
+  /** Some runtimes pass a text and a code, others pass an object. */
   readonly fail?: (error: RuntimeError | string, errCode?: number) => void;
 }
 

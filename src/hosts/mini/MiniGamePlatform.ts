@@ -15,7 +15,7 @@ const TRANSPARENT = '#ffffff00';
 /** Fields that the answer of the login button must have. They prove who the player is. */
 const PROOF_FIELDS = ['rawData', 'signature', 'encryptedData', 'iv'];
 
-/** Names of the device's system that the game uses, by those of the runtime. */
+/** Names that the game uses for the device's system, by the names that the runtime uses. */
 const SYSTEM_NAMES: Readonly<Record<string, string>> = {
   ios: 'iOS',
   android: 'Android',

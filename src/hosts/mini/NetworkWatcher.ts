@@ -16,7 +16,7 @@ const STATUS: Readonly<Record<string, NetworkStatus>> = {
 
 const statusOf = ({ networkType }: NetworkReport): NetworkStatus => STATUS[networkType] ?? NetworkStatus.Unknown;
 
-/** Reports network changes of the phone, so that the game notices a lost connection at once. */
+/** Reports the phone's network status and its changes. */
 @registerClass('NetworkWatcher')
 export class NetworkWatcher implements Watcher {
   private hear: ((report: NetworkReport) => void) | undefined;

@@ -46,7 +46,7 @@ export class AndroidPlatform extends NativePlatform {
     callApp(utils('vibrator'));
   }
 
-  /** Some stores have their own call. */
+  /** Leaves the game. Some stores have their own call for this. */
   override exitGame(): void {
     const channel = NativeManager.getNativeChannel();
     if (channel === 'DN') {
@@ -66,7 +66,7 @@ export class AndroidPlatform extends NativePlatform {
     return true;
   }
 
-  /** Returns the address for questions of players. Some stores have their own. */
+  /** Returns the contact for questions of players. Some stores have their own. */
   override emailAdress(): string {
     const channel = NativeManager.getNativeChannel();
     if (channel === 'DN') return DnNative.getEmail();

@@ -1,4 +1,4 @@
-// Imports all classes that are found by name, so that the build contains them.
+// Imports the classes for native apps that are found by name, so that the build contains them.
 import './AndroidPlatform';
 import './ads/AdDNSDKAgent';
 import './ads/AdMpgSDKAgent';

@@ -11,7 +11,7 @@ import {
 } from 'pixi.js';
 import type { Rect } from '#engine/math';
 
-/** Clips a container to a rectangle in the container's own coordinates. Much faster than a mask that is drawn. */
+/** Clips a container to a rectangle. Needs fewer draw calls than a mask with shapes. */
 export class Clip implements Effect {
   readonly pipe = 'clip';
   readonly priority = 0;
@@ -60,8 +60,8 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
   private readonly stack: Scissors[] = [];
 
   constructor(private readonly renderer: WebGLRenderer) {
-    // Turns the scissor test off while PixiJS draws into another target, such as a faded group. The rectangles apply
-    // only to the target for which they were measured.
+    // Applies clip rectangles only to the target for which they were measured. A faded group, for example, is drawn
+    // into another target.
     const { adaptor } = renderer.renderTarget;
     const start = adaptor.startRenderPass.bind(adaptor);
     adaptor.startRenderPass = (target, ...more) => {

@@ -1,23 +1,17 @@
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 
-/**
- * Seconds without a touch until the frame rate is halved. It is not halved during films and while animations with an
- * end are running.
- */
+/** Seconds without a touch until the frame rate may be halved. */
 const IDLE_SECONDS = 5;
 const TOUCH_EVENTS = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;
 
-/** Steps the engine with the frames of the screen, but not faster than the engine's frame rate. */
+/** Steps the engine when the screen draws a new frame. Skips frames to limit the frame rate. */
 export class FrameLoop {
-  /**
-   * Time of the last frame in milliseconds. undefined before the first one, because hosts count from different starting
-   * points.
-   */
+  /** Time of the last frame that was not skipped, in milliseconds. undefined until the first frame after `start`. */
   private last: number | undefined;
   private request = 0;
   private touchedAt = 0;
-  /** True while a test or tool moves the time by hand. */
+  /** If true, the frames of the screen do not step the engine. */
   paused = false;
 
   start(): void {

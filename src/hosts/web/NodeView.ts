@@ -12,10 +12,7 @@ import type { Picture, PictureContext } from './pictures/Picture';
 
 const RADIANS = Math.PI / 180;
 
-/**
- * The container of one node. Its children are the stencil of its mask, the pictures of the components, and the views of
- * the child nodes in drawing order.
- */
+/** The PixiJS container of one node. Contains the pictures of its components, and the views of its child nodes. */
 export class NodeView extends Container {
   private readonly pictures = new Map<Component, Picture>();
   private clip: Clip | undefined;
@@ -39,7 +36,7 @@ export class NodeView extends Container {
     if (changed & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
   }
 
-  /** Updates the order of pictures and child nodes. Nodes that were never active have no view yet. */
+  /** Updates the children of this container and their order. A node that was never active has no view yet. */
   arrange(): void {
     const wanted: Container[] = [];
     if (this.stencil) wanted.push(this.stencil);
@@ -68,7 +65,7 @@ export class NodeView extends Container {
     this.pictures.clear();
     this.removeMask();
     this.fadeFilter?.destroy();
-    // Does not destroy the views of child nodes, because these nodes may still be used elsewhere.
+    // Does not destroy the views of child nodes, because a child may have moved to another parent.
     super.destroy();
   }
 

@@ -10,7 +10,10 @@ const RETRY_PAUSE_MS = 3000;
 /** True if the browser can create bitmaps. Safari cannot up to version 14. */
 export const hasBitmaps = 'createImageBitmap' in globalThis;
 
-/** Firefox up to version 97 accepts no options. It premultiplies the colours by default. */
+/**
+ * Creates a bitmap with premultiplied colours. Firefox up to version 97 accepts no options, but premultiplies by
+ * default.
+ */
 const decodeBitmap = (source: Blob | ImageBitmap, size?: ImageBitmapOptions): Promise<ImageBitmap> =>
   createImageBitmap(source, { premultiplyAlpha: 'premultiply', ...size }).catch((error: unknown) => {
     if (error instanceof TypeError) return createImageBitmap(source);
@@ -38,8 +41,8 @@ const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
 });
 
 /**
- * A picture whose pixels are only on the graphics card, because a second copy would take the same memory again. The
- * compressed file stays in memory, so that the pixels can be decoded again.
+ * A picture that keeps its pixels only on the graphics card after the upload. The compressed file stays in memory, so
+ * that the pixels can be decoded again.
  */
 export class PackedPicture extends TextureSource {
   static readonly living = new Set<PackedPicture>();
@@ -48,13 +51,13 @@ export class PackedPicture extends TextureSource {
   /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
   private unpacking: Promise<void> | undefined;
-  /** Time of the last decoding, on the clock of `performance.now()`, which PixiJS uses for its times, too. */
+  /** Time of the last decoding, in milliseconds of `performance.now()`. */
   private unpackedAt = performance.now();
-  /** True if the picture was uploaded without pixels. */
+  /** True if the last upload was without pixels. */
   private isEmpty = false;
   /**
-   * Until this time, on the clock of `performance.now()`, the picture is drawn without pixels, because decoding has
-   * failed.
+   * Time until which the picture may be drawn without pixels, in milliseconds of `performance.now()`. 0 if decoding has
+   * never failed.
    */
   private retryAt = 0;
 
@@ -66,7 +69,7 @@ export class PackedPicture extends TextureSource {
   ) {
     super({ ...options, alphaMode: hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload' });
     this.uploadMethodId = PACKED;
-    // The texture keeps the size of the file, because sprites and skeletons name their parts in pixels of the file.
+    // Checks the size of the bitmap, because it may have been scaled. The texture keeps the size of the file.
     if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
     PackedPicture.living.add(this);
     PackedPicture.unpackedCount++;
@@ -81,7 +84,7 @@ export class PackedPicture extends TextureSource {
     return new PackedPicture(file, stretched, { ...options, width, height });
   }
 
-  /** Memory that the picture needs on the graphics card, including its mipmaps. */
+  /** Estimated memory on the graphics card in bytes, including mipmaps. */
   get bytes(): number {
     return (this.pixelWidth * this.pixelHeight * 4 * 4) / 3;
   }
@@ -100,7 +103,7 @@ export class PackedPicture extends TextureSource {
     return this.bitmap !== undefined || isHeld || performance.now() < this.retryAt;
   }
 
-  /** Decodes the pixels again, outside of the main thread. */
+  /** Starts to decode the pixels again. */
   unpack(): void {
     const size = PackedPicture.isStretched ? asPowers({ width: this.pixelWidth, height: this.pixelHeight }) : {};
     this.unpacking ??= decode(this.file, size)
@@ -124,7 +127,8 @@ export class PackedPicture extends TextureSource {
   upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
     this.isEmpty = !this.bitmap;
     if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
-    // Uploads an empty texture, for example for a capture, which is drawn without waiting for pixels.
+    // There are no pixels if decoding has failed, or if a capture does not wait for them. Uploads an empty texture
+    // then.
     else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
     this.bitmap?.close();
     this.bitmap = undefined;

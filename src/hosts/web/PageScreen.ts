@@ -2,10 +2,10 @@ import type { ScreenInfo } from '#engine/Host';
 
 const EDGES = ['top', 'right', 'bottom', 'left'] as const;
 
-/** Limits the pixel ratio, because finer pixels cannot be seen on a phone but take time to draw. */
+/** Highest pixel ratio that the game uses. More pixels would take longer to draw. */
 const MAX_PIXEL_RATIO = 2.25;
 
-/** Measures the game's frame on the page: its size, the pixel ratio and the notches. */
+/** Measures the element in which the game is shown: its size, the pixel ratio, and the space that notches cover. */
 export class PageScreen {
   info: ScreenInfo;
   private readonly probe = document.createElement('div');
@@ -20,7 +20,7 @@ export class PageScreen {
     document.body.append(this.probe);
     this.info = this.measure();
     new ResizeObserver(() => this.check()).observe(frame);
-    // Also checks these events, because turning a phone may change only the notches.
+    // Also measures after these events, because turning a phone may change only the notches.
     window.addEventListener('resize', () => this.check());
     window.screen.orientation?.addEventListener('change', () => this.check());
     this.watchDensity();
@@ -48,7 +48,7 @@ export class PageScreen {
       return Math.max(0, covered - Math.max(0, gaps[edge]));
     };
     return {
-      // At least 1, because the frame has no size in a hidden tab.
+      // At least 1, because a hidden frame may have no size.
       window: { width: Math.max(1, this.frame.clientWidth), height: Math.max(1, this.frame.clientHeight) },
       pixelRatio: Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO),
       insets: { top: inset('top'), right: inset('right'), bottom: inset('bottom'), left: inset('left') },

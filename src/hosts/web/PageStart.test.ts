@@ -22,7 +22,7 @@ const FILES = {
   shell: ['room'],
 };
 
-/** Opens a page that loads two more scripts after its first one. */
+/** Starts a page whose first script needs two more scripts. */
 function open(title: object | null, knowsWord = true) {
   const links: Link[] = [];
   const asked: Question[] = [];
@@ -148,7 +148,7 @@ test('reloads as soon as the server answers after one tap', async () => {
   asked.at(-1)?.answer({ ok: true });
   await vi.advanceTimersByTimeAsync(0);
   expect(location.reload).toHaveBeenCalledOnce();
-  // The game has started after all, so the page must not reload any more.
+  // Simulates that the game has started and removed the message. The page must send no more requests then.
   message.textContent = '';
   const all = asked.length;
   pass(60);

@@ -3,20 +3,22 @@ import { StartBox } from './StartBox';
 
 /** Time without a new script until the page says that the connection is slow. */
 const SLOW_MS = 15_000;
-/** Time without a new script until the page offers to reload. Enough for one script on a slow connection. */
+/** Time without a new script until the page offers to reload. */
 const RELOAD_OFFER_MS = 40_000;
 
 /** The files that the start of the game needs, as tools/startFiles.ts finds them. */
 export interface StartFiles {
   /** The first script and its imports. Tags in the page load them. Empty in development. */
   readonly opening: readonly string[];
-  /** Scripts that the first script imports while it runs, so that the browser cannot load them earlier by itself. */
+  /** Scripts that the first script loads with `import()`. The browser cannot find them earlier by itself. */
   readonly scripts: readonly string[];
   /** Address of the file that names the newest build. */
   readonly newest: string;
-  /** Files that the game needs before the login or right after it. Pictures are in AVIF format. */
+  /**
+   * Files that the game needs before the login or right after it. Names the AVIF version of each picture that has one.
+   */
   readonly first: readonly string[];
-  /** Files of the views that each start creates. */
+  /** Files that the first views of the game need. */
   readonly shell: readonly string[];
 }
 
@@ -29,22 +31,19 @@ interface FirstAnswer {
 }
 
 declare global {
-  /** undefined in mini games and tests. */
+  /** undefined if the game does not run in index.html, for example in mini games. */
   var pageStart: PageStart | undefined;
 }
 
-/**
- * Loads the first files while the game's scripts are not running yet, and tells the player if the start takes long.
- * Each group of files is requested as late as possible, so that it does not delay the group before it.
- */
+/** Requests the first files before the game needs them, and tells the player if the start takes long. */
 export class PageStart {
   /** Requests by address, until the game uses them. */
   readonly answers = new Map<string, FirstAnswer>();
   /** Addresses of the scripts that the page loads. */
   scripts: readonly string[] = [];
-  /** Number of scripts that are still being loaded. Other requests of the game may have to wait for them. */
+  /** Number of scripts that have not arrived yet. The first script and its imports count as one. */
   awaited = 0;
-  /** Grows with each script and each part of a file that arrives. */
+  /** Grows when a script has arrived or failed, and with each part of another file that arrives. */
   heard = 0;
   readonly box = new StartBox(
     () => this.letGo(),
@@ -62,10 +61,7 @@ export class PageStart {
     else if (this.files.opening.length) this.requestEarly();
   }
 
-  /**
-   * Records that the first script is running, and starts to load the others. Called by this script, which may run
-   * before the page gets its load event.
-   */
+  /** Called when the first script has arrived, possibly more than once. Starts to load the other scripts. */
   firstArrived(): void {
     if (!this.isFirstAwaited) return;
     this.isFirstAwaited = false;
@@ -78,8 +74,8 @@ export class PageStart {
   }
 
   /**
-   * Cancels all unfinished requests. A browser opens only a few connections to one server, so new requests would wait
-   * for those that hang.
+   * Cancels the unfinished requests that the game does not use yet. A browser opens only a few connections to one
+   * server, so new requests might have to wait for them.
    */
   letGo(): void {
     this.answers.forEach(({ connection, isWhole }, address) => {
@@ -91,25 +87,22 @@ export class PageStart {
 
   private requestEarly(): void {
     const { opening, scripts, newest } = this.files;
-    // Old browsers don't support `modulepreload`, and would send no load events. There the game loads these scripts
-    // itself.
+    // Old browsers don't support `modulepreload`, and would send no load events. In these browsers, the game loads the
+    // scripts itself.
     const isKnown = document.createElement('link').relList?.supports('modulepreload');
     this.scripts = isKnown ? opening.concat(scripts) : opening;
     this.awaited = 1 + this.scripts.length - opening.length;
     this.isFirstAwaited = true;
-    // Cancels the requests when the player leaves the page. Otherwise the next page would have to wait for them.
+    // Cancels the requests when the player leaves the page. Otherwise, the next page might have to wait for them.
     addEventListener('beforeunload', () => this.letGo());
     // The game needs this small file first.
     this.ask('/fonts/fonts.json');
-    // Requested early, because the login needs this file and must not wait for larger ones.
+    // Requested early, because it is needed before the login and must not wait for larger files.
     if (newest) this.ask(`${newest}?t=${Date.now()}`);
     this.restartTimeouts();
   }
 
-  /**
-   * Starts the timeouts for messages to the player again, because a script that never arrives sends no event. Removes
-   * the message when all scripts are there.
-   */
+  /** Restarts the timeouts after which the player sees a message. */
   private restartTimeouts(): void {
     this.timeouts.forEach(clearTimeout);
     if (this.awaited) {
@@ -125,7 +118,7 @@ export class PageStart {
   }
 
   private onScriptError(): void {
-    // The game shows its own message for this error, so the page must not remove it.
+    // The game shows a message for this error in the same place, so the page must not remove it.
     this.hasMessage = false;
     this.onScriptEnd();
   }
@@ -135,15 +128,15 @@ export class PageStart {
     this.heard++;
     this.restartTimeouts();
     const title = document.querySelector<HTMLImageElement>('#title');
-    // Without the title, the game is already visible and has requested these files itself.
+    // Without the title picture, the game is already visible and loads these files itself.
     if (this.awaited > 1 || !title) return;
     const ask = (files: readonly string[], priority?: RequestPriority) => {
       const takesAvif = title.currentSrc.endsWith('avif');
       for (const file of files) this.ask(takesAvif ? file : webpOf(file), priority);
     };
-    // One script is still missing. When it arrives, it runs for a while, and the page can send no requests.
+    // Requested before the last script arrives, because the page can send no requests while that script runs.
     if (this.awaited) ask(this.files.first);
-    // Browsers without priorities would load these files before those of the login.
+    // In browsers without priorities, these files could delay those of the login.
     else if ('fetchPriority' in title) ask(this.files.shell, 'low');
   }
 

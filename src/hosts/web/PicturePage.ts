@@ -34,7 +34,7 @@ const UPLOADER_ID = 'picture-page';
 /** Heights of shelves are multiples of this, so that texts of nearly the same height share a shelf. */
 const SHELF_STEP = 8;
 
-/** One canvas for many small pictures. Normally, only its changed areas are uploaded to the graphics card. */
+/** A canvas on which pictures are painted. Normally, only its changed areas are uploaded to the graphics card. */
 export class PicturePage {
   readonly source: TextureSource;
   readonly context: CanvasRenderingContext2D;
@@ -62,7 +62,7 @@ export class PicturePage {
     this.source.uploadMethodId = UPLOADER_ID;
   }
 
-  /** Returns an empty area of this size, or undefined if the page is full. */
+  /** Returns an empty area of this size, or undefined if the page has no space for it. */
   allocate(width: number, height: number): PageArea | undefined {
     const freeSpace = this.shelfFor(width, height);
     if (!freeSpace) return undefined;
@@ -92,7 +92,7 @@ export class PicturePage {
     this.changedAreas.push({ x, y, width, height });
   }
 
-  /** Called before each frame. Lets PixiJS upload the page if it has changed. */
+  /** Called before drawing. Lets PixiJS upload the page if it has changed. */
   flush(): void {
     if (this.changedAreas.length) this.source.update();
   }
@@ -112,7 +112,7 @@ export class PicturePage {
     }
     this.isUploaded = true;
     if (this.changedAreas.length && !(this.context as Partial<CanvasRenderingContext2D>).getImageData) {
-      // Uploads the whole canvas, because single areas cannot be read. vivo's canvases are documented for texts only.
+      // Uploads the whole canvas, because single areas cannot be read without `getImageData`.
       gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
       this.changedAreas = [];
     }

@@ -1,7 +1,7 @@
 import { Rectangle, Texture } from 'pixi.js';
 import { type PageArea, PicturePage } from './PicturePage';
 
-/** A picture on a shared page. Call `release` once for each `acquire`. */
+/** A painted picture. Call `release` once for each `acquire`. */
 export interface PagePicture {
   readonly texture: Texture;
   readonly width: number;
@@ -11,7 +11,7 @@ export interface PagePicture {
 interface Entry extends PagePicture {
   readonly key: string;
   readonly place: PageArea;
-  /** True if the picture is too large for a shared page. Its page is destroyed together with the picture. */
+  /** True if the picture has a page of its own, which is destroyed together with the picture. */
   readonly hasOwnPage: boolean;
   users: number;
 }
@@ -20,16 +20,16 @@ interface Entry extends PagePicture {
 const BORDER = 1;
 
 /**
- * Holds the pictures that are painted while the game runs, mostly texts. They share a few large pages, so that many can
- * be drawn in one call, and a changed text changes only a small area.
+ * Holds the texts that are painted while the game runs. Most of them share a few large pages, so that many can be drawn
+ * in one call.
  */
 export class PicturePages {
   private pages: PicturePage[] = [];
   private readonly entries = new Map<string, Entry>();
-  /** Pictures that are not used at present, oldest first. They are removed when their space is needed. */
+  /** Unused pictures, in the order of their release. They are removed when their space is needed. */
   private readonly unused = new Set<Entry>();
 
-  /** Half as high as wide by default, because phones need long to allocate the memory of a large page. */
+  /** `width` and `height` are the size of a shared page in pixels. */
   constructor(
     private readonly width = 2048,
     private readonly height = width / 2,
@@ -68,10 +68,7 @@ export class PicturePages {
     for (const page of this.pages) page.flush();
   }
 
-  /**
-   * Forgets all pictures, so that they are painted again at the new pixel density. Pictures in use keep their area
-   * until they are released.
-   */
+  /** Forgets all pictures, so that `acquire` paints them again. Pictures in use stay valid until they are released. */
   clear(): void {
     for (const entry of [...this.unused]) this.remove(entry);
     this.entries.clear();

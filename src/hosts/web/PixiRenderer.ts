@@ -15,15 +15,14 @@ import { TextureMemory } from './TextureMemory';
 
 const ALL_CHANGES = Object.values(Change).reduce((all, change) => all | change, 0);
 
-/** While power is saved, the pause after a frame is this many times as long as the frame. */
+/**
+ * While power is saved, the pause after a frame is this many times as long as the frame, but at most `MAX_PAUSE_MS`.
+ */
 const PAUSE_FACTOR = 3;
 /** Longest pause while power is saved, so that movements remain visible. */
 const MAX_PAUSE_MS = 500;
 
-/**
- * Draws the node tree with PixiJS. Each node that was ever active has a `NodeView`, which is updated before a frame if
- * the node has changed. Sizes are in pixels of the canvas.
- */
+/** Draws the node tree with PixiJS. Before a frame, it updates the `NodeView` of each node that has changed. */
 export class PixiRenderer implements Renderer {
   /** Number of frames that were drawn. Frames without changes are not drawn. */
   drawn = 0;
@@ -33,10 +32,7 @@ export class PixiRenderer implements Renderer {
   private isSparing = false;
   /** While power is saved, nothing is drawn before this time. Milliseconds of `Date.now()`. */
   private pausedUntil = 0;
-  /**
-   * Called with true when the canvas becomes visible, and with false when the page shows its own loading screen
-   * instead.
-   */
+  /** Called with true when the canvas becomes visible, and with false when `covered` hides it. */
   onVisibilityChange: ((isSeen: boolean) => void) | undefined;
   private readonly stage = new Container();
   private readonly world = new Container();
@@ -75,7 +71,7 @@ export class PixiRenderer implements Renderer {
       width: canvas.width || 1,
       height: canvas.height || 1,
       background,
-      // Leaves out PixiJS's events, accessibility and DOM elements, because the game has its own.
+      // Leaves out parts of PixiJS that the game does not use, such as its events.
       skipExtensionImports: true,
     });
     addGreyShader(pixi);
@@ -89,10 +85,7 @@ export class PixiRenderer implements Renderer {
     return this.isSparing;
   }
 
-  /**
-   * When power saving starts, the next frame waits for the longest pause, so that the login starts earlier. The page
-   * already shows the same picture.
-   */
+  /** When power saving starts, nothing is drawn for `MAX_PAUSE_MS`. */
   set savesPower(isSparing: boolean) {
     this.isSparing = isSparing;
     this.pausedUntil = Date.now() + MAX_PAUSE_MS;
@@ -132,7 +125,7 @@ export class PixiRenderer implements Renderer {
     if (this.savesPower) this.pauseAfterFrame(start);
   }
 
-  /** Measures the frame in a timeout, because the browser's own part of drawing follows after the game's. */
+  /** Starts the pause after a frame. Measures the frame in a timeout, to include the browser's own part of drawing. */
   private pauseAfterFrame(start: number): void {
     this.pausedUntil = Number.POSITIVE_INFINITY;
     setTimeout(() => {
@@ -253,14 +246,14 @@ export class PixiRenderer implements Renderer {
     this.repaint();
   }
 
-  /** Paints all texts again, because the pixel density has changed or fonts were loaded. */
+  /** Paints all texts again. Needed when the pixel density has changed or fonts were loaded. */
   repaint(): void {
     this.needsDraw = true;
     this.pictureContext.pages.clear();
     for (const view of this.views) view.repaint();
   }
 
-  /** Returns the transform from a node's coordinates to the canvas. */
+  /** Returns the transform from the coordinates of a node's view to pixels of the canvas. */
   private canvasTransform(node: Node): Matrix {
     const { a, b, c, d, tx, ty } = node.worldTransform;
     const { density } = this.pictureContext;

@@ -7,7 +7,7 @@ const RIGHT_BUTTON = 2;
 /** Design units for one line, because some mouse wheels report lines instead of pixels. */
 const LINE_HEIGHT = 40;
 
-/** Sends touches and mouse events of the page to the engine. */
+/** Sends touches and mouse events of the canvas to the engine. */
 export class PointerInput {
   private readonly down = new Set<number>();
 
@@ -32,7 +32,7 @@ export class PointerInput {
 
   private start(event: PointerEvent): void {
     if (event.pointerType === 'mouse' && event.button !== 0) return;
-    // Keeps a touch that leaves the window. Events that scripts create cannot be captured.
+    // Keeps receiving a touch that leaves the canvas. Events that scripts create cannot be captured.
     if (event.isTrusted) this.canvas.setPointerCapture(event.pointerId);
     this.down.add(event.pointerId);
     engine.touches.start(this.createFinger(event));

@@ -1,11 +1,11 @@
 /** Time until the page is requested again. A browser may keep a dead connection for a minute. */
 const RETRY_INTERVAL_MS = 8000;
-/** Offers no reload, because a new page would have to load everything again on a slow connection. */
+/** Message for a slow connection. Unlike the other messages, it does not react to a tap. */
 const SLOW_TEXT = '网络有点慢，还在加载…';
 
 /** Shows messages on the loading page, before the game can do so. */
 export class StartBox {
-  /** True if the browser is new enough for the game. Set by the page's first program. */
+  /** True if the browser can run the game. False until `PageStart.begin` is called. */
   canPlay = false;
   private words = '';
   private isClosed = false;
@@ -13,8 +13,7 @@ export class StartBox {
   private asking: ReturnType<typeof setInterval> | undefined;
 
   /**
-   * `letGo` cancels unfinished requests, because a browser opens only a few connections to one server. `isFirstScript`
-   * is true for the addresses of the game's first scripts.
+   * `letGo` cancels unfinished requests. `isFirstScript` returns true for the addresses of the game's first scripts.
    */
   constructor(
     private readonly letGo: () => void,
@@ -23,8 +22,8 @@ export class StartBox {
     // The element for the message may not exist before this event.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
     addEventListener('error', (event) => this.onError(event), true);
-    // The browser has restored the page from its cache. If the game was still loading, it must start again, because its
-    // requests were cancelled.
+    // Reloads a page that the browser has restored from its cache, if the game was still loading. Its requests were
+    // cancelled when the player left the page.
     addEventListener('pageshow', ({ persisted }) => persisted && this.reloadWhenReachable(isStarting));
   }
 
@@ -66,8 +65,8 @@ export class StartBox {
   }
 
   /**
-   * Called for each error in the page. Tells the player if one of the game's first scripts is missing, incomplete or
-   * too new for this browser. Scripts of ad blockers and mobile carriers may fail.
+   * Called for each uncaught error, and for each file that fails to load. Shows a message if the game cannot start
+   * because of it.
    */
   private onError({ target, error, filename }: ErrorEvent): void {
     if (target instanceof HTMLScriptElement) {

@@ -3,15 +3,15 @@ import { type Container, Mesh, Sprite, type TextureSource, type WebGLRenderer } 
 import { PackedPicture } from './PackedPicture';
 import { pagesOf } from './skeletonOf';
 
-/** Limit for the pixels of all picture files. Phones with little memory close pages that use much more. */
+/** Limit in bytes for the pixels of all picture files on the graphics card. */
 const MAX_BYTES = 160 * 2 ** 20;
 
 /**
- * Limits the memory of textures on the graphics card. The pictures that were drawn least recently lose their pixels.
- * Before a frame needs such a picture, its pixels are decoded from the file again.
+ * Limits the memory of picture files on the graphics card. Removes the pixels of unused pictures, and decodes them
+ * again when a frame needs them.
  */
 export class TextureMemory {
-  /** `PackedPicture.unpackedCount` at the last check that kept the limit. No new check is needed until it changes. */
+  /** `PackedPicture.unpackedCount` when the limit was last kept. No new check is needed until it changes. */
   private checkedCount = 0;
 
   constructor(private readonly pixi: WebGLRenderer) {}

@@ -7,7 +7,7 @@ import type { Recording, WebSound } from './WebSound';
 
 /** Loads files over HTTP, and decodes pictures, sounds and skeletons for the browser. */
 export class WebAssets implements AssetSource {
-  /** True if the browser supports AVIF: it has then chosen this format for the title picture of the page. */
+  /** True if the browser has chosen the AVIF version of the page's title picture, so it supports this format. */
   readonly takesAvif = document.querySelector<HTMLImageElement>('#title')?.currentSrc.endsWith('avif') ?? false;
 
   constructor(

@@ -52,7 +52,7 @@ export class WebHost implements Host {
       this.show(shown);
     };
     document.addEventListener('visibilitychange', follow);
-    // Some phones send only these events when a page is closed.
+    // Some browsers send only these events when the player leaves the page or returns.
     window.addEventListener('pagehide', () => this.show(false));
     window.addEventListener('pageshow', follow);
   }
@@ -63,8 +63,7 @@ export class WebHost implements Host {
     const [renderer] = await Promise.all([PixiRenderer.create(canvas, options.background), loadFonts(options.fonts)]);
     options.frame.append(canvas);
     const host = new WebHost(renderer, canvas, options);
-    // Paints texts again when fonts with rare letters are loaded. Layouts stay valid, because Chinese letters are
-    // equally wide in all fonts.
+    // Paints texts again when more fonts are loaded.
     document.fonts.addEventListener('loadingdone', () => {
       host.measurer.clearCache();
       renderer.repaint();

@@ -5,7 +5,7 @@ import { inTurn } from './inTurn';
 
 const RESPONSE_TIMEOUT_MS = 5000;
 
-/** Returns the name of the device's system, as the game server expects it. iPads report that they are Macs. */
+/** Returns the name of the device's system, or an empty text if it is unknown. iPads may report that they are Macs. */
 function systemName(): string {
   const { userAgent, maxTouchPoints } = navigator;
   if (/iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)) return 'iOS';
@@ -26,14 +26,14 @@ async function copy(text: string): Promise<void> {
   if (!copied) throw new Error('The browser did not copy the text.');
 }
 
-/** Opens the device's share dialog. Only on touch screens, because pasting a link is faster on a computer. */
+/** Opens the device's share dialog, but only on touch screens. */
 async function share(title: string, url: string): Promise<boolean> {
   if (!navigator.share || !matchMedia('(pointer: coarse)').matches) return false;
   try {
     await navigator.share({ title, url });
     return true;
   } catch (error) {
-    // The player has closed the dialog.
+    // This error means that the player has closed the dialog.
     return error instanceof DOMException && error.name === 'AbortError';
   }
 }

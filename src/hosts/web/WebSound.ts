@@ -8,13 +8,13 @@ export interface Recording {
   readonly duration: number;
 }
 
-/** Seconds of silence that encoders add before a sound. Most browsers remove it, some don't. */
+/** Seconds of silence that encoders add before a sound. Some browsers do not remove it. */
 const ENCODER_DELAY = 1105 / 44100;
 const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
 
 /** Plays sounds with Web Audio. Browsers allow this only after the player's first touch. */
 export class WebSound implements Sound {
-  /** Created at the first touch, because opening the audio device takes long and would delay the start. */
+  /** undefined before the player's first touch or key press, because browsers do not allow sound earlier. */
   private context: AudioContext | undefined;
   private output: AudioNode | undefined;
   private readonly decoder = new OfflineAudioContext(1, 1, 44100);
@@ -55,7 +55,7 @@ export class WebSound implements Sound {
     if (!this.visible || this.unlocked) return;
     this.context ??= new AudioContext({ latencyHint: 'interactive' });
     this.output ??= openLimiter(this.context);
-    // Fails without a touch. The next touch tries again.
+    // May fail if there was no touch. The next touch tries again.
     this.context.resume().catch(() => undefined);
   }
 }
@@ -64,7 +64,7 @@ export class WebSound implements Sound {
 class WebVoice implements Voice {
   private readonly gain: GainNode;
   private source: AudioBufferSourceNode | undefined;
-  /** Seconds of the sound that were played before it was last resumed. */
+  /** Position in the sound at its last pause, in seconds. */
   private offset = 0;
   private startedAt = 0;
 

@@ -45,7 +45,7 @@ export class WebTextField implements TextField {
     input.addEventListener('input', () => onChange(input.value));
     input.addEventListener('keydown', (event) => {
       if (event.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
-      // Otherwise the key would also close the window that contains the field.
+      // Otherwise, Escape would also close the window that contains the field.
       event.stopPropagation();
       close();
       if (event.key === 'Enter') onEnter?.();

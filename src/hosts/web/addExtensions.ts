@@ -7,8 +7,7 @@ interface VertexArray {
 }
 
 /**
- * Adds the WebGL 1 extensions that PixiJS needs, if they are missing. vivo's mini games have no extensions, not even
- * `getExtension`.
+ * Adds the WebGL 1 extensions that PixiJS needs, if they are missing. Some runtimes do not even have `getExtension`.
  */
 export function addExtensions(context: WebGLRenderingContext): void {
   const ask = (context.getExtension as WebGLRenderingContext['getExtension'] | undefined)?.bind(context);
@@ -18,7 +17,7 @@ export function addExtensions(context: WebGLRenderingContext): void {
   context.getExtension = (name: string) => (added[name] ?? ask?.(name) ?? null) as null;
 }
 
-/** Replaces vertex array objects: binding one sets all of its attributes again. */
+/** Imitates vertex array objects: binding one sets all of its attributes again. */
 function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
   const create = (): VertexArray => ({ attributes: new Map(), indexBuffer: null });
   const initial = create();
@@ -65,7 +64,7 @@ function shortenIndices(context: WebGLRenderingContext): OES_element_index_uint 
     target === context.ELEMENT_ARRAY_BUFFER && data instanceof Uint32Array;
   context.bufferData = (target: number, data: unknown, usage: number) => {
     if (!isLong(target, data)) return setData(target, data, usage);
-    // Allocates as many bytes as PixiJS has requested, because it may fill the buffer with more indices later.
+    // Allocates as many bytes as PixiJS has requested, although 16-bit indices need only half of them.
     setData(target, data.byteLength, usage);
     return setPart(target, 0, new Uint16Array(data));
   };

@@ -1,10 +1,7 @@
 import { messageOf } from '#framework/messageOf';
 import { watchFile } from './silence';
 
-/**
- * Addresses of files that arrived damaged or not at all. They are requested again without the browser's cache, which
- * may hold a damaged file for a year.
- */
+/** Addresses of files that were damaged or stopped arriving. They are requested again without the browser's cache. */
 export const damagedUrls = new Set<string>();
 
 export interface FetchedFile {
@@ -15,7 +12,7 @@ export interface FetchedFile {
 /** Loads a file of the game. Rejects if the file is missing, or if its data stops arriving. */
 export async function fetchFile(url: string): Promise<FetchedFile> {
   const address = new URL(url, location.href);
-  // Removes the query, which only contains the time to bypass caches. `pageStart.answers` has addresses without it.
+  // Removes the query, because `pageStart.answers` has addresses without it.
   address.search = '';
   // Uses the page's request for this file if there is one.
   const first = globalThis.pageStart?.answers.get(address.href);

@@ -28,7 +28,9 @@ export const cssFont = (font: string, size: number): string => {
   return `${weight} ${size}px ${family}`;
 };
 
-/** Makes letters exactly proportional to the font size, so that a text is as wide as its layout. */
+/**
+ * Makes the widths of letters exactly proportional to the font size, so that a painted text is as wide as its layout.
+ */
 export function useExactWidths(context: CanvasRenderingContext2D): void {
   context.textRendering = 'geometricPrecision';
 }
@@ -60,7 +62,7 @@ export class CanvasMeasurer implements TextMeasurer {
     return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
   }
 
-  /** Forgets the measured widths. Must be called when fonts with more letters were loaded. */
+  /** Forgets the measured widths. Must be called when more fonts were loaded. */
   clearCache(): void {
     this.widths.clear();
   }
@@ -72,8 +74,8 @@ const codes = (letters: string): string =>
 const always = () => true;
 
 /**
- * Loads the fonts that the first texts need. A font that cannot be loaded in time is replaced by one of the device.
- * Fonts with rare letters are loaded by the browser as soon as a text needs them.
+ * Loads the main fonts. Resolves after the first attempt, even if it has failed. Fonts with rare letters are loaded by
+ * the browser when a text needs them.
  */
 export async function loadFonts(folder: string): Promise<void> {
   const load = async () => {

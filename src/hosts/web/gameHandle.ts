@@ -67,8 +67,8 @@ export class GameHandle {
   }
 
   /**
-   * Opens a view by the name of its controller. Returns the milliseconds until it is visible. With `alone`, opens the
-   * page of a tab without the tab.
+   * Opens a view by the name of its controller. Returns the milliseconds until it is visible. With `alone`, the
+   * controller's own `showView` is not called.
    */
   async open(name: string, alone = false): Promise<number> {
     const controller = Entry.getControllerByName(name, BaseViewController);
@@ -93,7 +93,7 @@ export class GameHandle {
     return inspection.state();
   }
 
-  /** Waits until nothing moves or loads. Endless animations don't count. */
+  /** Waits until no tween, download or reported work is running. Endless tweens don't count. */
   async idle(): Promise<void> {
     const end = performance.now() + TIMEOUT_MS;
     for (let calm = 0; calm < IDLE_FRAMES; ) {

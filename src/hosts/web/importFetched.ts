@@ -4,9 +4,8 @@ import { damagedUrls, fetchFile } from './fetchFile';
 const scripts = new Map<string, Promise<void>>();
 
 /**
- * Replaces every `import()` in the built game. `needed` lists all scripts that the import needs.
- * A browser may wait without end for a script that does not arrive, and so does each later import of it. So the scripts
- * are fetched first, and the browser then finds them in its cache.
+ * Replaces `import()` in the built game. Fetches the `needed` scripts first, because a browser may wait without end for
+ * a script that does not arrive.
  */
 export async function importFetched<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   globalThis.pageStart?.firstArrived();

@@ -18,7 +18,7 @@ function element(id: string): HTMLElement {
   return found;
 }
 
-/** Fills the bar of the page's loading screen. */
+/** Moves the bar of the page's loading screen to this share, from 0 to 1. */
 const progress = (share: number) => webPage.showProgress?.(share, 1.2);
 
 async function open(): Promise<void> {
@@ -84,9 +84,8 @@ async function detectRuntime(): Promise<RuntimeInfo> {
 let isPictureLost = false;
 
 /**
- * Tells the player that the picture is lost, and reloads the page, because only a new page can bring the picture back.
- * The player decides about the reload if it would delete their progress, or if the page has reloaded by itself less
- * than a minute ago.
+ * Tells the player that the picture is lost. Also reloads the page, but only if no progress is lost, and at most once a
+ * minute.
  */
 async function reloadLostPicture(): Promise<void> {
   isPictureLost = true;
@@ -95,7 +94,7 @@ async function reloadLostPicture(): Promise<void> {
   if (!PlayerManager.instance?.isLostWithPage && startReloadPause()) void reload(() => isPictureLost);
 }
 
-/** Moves the clock of the test server, too. Otherwise its next response would set the game's clock back. */
+/** Also moves the clock of the test server when a tool moves the game's clock. */
 function forwardServerClock(switches: string): void {
   inspection.onForward(async (seconds) => {
     await fetch(`${switches}/forwardClock`, { method: 'POST', body: JSON.stringify([seconds]) });

@@ -1,6 +1,6 @@
 import { addExtensions } from './addExtensions';
 
-/** Textures for one draw call if the processor does the work of the graphics card. More would be too slow. */
+/** Maximum number of textures in one draw call if the processor does the work of the graphics card. */
 const SOFTWARE_TEXTURE_UNITS = 4;
 
 const ATTRIBUTES: WebGLContextAttributes = {
@@ -11,8 +11,8 @@ const ATTRIBUTES: WebGLContextAttributes = {
 };
 
 /**
- * True if the context has only the calls of WebGL 1. Looks for a call, because mini-game runtimes may lack the classes
- * of contexts.
+ * True if the context is WebGL 1. Checks for a function instead of a class, because mini games may lack the classes of
+ * contexts.
  */
 export const isWebGL1 = (context: object): boolean => !('texStorage2D' in context);
 
@@ -28,7 +28,7 @@ export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext |
   const info = context.getExtension('WEBGL_debug_renderer_info');
   const card = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';
   if (/swiftshader|llvmpipe|software/i.test(card)) {
-    // Without a graphics card, shaders that use many textures are the slowest part.
+    // Allows fewer textures, because shaders with many textures are slow without a graphics card.
     const ask = context.getParameter.bind(context);
     context.getParameter = (name: number) =>
       name === context.MAX_TEXTURE_IMAGE_UNITS ? SOFTWARE_TEXTURE_UNITS : (ask(name) as unknown);

@@ -1,6 +1,8 @@
 import { PageStart, type StartFiles } from './PageStart';
 
-/* The first program of index.html. It must run in every browser. tools/pageProgram.ts adds it to the page. */
+/*
+ * tools/pageProgram.ts writes this program into index.html. It must also run in browsers that are too old for the game.
+ */
 
 declare const START_FILES: StartFiles;
 

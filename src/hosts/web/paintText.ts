@@ -71,7 +71,7 @@ export function paintText(pages: PicturePages, block: TextBlock, density: number
   return { picture, margin };
 }
 
-/** Paints all outlines of a row before its letters, so that no outline covers a letter. */
+/** Paints all outlines of a row first, and its letters above them. */
 function writeRow(
   context: CanvasRenderingContext2D,
   { height, runs }: TextRow,

@@ -2,7 +2,7 @@ import { MeshGeometry } from 'pixi.js';
 import type { FrameShape } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
 
-/** Rectangles with their parts of one texture. y points down. */
+/** A list of rectangles, each with its part of one texture. y points down. */
 export class Quads {
   private readonly positions: number[] = [];
   private readonly uvs: number[] = [];
@@ -31,7 +31,7 @@ export class Quads {
     this.add(x0, y0, x1, y1, across(x0), down(y0), across(x1), down(y1));
   }
 
-  /** Adds empty rectangles up to this count, so that a few more letters need no new geometry later. */
+  /** Adds empty rectangles until there are `count` in total. */
   fillTo(count: number): void {
     while (this.positions.length < count * 8) this.add(0, 0, 0, 0);
   }
@@ -56,7 +56,7 @@ export class Quads {
     return geometry;
   }
 
-  /** Like `writeTo`, for a geometry with more rectangles. The remaining ones become empty. */
+  /** Like `writeTo`, but the geometry may have more rectangles. The remaining ones become empty. */
   fillLike(geometry: MeshGeometry): void {
     this.fillTo(geometry.positions.length / 8);
     this.writeTo(geometry);
@@ -128,8 +128,7 @@ export function createPieQuads(bounds: Rect, share: number): Quads {
   };
   const corner = (u: number, v: number) => [bounds.x + u * bounds.width, v * bounds.height - bounds.top, u, v] as const;
   const end = share * Math.PI * 2;
-  // In steps of 45 degrees, the corners of the picture are at the ends of triangles, so that every outer edge is
-  // straight.
+  // With steps of 45 degrees, no triangle crosses a corner of the picture.
   for (let angle = 0; angle < end; angle += EIGHTH) {
     quads.addTriangle([corner(0.5, 0.5), at(angle), at(Math.min(end, angle + EIGHTH))]);
   }
@@ -139,7 +138,7 @@ export function createPieQuads(bounds: Rect, share: number): Quads {
 
 /** One of the three parts of a picture in one direction: border, middle, border. */
 interface Piece {
-  /** Position on the node. */
+  /** Distance from the node's left or top edge, in design units. */
   readonly start: number;
   readonly end: number;
   /** Position in the stored picture, from 0 to 1. */

@@ -4,7 +4,7 @@ import type { SingleRoomState } from '#net/SingleRoomState';
 
 /** Connects to rooms of the game server with the Colyseus client. */
 export const openRooms: CreateRoomClient = (url, ticket) => {
-  // The ticket is only sent as a header of the join request, because the addresses of sockets may be logged.
+  // The ticket is sent as a header instead of in the address, because addresses may be logged.
   const client = new CancellableClient(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
   return {
     create: async (room, options) => new ColyseusLink(await client.create(room, options)),
@@ -13,11 +13,7 @@ export const openRooms: CreateRoomClient = (url, ticket) => {
   };
 };
 
-/**
- * A Colyseus client whose join request can be cancelled.
- * A late answer would replace a newer connection of the same player. And a browser opens no second socket to a server
- * while the first one is being opened.
- */
+/** A Colyseus client whose join request can be cancelled. Otherwise, a late answer could open a second connection. */
 class CancellableClient extends Client {
   private readonly abortController = new AbortController();
   private room: Room | undefined;
@@ -53,7 +49,7 @@ class ColyseusLink implements RoomLink {
   private hasState = false;
 
   constructor(private readonly room: Room<Encodable>) {
-    // Not `once`, because the library skips the next listener if one is removed during the event.
+    // Not `once`, because the library skips another listener if one is removed during the event.
     room.onStateChange(() => {
       this.hasState = true;
     });

@@ -13,7 +13,7 @@ interface Expected {
 /** Files that are being loaded. */
 const pendingFiles = new Set<Expected>();
 let fileCount = 0;
-/** Progress of the scripts that the page loads, and seconds without any. */
+/** `pageStart.heard` at the last check, and the seconds since its last change. */
 const page = { heard: 0, quiet: 0 };
 let counting: ReturnType<typeof setInterval> | undefined;
 
@@ -24,7 +24,8 @@ let counting: ReturnType<typeof setInterval> | undefined;
 export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
   const file: Expected = { fileNumber: ++fileCount, quiet: 0, giveUp };
   pendingFiles.add(file);
-  // Counts seconds with a timer instead of comparing times, because files may arrive while a page is suspended.
+  // Counts seconds with a timer instead of comparing times, because the time in which a page is suspended must not
+  // count.
   counting ??= setInterval(countSecond, 1000);
   return { heard: () => resetSilence(file.fileNumber), end: () => stopWatching(file) };
 }

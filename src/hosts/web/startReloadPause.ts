@@ -2,8 +2,8 @@ const KEY = 'reloaded-at';
 const PAUSE_MS = 60_000;
 
 /**
- * Starts a minute in which this tab does not reload by itself, so that a page that fails at each start does not reload
- * without end. Returns false if such a minute is running already, or if the browser stores nothing.
+ * Starts a minute in which this tab must not reload automatically again. Returns false if such a minute is running
+ * already, or if the browser cannot store the time.
  */
 export function startReloadPause(): boolean {
   try {

@@ -19,7 +19,7 @@ export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage
   return asPage(new ImageSource({ ...STYLE, resource: image, alphaMode: 'premultiply-alpha-on-upload' }));
 }
 
-/** Creates a texture page from a picture file, which is decoded outside of the main thread. */
+/** Creates a texture page from a picture file. */
 export async function pageFrom(file: Blob, label: string): Promise<TexturePage> {
   return asPage(await PackedPicture.open(file, { ...STYLE, label }));
 }

@@ -1,19 +1,18 @@
 import { engine } from '#engine/Engine';
 import { contextOf } from './openContext';
 
-/** The picture counts as lost after `MAX_LOST_CHECKS` of these intervals with a visible page. */
+/** Time between two checks. The picture counts as lost after `MAX_LOST_CHECKS` checks with a visible page. */
 const CHECK_INTERVAL_MS = 1000;
 const MAX_LOST_CHECKS = 5;
 
 interface GraphicsCallbacks {
-  /** Called if the picture does not come back. */
+  /** Called if the graphics card does not come back within a few seconds. */
   readonly lost: () => void;
   readonly back: () => void;
 }
 
 /**
- * Watches whether the phone takes the graphics card away from the page, for a moment or for good. The renderer hides
- * the canvas during that time.
+ * Calls `lost` if the page loses the graphics card for several seconds, and `back` when the card is available again.
  */
 export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: GraphicsCallbacks): void {
   let timer: ReturnType<typeof setInterval> | undefined;

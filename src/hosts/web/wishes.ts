@@ -11,7 +11,7 @@ const CHECK_INTERVAL_MS = 200;
 /**
  * Sets resources and fields of the save from the page's address, to try out an event: "?wish=Shell=300" or
  * "?wish=balloonData.scorePool=900". Several can be joined with "&".
- * Waits until the game has started, because a new event run resets such values.
+ * Waits until the game has started.
  */
 export async function grantWishes(): Promise<void> {
   const address = new URL(location.href);

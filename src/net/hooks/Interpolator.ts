@@ -10,7 +10,7 @@ export interface HookClass {
  * time.
  */
 export abstract class Interpolator {
-  /** False if the hook also runs for refused requests. */
+  /** True if the hook ignores refused requests. */
   protected readonly skipWhenFailure: boolean = true;
 
   constructor(readonly request: NetworkRequest) {}

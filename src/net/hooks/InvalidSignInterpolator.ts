@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { services } from '../ports';
 import { Interpolator } from './Interpolator';
 
-/** Fetches the server save if the server reports that it does not match this device's save. */
+/** Fetches the server save after the server has refused this device's save. */
 export class InvalidSignInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

@@ -2,7 +2,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { showMaintenance } from '../showMaintenance';
 import { Interpolator } from './Interpolator';
 
-/** Shows a notice if the server is closed for maintenance. */
+/** Tells the player that the server is closed for maintenance. */
 export class ServerClosedInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

@@ -7,7 +7,8 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';
 
 /**
- * Base class for order bar cells of events in which players collect an item. Collected items are animated to the cell.
+ * Base class for order bar cells of events in which players collect an item. Shows the number of items and the progress
+ * of the pass.
  */
 export abstract class EarningCell extends EventCell {
   /** Name of the event that is dispatched when the number of collected items changes. */
@@ -17,7 +18,7 @@ export abstract class EarningCell extends EventCell {
   protected abstract get passRules(): BasePassCardViewController | undefined;
   protected abstract get count(): number;
   private pass: PassFollower | undefined;
-  /** Animation of the latest item. New points of the pass are shown when it ends. */
+  /** Animation of the latest item. The bar of the pass is animated after it. */
   private latestAnimation: Promise<void> = Promise.resolve();
 
   override onInit(): void {

@@ -3,7 +3,7 @@ import type { UpResModel } from '#shell/status/UpResModel';
 
 /** Options for the animation of earned points. */
 export interface GainLook {
-  /** "bf_animation" adds wings to the icons. "balloon" only changes the sound. */
+  /** "bf_animation" shows butterflies instead of the icons. "balloon" only changes the sound. */
   readonly prefabName?: 'bf_animation' | 'balloon';
   /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly frame?: string;
@@ -17,7 +17,7 @@ export interface GainLook {
   readonly everyDelay?: number;
 }
 
-/** Points that were added to a pass and are animated now. */
+/** Reports points that were added to a pass, with options for their animation. */
 export interface Gain extends UpResModel {
   readonly passCardId?: string | undefined;
   readonly frame?: string | undefined;

@@ -11,7 +11,7 @@ const MIN_PROGRESS = 0.08;
 const COUNT_SECONDS = 1;
 const BAR = 'main$ProgressBar|UITransform';
 
-/** Shows the progress of a pass in its cell of the order bar. */
+/** Shows the progress of a pass in an order bar cell. */
 export class PassGauge {
   /** Progress when the cell was last updated. `points` changes during the animation of the bar. */
   private shown: PassStanding | undefined;

@@ -10,7 +10,7 @@ import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { type OpenPass, openPass } from '../testing/openPass';
 import { followPass, type PassCellOptions, type PassFollower } from './followPass';
 
-/* Tests a cell that collects coins, which also give points for the pass of the main board. */
+/* Tests `followPass` with the pass of the main board. */
 
 const TEMPLATE = 'remote/test/coins';
 const FROM = { x: 100, y: 200 };

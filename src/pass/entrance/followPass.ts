@@ -34,9 +34,8 @@ type Cell = EventCell & { readonly boardType?: BoardType };
 type Rules = () => BasePassCardViewController | undefined;
 
 /**
- * Connects a cell in the order bar with a pass. Call it in `onInit`.
- * Earned points are animated to the cell and counted in its bar. After a new level, the page of the pass opens
- * automatically.
+ * Connects an order bar cell with a pass. Call it in `onInit`.
+ * By default, the cell animates earned points, and opens the page of the pass after a new level.
  */
 export function followPass(cell: Cell, rules: Rules, options: PassCellOptions = {}): PassFollower {
   return new PassFollower(cell, rules, options);
@@ -122,7 +121,7 @@ export class PassFollower extends ChildView {
 
   private checkPassCardlevelUp(): void {
     if (this.rules()?.passCardUpLevel()) this.hasNewLevel = true;
-    // Updates the cell if no page opens now, because it may take several minutes until the page can open.
+    // If the page opens for a new level, the cell is updated when the page closes.
     if (!this.hasNewLevel || this.options.isBusy?.()) this.refresh();
     this.showNewLevelAfterMove();
   }

@@ -23,13 +23,16 @@ const ICON_COUNT = 10;
 const START_DELAY_SECONDS = 1.8;
 const MOVE_SECONDS = 0.8;
 const PAUSE_SECONDS = 0.7;
-/** Seconds for which the cell stays in front when the daily tasks begin. */
+/** Seconds for which the new cell stays in view when the daily tasks begin. */
 const INTRODUCTION_SECONDS = 4;
 
-/** Order bar cell of the daily tasks. Points of a completed task are animated to it, and a new level opens the pass. */
+/** Order bar cell of the daily tasks. Shows the progress of their pass. */
 @registerClass('BpTaskView')
 export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
-  /** World position of the notice about the last completed task. The points start at its horizontal position. */
+  /**
+   * World position of the last notice about a completed task. The animation of new points starts at the same horizontal
+   * position.
+   */
   static worldPos: Point = ZERO;
   private readonly gauge = new PassGauge(this);
   /** True if there are new points that the cell has not shown. */
@@ -63,7 +66,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     return Entry.getController('MainLineBpPassCardViewController');
   }
 
-  /** Moves the cell to the front once, because it is behind the orders, where players would not find it. */
+  /** Moves the new cell into view for a few seconds, because it is after the orders, where players may not see it. */
   private async showOnce(): Promise<void> {
     await delayPromise(START_DELAY_SECONDS);
     if (!this.isValid() || this.isAnimating || this.boardType !== BoardController.curBoardType || isMasked()) return;

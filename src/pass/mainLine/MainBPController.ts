@@ -22,8 +22,8 @@ import { drawFixedTask, drawTasks, type TaskRow, TaskType } from './dailyTasks';
 import { lastMorning, morningOf, nextMorning } from './mornings';
 
 /**
- * An action of the player that tasks count, such as handing in an order. `objID` is the id of the item if the type is
- * MERGEOBJ.
+ * An action of the player that tasks count, such as handing in an order. If the type is MERGEOBJ, `objID` is the id of
+ * the new item.
  */
 export interface TaskProgress {
   readonly count: number;
@@ -31,21 +31,21 @@ export interface TaskProgress {
   readonly objID?: string;
 }
 
-/** Data of the events about changed tasks. `datas` is undefined if a new task has replaced the changed one. */
+/** Data of the events about changed tasks. `datas` is undefined if the task is no longer in the save. */
 export interface TaskUpdate {
   readonly datas: MainBpTaskRecord | undefined;
 }
 
 const DAY_SECONDS = 86_400;
 const RUN_SECONDS = 28 * DAY_SECONDS;
-/** Seconds after the end in which the player can still claim rewards. */
+/** Seconds after the end of the daily tasks in which the player can still claim rewards. */
 const CLAIM_SECONDS = 68_400;
 /** Seconds of absence after which the tasks give more points. */
 const MIN_ABSENCE_SECONDS = 3 * DAY_SECONDS;
 const MAX_FACTOR = 5;
 /** Number of normal tasks that unlock the last task. */
 const NORMAL_TASK_COUNT = 9;
-/** Number of groups into which players are divided. Only some groups are invited to the daily tasks. */
+/** Number of groups into which players are divided. A table contains the groups that are invited to the daily tasks. */
 const GROUP_COUNT = 16;
 const INVITED_GROUPS_ROW_ID = '9990024';
 /** Preference with the factor for the points of the current tasks. The save stores only that there is a factor. */
@@ -62,10 +62,10 @@ const TASK_TEXTS: Readonly<Record<TaskDetailType, string>> = {
 
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
 
-/** The daily tasks. Each player has one event run of 28 days, and usually gets new tasks in the morning. */
+/** The daily tasks. A player can start them once, and they end after about 28 days. */
 @registerClass('MainBPController')
 export class MainBPController extends BaseController {
-  /** True if the player has just started the daily tasks and has not seen their cell in the order bar. */
+  /** True from the start of the daily tasks until their cell in the order bar is created. */
   hasJustBegun = false;
   private hasNewTasks = false;
   /** Unix time of the last morning for which the game has checked whether new tasks are due. */
@@ -99,7 +99,9 @@ export class MainBPController extends BaseController {
     return this.taskDatas.todayTasks;
   }
 
-  /** Normal tasks, then the repeated task, then the last task. Empty if one of these two is missing. */
+  /**
+   * Normal tasks, then the repeated task, then the last task. Empty if the repeated task or the last task is missing.
+   */
   get allTasks(): readonly TaskRow[] {
     const rows = this.curBpTasks.flatMap(({ id }) => MainBpTaskModel.getModelById(id) ?? []);
     const of = (type: TaskType) => rows.filter(({ taskType }) => taskType === type);
@@ -127,7 +129,7 @@ export class MainBPController extends BaseController {
     return key ? i18nManager.getLabel(key, params) : '';
   }
 
-  /** Factor for the points of the normal tasks and the last task. 1 if the player was not away. */
+  /** Factor for the points of the normal tasks and the last task. 1 if the player was not away for several days. */
   get RemedyFactory(): number {
     const { isRemedy, lastRefreshTime } = this.taskDatas;
     if (!isRemedy) return 1;
@@ -136,12 +138,12 @@ export class MainBPController extends BaseController {
     return drawn === lastRefreshTime && factor ? factor : 2;
   }
 
-  /** Returns the points that a task gives, with the current factor. */
+  /** Returns the points that a task gives now. */
   pointsOf({ taskType, taskBonus }: TaskRow): number {
     return taskType === TaskType.FIXED ? taskBonus : taskBonus * this.RemedyFactory;
   }
 
-  /** True if there are new tasks since the player last opened the page of the pass. */
+  /** True if a red dot tells the player about new tasks. False again after the page of the pass has opened. */
   get RefreshFlag(): boolean {
     return this.hasNewTasks;
   }
@@ -210,7 +212,7 @@ export class MainBPController extends BaseController {
     goToBoard('anywhere');
   }
 
-  /** Starts the player's only event run. */
+  /** Starts the daily tasks, if the player has never started them. */
   firstOpenBp(id: string): void {
     if (!this.isPlayerFirstEnter()) return;
     const { taskDatas } = this;
@@ -265,7 +267,10 @@ export class MainBPController extends BaseController {
     return absence < MIN_ABSENCE_SECONDS ? 1 : Math.min(MAX_FACTOR, Math.ceil(absence / (2 * DAY_SECONDS)));
   }
 
-  /** Counts an action of the player for all tasks. Updates the save completely before it dispatches any event. */
+  /**
+   * Counts an action of the player for the tasks that need it. Changes the tasks and points in the save before it
+   * dispatches events.
+   */
   handleTaskEvent({ count, type, objID }: TaskProgress): void {
     if (!this.isOpenCanPlay() || pass()?.getFinishAll()) return;
     const isLastOpen = this.getHighLevelTaskStatus();
@@ -317,7 +322,7 @@ export class MainBPController extends BaseController {
     if (next && index >= 0) todayTasks[index] = newRecord(next.id);
   }
 
-  /** Replaces the tasks with more points by normal ones when the player has completed all of them. */
+  /** Creates new tasks without a factor when the player has completed all tasks that had one. */
   private replaceRemedyTasks(): void {
     const { taskDatas } = this;
     const isOpen = ({ id, received }: MainBpTaskRecord) =>
@@ -340,8 +345,8 @@ export class MainBPController extends BaseController {
   }
 
   /**
-   * Creates new tasks each morning, and deletes the tasks when the event run is over. Compares stored times, because
-   * the device may have been asleep at five o'clock.
+   * Creates new tasks in the morning if they are due, and deletes all tasks when the event run is over. Compares stored
+   * times, because the device may have been asleep at five o'clock.
    */
   private tick(): void {
     const morning = lastMorning(TickManager.timestamp);
@@ -357,14 +362,14 @@ export class MainBPController extends BaseController {
     }
   }
 
-  /** Opens the window with the new tasks as soon as automatic windows are allowed. */
+  /** Opens the window with the new tasks when the screen is free. */
   private showNewTasks(): void {
     if (pass()?.isViewVisible) pass()?.hideView();
     const isDue = () => this.RefreshFlag;
     new ShowViewTask('new daily tasks', { view: 'MainLineUnlockViewController', ends: 'endAtOnce', isDue }).execute();
   }
 
-  /** Adds the cell of the pass to the order bar, or removes it. */
+  /** Adds the cell of the pass to the order bar or removes it, if necessary. */
   updateOrderBar(): void {
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }

@@ -19,7 +19,7 @@ import { BpTaskView } from './BpTaskView';
 const MOVE_SECONDS = 0.5;
 const EASING = { easing: 'sineOut' } as const;
 
-/** A notice at the edge of the board that shows the progress of a task. */
+/** A notice at the top of the screen that shows the progress of a task. */
 export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item'> {
   private task: MainBpTaskRecord | undefined;
 
@@ -65,7 +65,7 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     this.setText('value', `${task.count}/${row.taskGoal}`);
     this.setNodeActive('value', !task.received);
     this.setNodeActive('done', task.received);
-    // The points of the task start at this horizontal position.
+    // The animation of the task's points starts at this horizontal position.
     if (task.received) BpTaskView.worldPos = this.boundNode.worldPosition;
   }
 

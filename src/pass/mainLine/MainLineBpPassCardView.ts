@@ -7,7 +7,7 @@ import { BasePassCardView, type PassParts, pulse } from '../screen/BasePassCardV
 import type { PassList } from '../screen/PassList';
 import { TaskPanel } from './TaskPanel';
 
-/** The page of the daily tasks. A panel with the tasks covers the lower part of the levels. */
+/** The page of the daily tasks and their pass. A panel with the tasks is below the list of levels. */
 export abstract class MainLineBpPassCardView extends BasePassCardView {
   protected override readonly parts: PassParts = {
     heads: [{ track: PassReward.Middle, button: 'pay_btn', price: 'pay_btn_node', paid: 'pass_buy03' }],
@@ -53,7 +53,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
   }
 
-  /** Claims new rewards immediately, then scrolls to the current level. */
+  /** Claims all rewards immediately, then scrolls to the current level. */
   protected override onMoreToClaim(): void {
     super.onMoreToClaim();
     void this.claimAll().then(() => this.isActive() && this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3));

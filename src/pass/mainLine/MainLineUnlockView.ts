@@ -10,7 +10,10 @@ const PAUSE_SECONDS = 0.5;
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/** Shows the new daily tasks. If the player was away for several days, the higher points are animated. */
+/**
+ * Shows the new daily tasks. If the player was away for several days, it animates the points of the tasks to their
+ * higher value.
+ */
 @registerClass('MainLineUnlockView')
 export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view'> {
   private tasks: TaskList | undefined;

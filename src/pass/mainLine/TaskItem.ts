@@ -40,7 +40,6 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.updateStatus();
   }
 
-  /** Updates the progress. */
   updateStatus(): void {
     const { row } = this;
     if (!row) return;

@@ -5,7 +5,7 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { TaskRow } from './dailyTasks';
 import { TaskItem } from './TaskItem';
 
-/** Distance between two tasks. */
+/** Height of a row: a task and the space below it. */
 const ROW_HEIGHT = 144;
 
 class TaskCell extends TableViewCell {

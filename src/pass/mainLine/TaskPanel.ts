@@ -17,7 +17,8 @@ export enum TaskContentStatus {
 
 const MOVE_SECONDS = 0.45;
 /**
- * Additional height while the panel moves. It moves slightly too far, and its lower edge must stay outside the screen.
+ * Additional height of the panel while it moves. It moves slightly beyond its target, and its lower edge must stay
+ * outside the screen.
  */
 const EXTRA_HEIGHT = 120;
 const BOUNCE_DISTANCE = 80;
@@ -26,7 +27,7 @@ const BOUNCE_EASING = { easing: 'backInOut' } as const;
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/** Panel with the daily tasks, which covers a part of the levels. */
+/** Panel with the daily tasks. The player can enlarge or hide it. */
 export class TaskPanel {
   private status = TaskContentStatus.SHOWHALF;
   private readonly list: TaskList;
@@ -105,7 +106,7 @@ export class TaskPanel {
     });
   }
 
-  /** Sets the height of the list of levels, so that it ends above the panel. */
+  /** Sets the lower margin of the list of levels. */
   private fitLevels(bottom: Widget['bottom']): void {
     const widget = this.page.getComponentWithName('scroll_view', Widget);
     if (!widget) return;

@@ -7,7 +7,7 @@ export enum TaskType {
   None = 0,
   /** Repeated task. A new one replaces it when it is completed, and its points have no factor. */
   FIXED = 1,
-  /** Last task of the day. It counts only after nine normal tasks are completed. */
+  /** Last task of the day. Its progress counts only after nine normal tasks are completed. */
   HIGHLEVEL = 2,
   NORMAL = 3,
 }
@@ -16,7 +16,7 @@ export type TaskRow = MainBpTaskModel;
 
 /** Kinds of actions for normal tasks. Each day has three of them. */
 const NORMAL_TASK_TYPES = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
-/** Number of consecutive table rows with the same kind of task, ordered from easy to hard. */
+/** Number of consecutive table rows for the same kind of action. They are ordered from easy to hard. */
 const TASKS_PER_TYPE = 3;
 const TYPES_PER_DAY = 3;
 
@@ -31,7 +31,7 @@ export function drawTasks(level: number): readonly TaskRow[] {
   const kinds = left.sort((a, b) => b - a);
   const rows = MainBpTaskModel.modelsArray;
   const normal: TaskRow[] = [];
-  // Starts at the end of the table, where the hardest tasks are.
+  // Starts at the end of the table, because harder tasks come later.
   for (let index = rows.length - 1; index >= 0; index--) {
     const row = rows[index];
     if (row?.taskType !== TaskType.NORMAL || row.taskLevel > level) continue;

@@ -22,9 +22,7 @@ import { MainLineBpPassCardView } from './MainLineBpPassCardView';
 
 /* Registers the daily tasks and their pass. */
 
-/**
- * Preference with the time of the last invitation. A player who closes the invitation sees it again after three days.
- */
+/** Preference with the Unix time of the last invitation. The next one comes at least three days later. */
 const INVITED_KEY = 'main_bp_invited';
 const PAUSE_SECONDS = 3 * 86_400;
 

@@ -24,7 +24,10 @@ const points = () => game.pass.passCardValue;
 const ofType = (type: TaskType) => run().allTasks.filter(({ taskType }) => taskType === type);
 const ids = () => run().curBpTasks.map(({ id }) => id);
 const recordOf = (type: TaskType) => run().findUserTask(ofType(type)[0]?.id ?? '');
-/** Completes a task by reporting the progress that it needs. Other tasks count this progress, too. */
+/**
+ * Completes a task by reporting the progress that it needs. Other tasks for the same kind of action count this
+ * progress, too.
+ */
 const finish = (id: string) => {
   const row = MainBpTaskModel.getModelById(id);
   if (row) game.count(row.taskDetail, row.taskGoal, row.taskNeedItem);
@@ -32,7 +35,7 @@ const finish = (id: string) => {
 const finishNormal = () => {
   for (const { id } of ofType(TaskType.NORMAL)) finish(id);
 };
-/** Moves the clock to shortly before the next change of the tasks, so that no change is skipped. */
+/** Moves the clock to one second before five o'clock in the morning, and runs the game until shortly after it. */
 const toMorning = () => game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp - 1);
 
 beforeEach(() => {

@@ -9,7 +9,10 @@ interface RoseOrder extends TaskRow {
   readonly taskBonus: number;
 }
 
-/** An order that gives roses. Its high score puts it at the start of the order bar. */
+/**
+ * An order whose reward items give points for the pass of the main board. Its high score puts it near the start of the
+ * order bar.
+ */
 export class RosePassTask extends BaseTask<RoseOrder> {
   constructor({ id, taskType, taskItems, taskBonus }: SnowtaskModel) {
     super({ id, taskType, taskItems, taskBonus, rewardMagicnum: 0, rewardItems: [] });

@@ -13,7 +13,7 @@ import { TaskEvent } from '#tasks/TaskInterface';
 
 const TEMPLATE = 'remote/-passCard/-mainPassCard/order/prefab/rose_pass_task_bottom';
 
-/** Order cell for an order that gives roses. The player can watch a video to replace the order. */
+/** Order cell for a `RosePassTask`. The player can watch a video to replace the order. */
 @registerClass('RosePassTaskBottom')
 export class RosePassTaskBottom extends BaseTaskBottom {
   private shine: TaskAnimation | undefined;
@@ -56,7 +56,7 @@ export class RosePassTaskBottom extends BaseTaskBottom {
     }
   }
 
-  /** Shows the button if the player can replace the order now. The number of replacements each day is limited. */
+  /** Shows the button only if the player can replace the order now. */
   private showRefresh(): void {
     const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
     const maxExchanges = packNumber('stoneExchanges');

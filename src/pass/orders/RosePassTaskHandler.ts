@@ -13,10 +13,12 @@ import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
-/** Number of orders that come in the order of the table, to introduce the pass. */
+/**
+ * Number of orders at the start of the table that come one after another. After later ones, the next order is random.
+ */
 const ORDERED_COUNT = 10;
 
-/** Orders that give roses, one at a time, while the pass of the main board can be played. */
+/** Provides one `RosePassTask` at a time, while the pass of the main board can be played. */
 @registerClass('RosePassTaskHandler')
 export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   initTasks(): void {
@@ -50,7 +52,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return this.accept([next], 'rose pass task');
   }
 
-  /** Replaces an order if the player watches a video or uses a ticket to skip it. */
+  /** Replaces an order after the player has watched a video or used a video ticket. */
   override exchange(order: RosePassTask, bar: Bar): void {
     exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, bar, () => this.replace(order, bar));
   }

@@ -24,7 +24,7 @@ export class CongratsView extends BaseView<'remote/-passcard/passunlock/congrats
     this.cutLight();
   }
 
-  /** Shows the light only above the ground on which the characters stand. The polygon follows its edge. */
+  /** Cuts off the lower part of the light behind the character. */
   private cutLight(): void {
     const mask = this.getComponentWithName('lightMask', StencilMask);
     if (!mask) return;

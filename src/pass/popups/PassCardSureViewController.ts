@@ -23,7 +23,7 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
     this.isDeclined = false;
   }
 
-  /** Keeps the offer if the player touched something else before the prompt opened. */
+  /** Keeps the offer if the prompt was cancelled before it opened. */
   override viewNeverCame(_arg: unknown, error?: unknown): void {
     if (!error) this.isDeclined = false;
   }

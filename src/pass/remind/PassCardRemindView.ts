@@ -99,7 +99,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       middle?.show(controller.getPassCardReward(PassReward.Middle));
       high?.show(controller.getPassCardReward(PassReward.High));
     } else if (offer !== PassReward.None) single?.show(controller.getPassCardReward(offer as Track));
-    // Centers the list vertically if it is shorter than its background.
+    // Moves the list down if it is not full, so that the rewards are in the middle.
     const tableNode = this.getNodeWithName('single_table_view');
     if (tableNode) tableNode.y = Math.min(0, (single?.height ?? 0) - tableNode.height) / 2;
   }

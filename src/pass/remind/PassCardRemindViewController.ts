@@ -14,7 +14,7 @@ const MAX_SINGLE_REWARDS = 4;
 const REWARDS_IN_ROW = 4;
 
 /**
- * Opens the last offer of a pass. It sells the tracks that the player has not bought, and shows all rewards for the
+ * Opens the last offer of a pass. It sells the tracks that the player has not bought, and shows their rewards for the
  * reached levels.
  */
 @registerClass('PassCardRemindViewController')

@@ -98,7 +98,7 @@ export class BasePassCardItems extends ChildView {
     light.x = this.lightX;
   }
 
-  /** Animates the vine up to the next flower. */
+  /** Animates the vine from this flower to the next one. */
   async upNewCanGetProAmination(): Promise<void> {
     playSound(AudioPath.PB_PROGRESS);
     await tween(this.boundNode)

@@ -34,7 +34,7 @@ const UPDATE_EVENTS = [
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
 ];
 
-/** Prefabs that can be used for the page. */
+/** Prefabs that define the node names for this class. */
 type Template =
   | 'remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view'
   | 'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view'
@@ -49,7 +49,7 @@ export interface TrackHead {
   readonly paid: Part;
 }
 
-/** Names of the nodes that all pages have, but that are called differently. */
+/** Names of nodes that differ between the prefabs. */
 export interface PassParts {
   readonly heads: readonly TrackHead[];
   readonly claimAll: Part;
@@ -67,13 +67,12 @@ const DEFAULT_PARTS: PassParts = {
 
 /**
  * The page of a pass, with the player's progress, the list of levels, and buttons for the paid tracks.
- * After a new level it opens automatically, animates the level and claims all rewards. It can close at any time,
- * because the animations don't change the save.
+ * If it opens for a new level, it animates the level and then claims all rewards.
  */
 export abstract class BasePassCardView extends BaseView<Template> {
   protected readonly parts: PassParts = DEFAULT_PARTS;
   protected list: PassList | undefined;
-  /** Index of the highest level with unclaimed rewards, if the page opens for a new level. Otherwise -1. */
+  /** Index of the new level that the page must still show, or -1. It is the highest level with unclaimed rewards. */
   private newLevel = -1;
 
   viewPrefabDirectory(): string {
@@ -235,7 +234,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     if (this.isValid()) this.refreshHeads();
   }
 
-  /** Called when the player has bought a track or a level. */
+  /** Called when a bought track or level was unlocked. */
   protected onMoreToClaim(): void {
     const { rules, list } = this;
     const isLevel = list !== undefined && rules.reached > list.reached;

@@ -78,12 +78,12 @@ export class BasePassRewardItem extends ChildView {
     this.shine(isReady);
   }
 
-  /** Hides the claim button until the new level was animated. */
+  /** Hides the claim button until the next `refresh`. */
   tempHideAllBtn(): void {
     if (this.isReady) this.setNodeActive('claim_btn', false);
   }
 
-  /** Animates this reward and shows it as claimed. Used before all rewards are claimed together. */
+  /** If the player can claim the reward, animates it and shows it as claimed. Does not change the save. */
   async doScaleAnim(): Promise<void> {
     if (!this.isReady) return;
     const { boundNode: node } = this;
@@ -106,10 +106,7 @@ export class BasePassRewardItem extends ChildView {
     if (check) await FunctionsUtils.doCheckScaleAnim(check).finished();
   }
 
-  /**
-   * Enlarges the pictures of the rewards for a moment. The amounts stay small, because they would cover the neighboring
-   * cells.
-   */
+  /** Enlarges the pictures of the rewards for a moment, but not the amounts. */
   async showRewardAnimation(): Promise<void> {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
     this.setNodeActive('lock', false);

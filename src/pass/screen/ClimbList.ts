@@ -27,7 +27,8 @@ const CLIMB_SECONDS = 1.5;
 const SCROLL_SECONDS = 1;
 const PAUSE_SECONDS = 0.5;
 /**
- * Minimum distance between the figure and the lower edge of the screen, so that the buttons don't cover its rewards.
+ * Minimum distance between the figure and the lower edge of the list after scrolling. So the buttons don't cover the
+ * rewards of its level.
  */
 const MIN_FIGURE_HEIGHT = 300;
 
@@ -39,7 +40,7 @@ export class ClimbList extends PassList implements ClimbState {
   private readonly shownProgress: ShownProgressStore;
   private readonly marker: Node | undefined;
   private readonly skeleton: Skeleton | undefined;
-  /** Rewards that are claimed but stay visible until the figure reaches their level. */
+  /** Claimed rewards that are shown as unclaimed until they have moved to the figure. */
   private heldRewards: readonly ClaimableReward[] = [];
 
   constructor(page: BaseView, rules: BasePassCardViewController) {
@@ -49,7 +50,7 @@ export class ClimbList extends PassList implements ClimbState {
     this.skeleton = page.getComponentWithName('marker', Skeleton);
     if (!this.marker) return;
     this.table.containers[Layer.Levels]?.addChild(this.marker);
-    // Draws the figure above all rows.
+    // Draws the figure in front of all rows.
     this.marker.priority = Number.MAX_SAFE_INTEGER;
   }
 
@@ -66,7 +67,10 @@ export class ClimbList extends PassList implements ClimbState {
     super.refresh(Math.min(reached, this.shown.level));
   }
 
-  /** Puts the figure on the last level that the player has seen. `heldRewards` stay visible until it climbs. */
+  /**
+   * Puts the figure on the last level that the player has seen. `heldRewards` are shown as unclaimed until they have
+   * moved to the figure.
+   */
   resetFigure(heldRewards: readonly ClaimableReward[]): void {
     this.heldRewards = heldRewards;
     this.refresh();
@@ -80,7 +84,7 @@ export class ClimbList extends PassList implements ClimbState {
   }
 
   /**
-   * Moves the figure to the current level, and all new rewards to the figure. A touch skips the rest of the animation.
+   * Moves the figure to the current level, then the new rewards to the figure. A touch skips the rest of the animation.
    */
   async climb(): Promise<void> {
     const { rules, marker } = this;
@@ -98,7 +102,7 @@ export class ClimbList extends PassList implements ClimbState {
     if (this.page.isValid()) this.resetFigure([]);
   }
 
-  /** Scrolls so that the level of the figure is near the bottom, and the next levels are visible above it. */
+  /** Scrolls so that a level is in the lower part of the list. */
   override scrollTo(index: number, seconds = 0): Promise<unknown> {
     const { view, table } = this;
     const line = Math.max(MIN_FIGURE_HEIGHT, (engine.screen.visibleSize.height - 191) / 2 - 400);
@@ -136,7 +140,7 @@ export class ClimbList extends PassList implements ClimbState {
     if (!marker) return;
     playSound(AudioPath.PB_CAT_FLY);
     const top = this.view.maxOffset.y + this.view.node.height - this.view.offset.y;
-    // Scrolls along if the figure would leave the screen.
+    // Scrolls along if the figure would come close to the upper edge of the list.
     if (this.figureY(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB_SECONDS);
     void skeleton?.playInto(flies, rests);
     await tween(marker)

@@ -8,7 +8,7 @@ import type { ShownProgress } from './ShownProgressStore';
 
 const PRIORITY_WHILE_MOVING = 1_000_000;
 
-/** State of the figure and of the held rewards, for the rows of `ClimbList`. */
+/** Data of `ClimbList` that its rows need. */
 export interface ClimbState {
   readonly shown: ShownProgress;
   isHeld(index: number, track: Track): boolean;
@@ -36,7 +36,9 @@ export class ClimbRow extends BasePassCardItems {
     this.showProgress(this.share(this.state.shown.exp));
   }
 
-  /** Animates the bar to the next level, from the points that the player saw last to the current ones. */
+  /**
+   * Animates the bar of this level to the current points. By default, it starts at the points that the player saw last.
+   */
   async fill(seconds: number, from = this.share(this.state.shown.exp)): Promise<void> {
     const to = this.share(this.rules.getAllPassCardExp());
     await tween(this.boundNode)

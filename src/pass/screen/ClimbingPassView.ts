@@ -22,8 +22,8 @@ export abstract class ClimbingPassView extends BasePassCardView {
   }
 
   /**
-   * `hasNewLevel` is true if the page opens automatically. The statistics of these passes have their own numbers for
-   * that.
+   * `hasNewLevel` is true if the page opens automatically. For the statistics, this page uses other numbers than
+   * `BasePassCardView`.
    */
   override onOpen(hasNewLevel: unknown = false): void {
     const { rules } = this;
@@ -48,7 +48,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
     return this.rules.isHasUnGeted() && !this.isClimbing;
   }
 
-  /** Animates all new levels. If another level is bought during the animation, it is animated afterwards. */
+  /** Animates the new levels, then shows their rewards. */
   protected override async showNews(): Promise<void> {
     const { rules, list } = this;
     if (this.isClimbing || !list) return;
@@ -65,7 +65,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
     if (this.isActive()) this.refresh();
   }
 
-  /** Called when the player has bought a track or a level. */
+  /** Called when a bought track or level was unlocked. */
   protected override onMoreToClaim(): void {
     this.claimNewLevels();
     void this.showNews();

@@ -42,7 +42,7 @@ export class PassList implements TableViewDataSource {
     table.init();
   }
 
-  /** Updates all visible levels. There may be new levels at the end of the list. */
+  /** Updates the visible levels and the length of the list. */
   refresh(reached = this.rules.reached): void {
     this.reached = reached;
     this.table.reload();

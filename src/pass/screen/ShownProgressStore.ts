@@ -13,10 +13,7 @@ const START_PROGRESS: ShownProgress = { level: 1, exp: 0 };
 /** Progress by event run, for passes that don't store it on the device. */
 const progressByRun = new Map<string, ShownProgress>();
 
-/**
- * Stores the progress that the player has seen. At the start of the game, this is the current progress, so older levels
- * are not animated.
- */
+/** Stores the progress that the player has seen, until the game closes. */
 export function saveShownProgress(run: string, shown: ShownProgress): void {
   progressByRun.set(run, shown);
 }
@@ -26,8 +23,8 @@ export class ShownProgressStore {
   constructor(private readonly rules: BasePassCardViewController) {}
 
   /**
-   * Progress when the player last saw the page. Starts again at level 1 if the stored level is higher than the real
-   * one.
+   * Progress at which the next animation of the figure starts. This is level 1 if the stored level is higher than the
+   * real one.
    */
   get last(): ShownProgress {
     const { rules, key } = this;

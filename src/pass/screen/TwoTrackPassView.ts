@@ -46,7 +46,7 @@ export abstract class TwoTrackPassView extends BasePassCardView {
   /** Does nothing, because this page has no separate window for a new level. */
   protected override async announceLevel(): Promise<void> {}
 
-  /** Does nothing, because the help window replaces the tour through the levels. */
+  /** Does nothing, because this page opens the help window instead. */
   protected override async showAllLevels(): Promise<void> {}
 
   private visibleProgressNode(): (typeof PROGRESS_NODES)[number] {

@@ -22,6 +22,6 @@ export function rewardPosition(index: number, count: number, cellWidth: number):
   const [apart, scale] = count > 2 ? (isWide ? [80, 0.68] : [55, 0.6]) : isWide ? [104, 0.9] : [62, 0.74];
   const x = (index - (count - 1) / 2) * apart;
   if (isWide) return { x, scale, amountPosition: { x: 16, y: -28 }, amountScale: 0.9 / scale };
-  // Puts the amount below the picture, because there is no space beside it.
+  // Centers the amount at the lower edge of the picture, because there is no space beside it.
   return { x, scale, amountPosition: { x: 0, y: -34 }, amountScale: 0.8 / scale };
 }

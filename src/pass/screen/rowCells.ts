@@ -24,15 +24,15 @@ export class LevelCell extends RowCell {
 
   protected override prepareForReuse(): void {
     this.place();
-    // Draws each row above the previous one, so that a vine ends below the next flower.
+    // Draws each row in front of the previous one, so that the end of a vine is behind the next flower.
     this.content.priority = this.repsentedIndex;
     this.level.showLevel(this.repsentedIndex, this.reached());
   }
 }
 
 /**
- * Background of a row, in one of two alternating colors. In a list that goes down, the last row is higher and shows the
- * other color below the level.
+ * Background of a row. Two variants alternate. In a list that goes down, the last row is higher and also shows the
+ * other variant below the level.
  */
 export class StripeCell extends RowCell {
   constructor(

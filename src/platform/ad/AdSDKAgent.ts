@@ -19,10 +19,7 @@ export class WatchAdCompleteParamters {
 
 export type AdCallback = (watched: boolean, record: WatchAdCompleteParamters) => void;
 
-/**
- * Calls `callback` with the result. Errors of the callback are only logged, so that the daily count and the music
- * continue.
- */
+/** Calls `callback` with the result. If it throws, the error is only logged. */
 export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched: boolean): void {
   try {
     callback(watched, WatchAdCompleteParamters.empty());
@@ -31,7 +28,7 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
   }
 }
 
-/** Base class for agents that show the rewarded videos of an ad network. Each request must get one answer. */
+/** Base class for agents that show rewarded videos. Each request must get one answer. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** Must be called by the agent when a video starts. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;

@@ -97,7 +97,7 @@ export class AdSDKManager {
   }
 }
 
-/** Returns a function that ignores all answers after the first one, because some ad networks answer twice. */
+/** Returns a function that ignores all answers after the first one. */
 function callOnce(answer: (watched: boolean) => void): (watched: boolean) => void {
   let isAnswered = false;
   return (watched) => {

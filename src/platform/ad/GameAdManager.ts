@@ -33,9 +33,9 @@ const storeCards = () => Entry.getController('StoreHotSaleController');
 const save = () => PlayerManager.instance?.userData;
 
 /**
- * Offers rewards for videos. `getHasVideoByAdSpot` tells whether a button can be shown, and `showRewardAd` whether the
- * player gets the reward.
- * Spots can have a daily limit. Players with a card that replaces videos get the reward at once.
+ * Offers rewards for videos. `getHasVideoByAdSpot` returns whether a button can offer a video now, and `showRewardAd`
+ * shows it.
+ * Spots can have a daily limit. Players with a card that replaces videos get the reward without a video.
  */
 @registerClass('GameAdManager')
 export class GameAdManager extends BaseManager {

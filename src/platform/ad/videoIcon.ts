@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { PLATFORM_TYPE } from '../AppEnum';
 import { PlatformManager } from '../PlatformManager';
 
-/** Path of an atlas that is never released. */
+/** Path of the atlas with the icons for videos. */
 const ATLAS = 'gameassets/common-5/common';
 
 /** Shows the icon for videos. Douyin has its own. */

@@ -13,7 +13,7 @@ export interface AnalyticsService {
 }
 
 /**
- * The service of the current host. Hosts set it before the rest of the game is loaded, so this file must not load other
- * files.
+ * The analytics service of the current host. The web host sets it before it loads the rest of the game, so this file
+ * must not import other files.
  */
 export const mainAnalytics: { service?: AnalyticsService } = {};

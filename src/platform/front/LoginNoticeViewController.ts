@@ -11,10 +11,7 @@ import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 import { EnNoticeType } from '#schema/pb';
 
-/**
- * Shows a notice of the server between the login and the game. Some notices, such as those about maintenance, don't let
- * the player in.
- */
+/** Shows a notice of the server between the login and the game. Some notices don't let the player in. */
 @registerClass('LoginNoticeViewController')
 export class LoginNoticeViewController extends BaseViewController {
   readonly noticeImageMap = new Map<string, SpriteFrame>();

@@ -18,10 +18,7 @@ const HINTS: Readonly<Record<TipsType, string>> = {
   [TipsType.Socket]: 'UI_login_socket_error',
 };
 
-/**
- * Shows why the player cannot log in, and the player's id. A tap copies the id. Most reasons have no button to
- * continue.
- */
+/** Shows why the player cannot log in, and the player's id. A tap on the id copies it. */
 @registerClass('LoginTipsView')
 export class LoginTipsView extends BaseView {
   private retry: (() => void) | undefined;

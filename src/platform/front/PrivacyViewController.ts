@@ -20,8 +20,8 @@ export class PrivacyViewController extends BaseViewController {
   }
 
   /**
-   * Asks the player to accept the privacy policy, unless this is not needed. Resolves when the player has agreed.
-   * Closes the game if the player refuses. If the runtime cannot close it, the window stays open.
+   * Asks the player to accept the privacy policy, if necessary. Resolves when the player has agreed. If the player
+   * refuses, tries to close the game.
    */
   waitForNext(): Promise<void> {
     if (!PlatformManager.instance.platform?.enablePrivacy() || this.hasAgreedPrivacy()) return Promise.resolve();

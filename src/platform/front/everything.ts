@@ -1,4 +1,4 @@
-// Imports the windows between the start and the game. They are found by name.
+// Imports the windows of this folder. They are found by name.
 import './AuthorizeView';
 import './AuthorizeViewController';
 import './LoginBanPromptView';

@@ -46,7 +46,7 @@ export interface RoleReport {
 
 /** Logs in at one channel, and converts the result into a login at the game server. */
 export interface ILoginSDKAgent {
-  /** False if the runtime is too old to tell who the player is. */
+  /** False if the runtime has no function for the login. */
   canLogIn?(): boolean;
   /** True if the login never opens a window. */
   readonly isSilent?: boolean;

@@ -10,7 +10,7 @@ export class LoginSDKManager {
   readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
   /** Channels that combine the logins of several other channels. */
   readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];
-  /** Shows a message of an agent to the player. Set when the game starts. */
+  /** Shows a message of an agent to the player. */
   sdkCallMsg: ((text: string) => void) | undefined;
 
   setup(parameters: readonly LoginSDKInfo[]): void {

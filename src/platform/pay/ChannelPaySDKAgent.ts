@@ -14,10 +14,7 @@ import { type PreOrder, requestPreOrder } from './requestPreOrder';
 /** Longest time that a spinner covers the game while the channel does not answer. Counted in game time. */
 const RESPONSE_TIMEOUT_SECONDS = 20;
 
-/**
- * Base class for payments through a channel. The game server creates the order, the channel takes the money, and the
- * list of paid orders delivers the goods.
- */
+/** Base class for payments through a channel. The game server creates the order, and the channel takes the money. */
 export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
   info: PaySDKInfo | undefined;
   paiedCall: IPaySDKAgent['paiedCall'];
@@ -26,7 +23,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   /** Lets the player pay an order. */
   protected abstract charge(order: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode>;
 
-  /** Always calls `callback`, because the seller's button is locked until then. */
+  /** Calls `callback` even if the payment fails. */
   pay(wish: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     this.buy(wish)
       .catch((error: unknown) => {

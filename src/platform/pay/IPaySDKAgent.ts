@@ -9,9 +9,9 @@ export interface IPaySDKAgent {
   /** Called when the channel reports a payment. Resolves when the paid orders were requested. */
   paiedCall?: ((paid: boolean) => Promise<void>) | undefined;
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void;
-  /** Handles purchases that were unfinished when the game last ended. */
+  /** Called at the start of the game, but not before the first tutorial has ended. */
   warmUp?(): void;
-  /** Tells the channel that the order with its id `linkOrder` was delivered. */
+  /** Tells the channel that an order was delivered. `linkOrder` is the id of the order at the channel. */
   dispelOrder?(linkOrder: string): void;
   checkDispelOrder?(): void;
   isNativeH5Pay(): boolean;

@@ -32,11 +32,11 @@ export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) =
 /** Requests the list of paid orders from the server, one request at a time. */
 export class OrderQuery {
   private isChecking = false;
-  /** Number of times that a list was needed. `answeredCount` tells how many of these the server has answered. */
+  /** Number of calls of `pollUntilAnswered`. `answeredCount` is the number of those that are finished. */
   private requestedCount = 0;
   private answeredCount = 0;
   private isPolling = false;
-  /** Number of orders that the list is expected to contain. */
+  /** Expected number of orders in `pay.paidOrders`, including payments that the server has not listed yet. */
   private expected = 0;
   /** The last request without a spinner. */
   private backgroundRequest: Promise<unknown> | undefined;
@@ -152,7 +152,7 @@ export class OrderQuery {
     let orders: readonly pb.PayOrder[] | undefined;
     for (let delay = 0; ; delay += step) {
       if (delay > 0) await delayPromise(delay);
-      // No request while a save is being sent. The next attempt follows soon.
+      // Sends no request while a save is being sent.
       if (!this.isSaveBusy) orders = await this.requestOrders(true, orderId);
       if (!orders?.length && delay <= limit) continue;
       done?.(Boolean(orders?.length), orders);

@@ -11,11 +11,7 @@ import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 import { requestPreOrder } from './requestPreOrder';
 
-/**
- * Sells for play money on web pages, which have no payment service. The game server must allow it.
- * Everything else works as with real money: the server creates the order, and the list of paid orders delivers the
- * goods.
- */
+/** Sells for play money on web pages, which have no payment service. The game server must allow it. */
 @registerClass('PayDefaultSDKAgent')
 export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {

@@ -22,7 +22,7 @@ export class PaySDKInfo extends SDKParameter {
 
   private constructor(
     readonly channel: PayChannel,
-    /** True if each payment is checked against the legal limits for minors. */
+    /** True if payments are checked by `AntiAddictionFlow`, which limits the spending of minors. */
     public antiAddiction = false,
   ) {
     super();

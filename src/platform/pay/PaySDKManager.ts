@@ -14,12 +14,12 @@ import { OrderQuery, type OrdersCallback } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
-/** Starts purchases. It never delivers goods: the server lists what was paid, and the store delivers it. */
+/** Starts purchases and requests the list of paid orders. `DeliveryController` delivers their goods. */
 export class PaySDKManager {
   agent: IPaySDKAgent | undefined;
-  /** True if the server sells something. */
+  /** True if the server allows purchases. */
   serverPayFlag = false;
-  /** True if the first energy of the day is free. */
+  /** True if the server makes the player's first purchase of energy free. */
   hasFirstFree = false;
   onPayLoad: (() => void) | undefined;
   onPayClose: (() => void) | undefined;
@@ -28,7 +28,7 @@ export class PaySDKManager {
   /** Delivers the goods of paid orders. Called with each list from the server, even an empty one. */
   queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
   isInAdCall = false;
-  /** Paid orders that the server has listed since the start, by their ids. */
+  /** Paid orders that the server has listed since the game was started, by their ids. */
   readonly paidOrders = new Map<string, pb.PayOrder>();
   private readonly query = new OrderQuery(this);
 
@@ -46,19 +46,22 @@ export class PaySDKManager {
     this.agent.paiedCall = () => this.queryOrder(true);
   }
 
-  /** True if anything can be bought. */
+  /** True if purchases for real money are enabled. */
   get hasPay(): boolean {
     const { platform } = PlatformManager.instance;
     const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);
     return Boolean(isSold && platform?.isPayEnabled());
   }
 
-  /** True if there may be a paid order that the server has not listed yet. */
+  /**
+   * True while `pollUntilAnswered` still needs a list of paid orders. That list may contain an order that the game does
+   * not know yet.
+   */
   get mayHaveUnreportedOrders(): boolean {
     return this.query.hasOpenQuery;
   }
 
-  /** Calls `callback` with the result of the payment step. Some channels never answer. */
+  /** Starts a payment. Calls `callback` with its result. */
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     const { agent } = this;
     const end = (code: PayFailCode): void => {
@@ -79,14 +82,14 @@ export class PaySDKManager {
   }
 
   /**
-   * Requests the paid orders. With `poll`, repeats the request a few times until there is one. Never rejects, and may
-   * never call `done`.
+   * Requests the list of paid orders. With `poll`, repeats the request a few times until the list contains an order.
+   * `done` is not always called.
    */
   queryOrder(poll = false, orderId?: string, done?: OrdersCallback): Promise<void> {
     return this.query.run(poll, orderId, done);
   }
 
-  /** Requests the paid orders without a spinner, until the server has answered. */
+  /** Requests the list of paid orders without a spinner. Repeats the request if there is no list in the response. */
   pollUntilAnswered(): void {
     void this.query.pollUntilAnswered();
   }
@@ -98,14 +101,14 @@ export class PaySDKManager {
     orderId: string,
     done?: () => void,
   ): Promise<void> {
-    // The server expects this payment type for all channels.
+    // Sent for all channels, not only for WeChat.
     const payType = pb.EnPayType.PAY_TYPE_WX_MIDAS;
     const message = make(pb.NcIapFinishBuySchema, { pointType, pid, payType, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_FINISH_BUY, message);
     try {
       await SaveUserDataRequestQueue.appendRequest(request);
     } catch (error) {
-      // Requests the orders again only if there was no response. The server would refuse the same order again.
+      // Requests the orders again only if the server has not refused.
       if (request.response?.errorCode === undefined) this.pollUntilAnswered();
       throw error;
     }

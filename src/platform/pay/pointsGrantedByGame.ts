@@ -1,7 +1,4 @@
 import { EnPayPointType as Point } from '#schema/pb';
 
-/**
- * Purchases whose goods the server does not put into the save. Only the feature that sells them knows where they
- * belong.
- */
+/** Types of purchases whose goods are added to the save by the game, not by the server. */
 export const POINTS_GRANTED_BY_GAME: readonly number[] = [Point.PIGGY_BANK, Point.WISH_GIFT];

@@ -7,19 +7,16 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import type { PayOrderInfo } from './PayOrderInfo';
 
-/** Response of the game server to a purchase request. */
+/** Result of a purchase request to the game server. */
 export interface PreOrder {
   readonly order?: pb.NsIapBuy | undefined;
-  /** Set if the player's credit at the runtime is too low. */
+  /** Set if the player must first buy credit at WeChat. */
   readonly topUp?: pb.NsIapNeedPay | undefined;
-  /** Error code of the server. undefined if there was no response. */
+  /** Error code, if the server has refused the purchase. */
   readonly refusal?: EnErrorCode | undefined;
 }
 
-/**
- * Requests an order from the server, which decides the price and the goods. The request includes the save, because some
- * goods depend on it.
- */
+/** Requests an order for a purchase from the game server. The request includes the save. */
 export async function requestPreOrder(
   { point_type: pointType, pId, rewards }: PayOrderInfo,
   payType: pb.EnPayType,

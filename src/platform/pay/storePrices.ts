@@ -7,7 +7,7 @@ const WECHAT_AMOUNTS: readonly number[] = [
   1998, 2998,
 ];
 
-/** Stores with fixed prices, by name. */
+/** The prices in yuan that a store allows, by the name of the store. */
 const FIXED_PRICES: Readonly<Record<string, readonly number[]>> = {
   'the App Store': APP_STORE_PRICES,
   'WeChat on Android': WECHAT_AMOUNTS,

@@ -1,10 +1,10 @@
 import { SDKAgent } from '../SDKAgent';
 import type { PluginInfo } from './PluginInfo';
 
-/** Result of an offer that the host, such as WeChat, shows itself. */
+/** Result of an offer that the host, such as WeChat, shows in its own window. */
 export interface ActivityResult {
   readonly errCode?: number;
-  /** Tells which price was paid. */
+  /** Id of the price that was paid, such as "1310002". */
   readonly payInfo?: string | number;
   readonly outTradeNo?: string;
   readonly level?: number;
@@ -12,10 +12,10 @@ export interface ActivityResult {
 
 export type ActivityCallback = (ok: boolean, result: ActivityResult) => void;
 
-/** Base class for functions that a runtime adds to the game. */
+/** Base class of plug-ins. A plug-in shows an offer of the host, such as WeChat. */
 export abstract class PluginAgent extends SDKAgent<PluginInfo> {
   abstract isEnable(): boolean;
-  /** Old runtimes never call `answer`. */
+  /** Shows the offer. `answer` is not called if the host cannot show it. */
   abstract showActivity(answer: ActivityCallback): void;
 
   setUserId(_uid: string): void {}

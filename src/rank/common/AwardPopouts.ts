@@ -9,7 +9,7 @@ export class AwardPopouts {
 
   constructor(private readonly root: Node) {}
 
-  /** Called once by each row. Moves the node with its details to `root`, so that it covers all rows. */
+  /** Hides a node with details, and moves it to `root`, above all rows. */
   pushAwardNode(node: Node): void {
     node.active = false;
     this.nodes.add(node);

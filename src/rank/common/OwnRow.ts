@@ -3,10 +3,7 @@ import type { Node } from '#engine/Node';
 import type { BaseRankItem } from './BaseRankItem';
 import type { RankedPlayer } from './RankedPlayer';
 
-/**
- * Shows the player's own row at an edge of the list while the real row is not visible: at the upper edge if the row is
- * further up, otherwise at the lower edge.
- */
+/** Shows the player's own row at the upper or lower edge of the list while the player's place is not in view. */
 export class OwnRow {
   constructor(
     private readonly up: BaseRankItem | undefined,
@@ -19,10 +16,7 @@ export class OwnRow {
     for (const row of [this.up, this.down]) row?.setData(player, true);
   }
 
-  /**
-   * Called when the list was scrolled or loaded. `selfRank` is 0 if the player has no place, and undefined if no list
-   * is loaded.
-   */
+  /** Shows or hides the row. `selfRank` is 0 if the player has no place, and undefined if no list is loaded. */
   update(selfRank: number | undefined): void {
     const edge = selfRank === undefined ? undefined : this.edgeOf(selfRank);
     if (this.up) this.up.boundNode.active = edge === 'up';
@@ -40,7 +34,7 @@ export class OwnRow {
   }
 }
 
-/** World y of a row. Its alignment is updated first, because a hidden row has not been moved to its edge yet. */
+/** Returns the world y of a row. The alignment is updated first, because a hidden row may not be at its edge yet. */
 function worldYOf(row: BaseRankItem | undefined): number {
   row?.boundNode.getComponent(Widget)?.updateAlignment();
   return row?.boundNode.toWorld().y ?? 0;

@@ -3,8 +3,8 @@ import { i18nManager } from '#framework/i18nManager';
 import type { AvatarData } from '#framework/widgets/Avatar';
 
 /**
- * A player in a ranking, as sent by the server. The player has entered the name and the picture's URL, so don't show
- * them without `nameOf()` and `pictureOf()`.
+ * A player in a ranking. Use `nameOf()` and `pictureOf()` to show the name and the avatar, because other players may
+ * have entered anything.
  */
 export interface RankedPlayer {
   /** The place, starting at 1. 0 if the player has none. */
@@ -44,7 +44,7 @@ export const pictureOf = ({ avatarUrl, systemAvatar, avatarBox }: RankedPlayer):
 /** White space, control characters, and characters that change the direction of the text. */
 const INVISIBLE_CHARACTERS = /[\s\p{Cc}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]+/gu;
 
-/** Returns the name in one line. If it has no visible characters, returns the user id. */
+/** Returns the name in one line. If it is empty, returns the user id. */
 export const nameOf = ({ nickName, userId }: RankedPlayer): string =>
   nickName.replace(INVISIBLE_CHARACTERS, ' ').trim() || userId;
 

@@ -7,7 +7,7 @@ export class GardenPool {
 
   constructor(private readonly random = Math.random) {}
 
-  /** Returns `count` different gardens. `taken` is already visible, so it is not among them. */
+  /** Returns `count` different gardens, without `taken`. */
   draw(count: number, taken?: number): number[] {
     const drawn: number[] = [];
     while (drawn.length < count) {

@@ -10,9 +10,9 @@ import { EnActivityType as Event } from '#schema/pb';
 export interface SkinSettings {
   readonly activityType: Event;
   readonly atlasPath: string;
-  /** Beginning of the text keys for the names of the gardens. Two digits follow. */
+  /** Beginning of the text keys for the names of the gardens, such as "UI_groupb" in "UI_groupb_01". */
   readonly groupPre: string;
-  /** Beginning of the text keys for the second text of each garden. Two digits follow. */
+  /** Beginning of the text keys for the second text of each garden, such as "UI_signb" in "UI_signb_01". */
   readonly subGroupPre: string;
   /** Key of the text for a player without a place. */
   readonly noRankKey: string;

@@ -93,7 +93,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     this.skin = undefined;
   }
 
-  /** Loads the player's groups in any pass. Resolves to true if the server has responded. */
+  /** Loads the player's groups in any pass. Resolves to false if this fails. */
   async requestRankGroup(activityType: EnActivityType): Promise<boolean> {
     const activity = Entry.getManager('ActivityManager')?.getActivityByType(activityType);
     if (!activity) return false;
@@ -113,7 +113,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     this.groups.set(this.runId, { ...this.rankGroupData, ...garden });
   }
 
-  /** Requests the whole list in one page. */
+  /** Requests the first places of the list. The server decides how many it returns. */
   protected requestPage({ rankType, rankDay }: RankPageRequest): Promise<NsGetActivityRank> {
     const request = make(NcGetActivityRankSchema, { activityId: this.runId, rankType, rankDay });
     return askServer(request, NsGetActivityRankSchema);

@@ -34,7 +34,7 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
     if (await this.leaderboard?.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 
-  /** Returns the garden that the server proposes. If the request fails, returns a random one. */
+  /** Returns the garden that the server proposes. If there is none, returns a random one. */
   async requestRankGroup(): Promise<number> {
     const request = make(NcDefaultActivityRankGroupSchema, { activityId: this.runId });
     try {

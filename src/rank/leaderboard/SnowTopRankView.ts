@@ -17,7 +17,7 @@ export class SnowTopRankView extends ChildView {
     this.picture = new PlayerPicture(this, this.page);
   }
 
-  /** Shows a player. If `showsAvatarFrame` is true, the player's avatar frame replaces the medal. */
+  /** Shows a player. With `showsAvatarFrame`, the player's avatar frame replaces the medal, if the player has one. */
   setData(player: RankedPlayer | undefined, { isByLevel = false, showsAvatarFrame = false } = {}): void {
     for (const name of PLAYER_NODES) this.setNodeActive(name, player !== undefined);
     this.setNodeActive('rank', !(showsAvatarFrame && player?.avatarBox));

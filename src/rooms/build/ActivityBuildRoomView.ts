@@ -18,10 +18,7 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import { BuildRoomView } from './BuildRoomView';
 
-/**
- * The build window in the room of an event. It shows the next piece of furniture and its price in the currency of the
- * event.
- */
+/** The build window in the room of an event. It shows the next piece of furniture and its price. */
 @registerClass('ActivityBuildRoomView')
 export class ActivityBuildRoomView extends BuildRoomView {
   private nextObject: VipsceneModel | undefined;
@@ -74,7 +71,7 @@ export class ActivityBuildRoomView extends BuildRoomView {
   private build(): void {
     const { controller, nextObject } = this;
     if (!nextObject || controller.isBuilding) return;
-    // The event has just ended, and the price is now in another currency. The player must see the new price before
+    // The currency has changed, for example because the event has ended. The player must see the new price before
     // paying.
     if (this.currencyIcon !== controller.starName) {
       this.refreshItemView();

@@ -1,6 +1,6 @@
 import type { RoomObjectModel } from '../config/RoomDefines';
 
-/** Progress of one piece of furniture. It is built in several stages, and each stage has a star on a progress bar. */
+/** Progress of one piece of furniture. Each of its stages has a star on a progress bar. */
 export interface BuildItemData {
   /** Position of the last built stage on the progress bar, from 0 to 1. */
   readonly buildProgress: number;

@@ -26,7 +26,7 @@ export class BuildRewardItem extends Component {
   @stored rewardBg: Sprite | undefined = undefined;
   /** Backgrounds of boxes above and below the bar, followed by the same two for rooms of events. */
   @stored resSpriteFrames: readonly (SpriteFrame | undefined)[] = [];
-  /** Background for the next reward. */
+  /** Background for the next reward. Not used in rooms of events. */
   @stored nextFrame: SpriteFrame | undefined = undefined;
   @stored countLabels: readonly Label[] = [];
 

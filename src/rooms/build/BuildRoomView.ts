@@ -18,7 +18,7 @@ import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';
 import { SheetAnimator } from './SheetAnimator';
 
-/** y position of the open window's content, relative to the center of the screen. */
+/** y position of the window's content while the window is open. */
 const SHEET_Y = -570;
 const RISE_SECONDS = 0.25;
 /** Used to align the window with the lower edge of the screen. */
@@ -58,7 +58,7 @@ export class BuildRoomView extends BaseView {
 
   override onOpen(): void {
     this.setCountersAbove(true);
-    // Hides the gift packs, because they would be brighter than the room behind the window.
+    // The gift packs are hidden while the window is open.
     mainButtons()?.hideGiftPackLayer(true);
     this.createLines();
     this.refreshItemView();
@@ -121,8 +121,8 @@ export class BuildRoomView extends BaseView {
   }
 
   /**
-   * Position of the first build button, for the tutorial. If the window is still opening, this is already the final
-   * position.
+   * Returns the rectangle of the first build button, for the tutorial. If the window is still opening, this is already
+   * the final position.
    */
   buildButtonShape(): Rect {
     const shape = this.lines[0]?.buildButtonShape();

@@ -20,13 +20,13 @@ const MAX_ANIMATION_SECONDS = 5;
 const MAX_CLOSE_SECONDS = 2;
 /** The interval is short, because the player waits for the last star. */
 const SECONDS_BETWEEN_STARS = 0.03;
-/** Seconds from the start of the reward animations until the build starts. */
+/** Seconds for which the build waits after the reward animations have started. */
 const REWARD_SECONDS = 0.5;
 
-/** Returns "" for tables of furniture without icons. */
+/** Returns the name of the icon for a stage. "" if its table has no icons. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
 
-/** Controls the build window. Other features also build furniture with `buildRoomObject`. */
+/** Controls the build window, and builds furniture with `buildRoomObject`. */
 @registerClass('BuildRoomViewController')
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   private readonly icons = new RoomIcons();

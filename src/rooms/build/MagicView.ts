@@ -31,7 +31,7 @@ export class MagicView extends ChildView implements SideCell {
       if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild();
     });
     this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
-    // Changes only the icon. The red dot was updated when the stars were paid, because this dispatches `UP_RES`.
+    // Changes only the icon. The red dot is updated by `UP_RES`, which is dispatched when the stars are paid.
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.updateIcon());
     this.updateView();
   }

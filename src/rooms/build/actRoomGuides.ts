@@ -36,8 +36,7 @@ registerStep('LeaveActRoom', async () => {
   await Entry.getController('RoomViewController')?.tryChangeRoom(RoomConfigController.curMainRoomId);
 });
 
-// These tutorials have no condition except that they are new. The room page and the map start them at the right time,
-// some of them only when the event is over.
+// The only condition of these tutorials is that they are new.
 for (const [name, row] of [
   ['ActRoomEnterChecker', '220145'],
   ['ActRoomChapterViewChecker', '220149'],

@@ -137,7 +137,7 @@ describe('the build window', () => {
       try {
         stage.press(dialog, 'enter_btn');
       } catch {
-        // In the game, the page logs this error.
+        // Errors of the animation are ignored here.
       }
       await stage.seconds(14);
       expect([stage.built.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([20, false, false]);

@@ -19,13 +19,12 @@ const saved = (): UserSceneDataModel | undefined => PlayerManager.instance?.user
 
 /**
  * Finds rooms and furniture in the tables, and tells in which room the player is. While the player is in the room of an
- * event, lookups for the main game use the tables of events. Methods with "Main" or "Activity" in their names always
- * use the same tables.
+ * event, `GameModule.Main` stands for the tables of event rooms.
  */
 export class RoomConfigController {
   private static parsers = new Map<GameModule, RoomConfigParser>();
 
-  /** Called once after the login, when all tables are loaded. */
+  /** Call this when all tables are loaded. */
   static warmUp(): void {
     const main = new RoomConfigParser();
     const cup = new RoomConfigParser();
@@ -77,7 +76,7 @@ export class RoomConfigController {
     return RoomConfigController.parsers.get(module)?.getObjectModelsWithRoomId(roomId) ?? [];
   }
 
-  /** Returns the row of a stage of furniture. Throws an error if no room of this module has it. */
+  /** Returns the row of a stage of furniture. Throws an error if the module's current table does not contain it. */
   static roomObjectModelWithObjectId(module: GameModule, objectId: string): RoomObjectModel | undefined {
     return RoomConfigController.parsers.get(module)?.roomObjectModelWithObjectId(objectId);
   }

@@ -47,7 +47,10 @@ export class SceneHelper {
     return SceneHelper.checkRoomCompleted(room.exunlockArea) && record.isUnlock;
   }
 
-  /** True if the map shows the room, even if its event is not open. */
+  /**
+   * True if the map can show the room. The room of an event is shown from its `OpenTime` on, or if something is built
+   * there.
+   */
   static canShowRoom(roomId: string): boolean {
     const room = RoomConfigController.getActivityRoomConfig(roomId);
     return !room || !!recordOf(roomId)?.allBuiltObjectIds.length || TickManager.timestamp >= room.OpenTime;
@@ -75,8 +78,8 @@ export class SceneHelper {
   }
 
   /**
-   * Returns how many stages are built, and how many the room has. Wrong for finished main rooms, because the save has
-   * no list of their furniture.
+   * Returns how many stages are built, and how many the room has. For a finished main room, `value` is wrong, because
+   * the save does not list its furniture.
    */
   static getMainModuleRoomProgress(roomId: string): RoomProgress {
     const built = RoomConfigController.isActivityRoom(roomId) ? recordOf(roomId) : save()?.sceneData;
@@ -137,7 +140,7 @@ const isActivityRow = (room: RoomModel): room is VipareaModel => 'unlockreward2'
 /** Saved progress in the room of an event. undefined for main rooms. */
 const recordOf = (roomId: string): SceneData | undefined => save()?.activitySceneData.getSceneData(roomId);
 
-/** Returns what is not built yet, but can be built now. */
+/** Returns the stages that can be built next, whatever they cost. */
 function buildableRows<Row extends RoomObjectModel>(rows: readonly Row[], built: readonly string[] = []): Row[] {
   return rows.filter((row) => !built.includes(row.id) && (!row.unlockType || built.includes(row.unlockType)));
 }

@@ -2,7 +2,7 @@ import type { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import type { PlayedEvent } from '#framework/LiveEvent';
 
-/** The part of the lover event that rooms, map, status bar and music use. */
+/** The part of the lover event that other folders use. */
 interface RoomEvent extends BaseController, PlayedEvent {
   readonly activityRoomId: string;
   /** True if furniture in this room currently costs hearts, the currency of the event. */

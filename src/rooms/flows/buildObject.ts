@@ -19,7 +19,7 @@ import { showBuild, showWork } from './showBuild';
 
 export interface BuildOrder {
   readonly objectId: string;
-  /** Reward that the room gives for its progress with this build. */
+  /** Id of the progress reward that the room gives with this build. */
   readonly rewardId: string | undefined;
   /** Animations that the caller has started. The build waits for them. */
   readonly sideEffect: Promise<unknown> | undefined;
@@ -54,7 +54,7 @@ export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rew
   });
 }
 
-/** Reports how many hearts the player had before the build. */
+/** Reports a build that is paid with hearts, and how many hearts the player had before. */
 function trackEventBuild(row: RoomObjectModel): void {
   if (!(row instanceof VipsceneModel) || !loverEvent()?.isActivityOpenRoom(String(row.belongArea))) return;
   const left = PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Lover_star) ?? 0;
@@ -82,7 +82,7 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
 
 /**
  * If the room is finished, goes to the next room or celebrates the last one. Otherwise shows the game's buttons again,
- * and then a tutorial or the windows about a new level.
+ * and then a tutorial or the automatic windows after a new level.
  */
 function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {
@@ -103,5 +103,5 @@ function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   });
 }
 
-/** Opens the windows about a new level. They could not open during the build. */
+/** Opens the automatic windows that follow a new level. They could not open during the build. */
 const openLevelUpWindows = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();

@@ -19,7 +19,7 @@ import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { loadRoom } from './loadRoom';
 
-/** The change from a finished room to the next one. The map and the chapter's story also receive this. */
+/** Describes the change from a finished room to the next one. */
 export interface PassRoomInfo {
   readonly currentRoomId: string;
   readonly nextRoomId: string;
@@ -80,8 +80,8 @@ export function roomCompletionInfo(currentRoomId: string, nextRow?: RoomModel): 
 const firstOf = (rooms: readonly string[]): string | undefined => [...rooms].sort()[0];
 
 /**
- * Celebrates a finished room and changes to the next one. The save changes only after the next room is loaded. If it
- * cannot be loaded, the player stays in the finished room.
+ * Celebrates a finished room and changes to the next one. The save changes only after the next room is loaded. If that
+ * room cannot be loaded, the player stays in the finished one.
  */
 export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
   trackLevel(AnalyticsSpot.StartLevel, info.currentRoomId);
@@ -116,8 +116,8 @@ export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo
 }
 
 /**
- * When only one piece of furniture is missing, loads the celebration and the next room. The celebration then does not
- * depend on the connection.
+ * If only one stage is left to build, loads the celebration and the next room. The celebration then does not depend on
+ * the connection.
  */
 export async function prefetchCompletion(rooms: RoomViewController): Promise<void> {
   const { value, target } = SceneHelper.getMainModuleRoomProgress(rooms.roomId);
@@ -134,7 +134,7 @@ export async function prefetchCompletion(rooms: RoomViewController): Promise<voi
   }
 }
 
-/** Celebrates the last room of the game. The player stays there, and a letter ends the story. */
+/** Celebrates the last room of the game. The player stays there. If there is a new letter, it opens afterwards. */
 export async function celebrateLastRoom(rooms: RoomViewController): Promise<void> {
   await rooms.busyWhile(async () => {
     try {

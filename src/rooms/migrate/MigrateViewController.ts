@@ -9,7 +9,9 @@ import type { MigrateView } from './MigrateView';
 /** Stars that the player gets back for each coin that was paid in an old room. */
 const STARS_PER_COIN = 5;
 
-/** Opens a window for players of an old version, which had other rooms. They get back what they have paid there. */
+/**
+ * Opens a window for players of an old version, which had other rooms. They get stars for what they have paid there.
+ */
 @registerClass('MigrateViewController')
 export class MigrateViewController extends BaseViewController<MigrateView> {
   private onClosed: (() => void) | undefined;

@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { component, stored } from '#engine/metadata';
 import { RoomObjectParent } from './RoomObjectParent';
 
-/** A part of a room that can disappear when everything is built there, such as a scaffold. */
+/** A piece of furniture that can disappear after its last stage is built, such as a scaffold. */
 @component('ActRoomObjectParent', { single: true, requires: [Skeleton] })
 export class ActRoomObjectParent extends RoomObjectParent {
   @stored hideWhenBuildComplete = false;
@@ -13,7 +13,7 @@ export class ActRoomObjectParent extends RoomObjectParent {
     else super.playIdleAnimation(builtIds);
   }
 
-  /** Shows the part first, because it is hidden when the player watches the builds of a finished room again. */
+  /** Shows the node first, because it may be hidden. */
   override async playUpgradeAnimation(objectId: string): Promise<void> {
     this.node.active = true;
     await super.playUpgradeAnimation(objectId);

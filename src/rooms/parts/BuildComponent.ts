@@ -15,7 +15,7 @@ export interface BuildComponent extends Component {
 
 /** A component that plays an animation when something is built. */
 export interface AnimatedPart extends BuildComponent {
-  /** Width of the build animation. If missing, this is the width of the node. */
+  /** Width that determines the scale of the build animation. If missing, the width of the node is used. */
   readonly workWidth?: number;
   /** Moves the anchor to the center of this stage. */
   moveAnchorTo?(objectId: string): void;

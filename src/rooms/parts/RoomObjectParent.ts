@@ -11,10 +11,10 @@ import { RoomAnimation } from '../config/RoomDefines';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { AnimatedPart } from './BuildComponent';
 
-/** Seconds in which the outline of the next stage fades in after a build. */
+/** Seconds of the crossfade from the build animation to the idle animation. */
 const MIX_SECONDS = 2;
 
-/** A piece of furniture. Its skeleton has animations for each stage, and is loaded when the room is shown. */
+/** A piece of furniture. Its skeleton has animations for each stage. */
 @component('RoomObjectParent', { single: true, requires: [Skeleton] })
 export class RoomObjectParent extends Component implements AnimatedPart {
   /** Ids of the stages. The first stage uses the animations "Upgrade1" and "NormalIdle1". */
@@ -112,7 +112,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     this.spine.setAnimation(name, loop);
   }
 
-  /** Plays the animation of the last stage again. */
+  /** Plays the build animation of the last stage. */
   playCompleteAnimation(): Promise<void> {
     return this.playUpgrade(this.objectIds.length);
   }

@@ -130,7 +130,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     else TipsManager.instance?.show('share_friend_failed');
   }
 
-  /** Gives the reward for sharing a room. The player gets it once for each room. */
+  /** Grants the reward for sharing a room. The player gets it once for each room. */
   addPowerAndPlayAnimaiton(): void {
     const scene = SceneHelper.getSceneData();
     const save = PlayerManager.instance?.userData;

@@ -72,7 +72,7 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
 
 /**
  * Plays one animation of a puzzle. Errors are logged, not thrown. The animation can continue after the promise has
- * resolved. Its assets are released with the room.
+ * resolved.
  */
 export async function playChoiceAnimation(
   animation: RoomPuzzleAnimation | undefined,

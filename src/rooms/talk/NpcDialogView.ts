@@ -22,7 +22,7 @@ const SPEAKER_SCALE = 1.5;
 /** Distance from the edge of the screen. */
 const SPEAKER_MARGIN = 85;
 const NAME_MARGIN = 120;
-/** Seconds after which the text is shown without the speaker. */
+/** Longest time to load a speaker before the text is shown, in seconds. */
 const SPEAKER_TIMEOUT_SECONDS = 4;
 const READING_SECONDS = 1.5;
 
@@ -32,7 +32,7 @@ export class NpcDialogView extends BaseView {
   private lines: DialogLine[] = [];
   private auto = false;
   private hasPanel = false;
-  /** The line that is shown now. A speaker who is loaded only when the next line is shown does not appear. */
+  /** The current line. It can change while the speaker of an earlier line is still loading. */
   private current: DialogLine | undefined;
 
   viewPrefabDirectory(): string {

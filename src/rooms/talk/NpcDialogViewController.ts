@@ -27,14 +27,16 @@ export interface Dialog {
   readonly auto: boolean;
 }
 
-/** Shows short talks of characters, one at a time. */
+/** Shows talks, one at a time. */
 @viewController('NpcDialogViewController')
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private readonly npcSpineDataMap = new Map<string, SpineData>();
   private readonly talks = new AsyncQueue('A talk');
   private onEnded: (() => void) | undefined;
 
-  /** Calls `done` when the talk has ended. If another talk is open, the new one follows after it. */
+  /**
+   * Shows a talk when all earlier ones have ended, then calls `done`. If the talk does not exist, only calls `done`.
+   */
   showDialog(talkId: string, auto = false, done?: () => void): void {
     if (!talkId || !TalkModel.getModelById(talkId)) {
       Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
@@ -53,7 +55,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     return this.showDialogPromise(talkId, true);
   }
 
-  /** Returns the lines of a talk. Leaves out lines for which the table has no speaker or no text. */
+  /** Returns the lines of a talk. Leaves out lines that are incomplete in the table. */
   getDialogDatas(talkId: string): DialogLine[] {
     const row = TalkModel.getModelById(talkId);
     return (row?.npcposition ?? []).flatMap((location, i) => {

@@ -35,7 +35,8 @@ export const roomOf = (...spots: (readonly string[])[]) =>
   );
 
 /**
- * Test stage with two rooms. The first room has one piece of furniture with two stages, and one with a single stage.
+ * Test environment with two rooms. In the first room, one piece of furniture is built in two stages, and another one in
+ * a single stage.
  */
 export class RoomStage extends Stage {
   readonly rooms: RoomViewController;
@@ -72,9 +73,9 @@ export class RoomStage extends Stage {
     this.rooms = this.controller(RoomViewController);
   }
 
-  /** Opens the room page. The player has this number of stars. */
+  /** Opens the room page, then sets the player's number of stars. */
   async enter(stars: number): Promise<void> {
-    // Shows the page in the same way as the start of the game does.
+    // Creates the view directly, as the start of the game does.
     const { rooms } = this;
     rooms.vm_init();
     const template = await this.entry.getManager(ViewManager)?.preloadViewController(rooms);
@@ -102,13 +103,13 @@ export class RoomStage extends Stage {
     return this.save.resData.getResourceByType(ResourceType.Star);
   }
 
-  /** True if a mask blocks all touches. */
+  /** True if a mask in the top layer is visible. */
   get isBlocked(): boolean {
     const { children } = this.entry.viewContainerForLayer(ViewLayer.Top);
     return children.some((child) => child.name === 'mask' && child.activeInHierarchy);
   }
 
-  /** Clicks a visible button with this name, unless the button is disabled. `index` is needed if there are several. */
+  /** Clicks a visible button with this name, unless it is disabled. `index` selects one of several buttons. */
   press(controller: BaseViewController, name: string, index = 0): void {
     const found = controller.getView()?.node?.getComponentsInChildren(Button) ?? [];
     const button = found.filter(({ node }) => node.name === name && node.activeInHierarchy)[index];

@@ -20,10 +20,7 @@ const INCLUDED_CHARACTER = 'NPC1';
 const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;
 
-/**
- * Manages the themes of the board, and the characters who are customers: what the player has, and what the player has
- * chosen.
- */
+/** Manages the themes that the player has for the board, and the characters who can be customers. */
 @registerClass('ThemeController')
 export class ThemeController extends BaseController {
   private boardThemes: readonly BoardThemeModel[] = [];
@@ -130,8 +127,8 @@ export class ThemeController extends BaseController {
   }
 
   /**
-   * Changes the board to the theme of an event, once in each event run. The player can choose the theme until the event
-   * is over.
+   * If the player can take part in the event, unlocks its theme, and changes the board to it once. Otherwise removes
+   * the theme if `isOver()` is true.
    */
   private updateEventTheme(row: EventTheme, atStart: boolean): void {
     const rules = liveEventByName(row.rules);

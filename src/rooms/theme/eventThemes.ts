@@ -10,15 +10,15 @@ export interface EventTheme {
   /** Id of an older theme of the event. The new theme replaces it. */
   readonly formerId?: string;
   /**
-   * Normally the player keeps the theme while the event is open. If this is set, the theme is removed when the player
-   * cannot take part: at each change of the event, or only when the game starts.
+   * By default, the theme is removed only after its event has closed. If this is set, it can be removed earlier, when
+   * the player cannot take part. 'start' does this only when the game starts.
    */
   readonly strict?: 'always' | 'start';
 }
 
 /**
- * Themes of live events, in the order in which they are checked when the game starts. If two events bring a new theme,
- * the board shows the later one.
+ * Themes of live events. If several events bring a new theme when the game starts, the board shows the last one in this
+ * list.
  */
 export const themeRows: readonly EventTheme[] = [
   {

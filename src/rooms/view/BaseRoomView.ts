@@ -31,7 +31,7 @@ const CLOUD_TIMEOUT_MS = 3000;
 /** Base class of the views that show a room. Above the room, they show build animations, prices and speech bubbles. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private room: Room | undefined;
-  /** First attempts to load a room, by the loader of the room. Another room can be requested before they end. */
+  /** Unfinished first attempts to load a room. The key is the loader of the room. */
   private readonly loading = new Map<RoomResourceLoader | undefined, Promise<void>>();
   private readonly shortcuts: RoomBuildShortcutButton[] = [];
   private readonly thinkViews: RoomThinkView[] = [];
@@ -110,8 +110,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   }
 
   /**
-   * Shows the furniture that is built. Resolves after the first attempt. Missing skeletons are requested again while
-   * the room is visible.
+   * Shows the furniture that is built. Resolves after the first attempt. If skeletons are missing, more attempts
+   * follow.
    */
   async showUnlockedObjects(): Promise<void> {
     const room = this.getRoom();
@@ -247,7 +247,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.configBuildThinkViews();
   }
 
-  /** Covers the furniture with a cloud until its skeleton is loaded. */
+  /** Covers the furniture with a cloud. `objectUpgradeAnimationDidStart` removes it. */
   async objectUpgradeAnimationWillStart(room: Room, part: AnimatedPart): Promise<void> {
     const layer = this.animationContainer();
     if (room !== this.getRoom() || !layer) return;
@@ -292,7 +292,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     const { loader, roomId } = this;
     if (!loader) return;
     const template = await loader.loadRoomBasePrefab();
-    // While the prefab was loading, another call can have shown the room.
+    // While the prefab was loading, the player can have changed the room, or another call can have shown it.
     if (!this.isValid() || loader !== this.loader || this.getRoom()?.roomId === roomId) return;
     this.setRoom(this.addRoomNode(instantiate(template), roomId, loader));
     await this.showUnlockedObjects();

@@ -10,7 +10,7 @@ import type { RoomObjectParent } from '../parts/RoomObjectParent';
 
 const POOL_KEY = 'com.game.room.room_object_complete_animation';
 
-/** Light effects over finished furniture. Owned by the view of the room. */
+/** Plays light effects over furniture. */
 export class BuildBursts {
   private readonly shown = new Map<RoomObjectParent, Node>();
 

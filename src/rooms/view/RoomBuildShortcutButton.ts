@@ -25,7 +25,7 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import type { BuildComponent } from '../parts/BuildComponent';
 
-/** The price above a piece of furniture in the room. A tap builds the next stage. Owned by the view of the room. */
+/** Button that builds the next stage of a piece of furniture. It shows the price. */
 @registerClass('RoomBuildShortcutButton')
 export class RoomBuildShortcutButton extends ChildView {
   roomId = '';
@@ -46,7 +46,7 @@ export class RoomBuildShortcutButton extends ChildView {
       this.addEventListener(change, () => this.refresh());
   }
 
-  /** The first stage that is not built, but can be built now. */
+  /** The next stage to build, or undefined if there is none. The player may not have enough stars for it. */
   get nextUnlockedRoomObjectModel(): RoomObjectModel | undefined {
     if (!this.roomObjectLine.length) return undefined;
     const built = RoomInfoProvider.getUnlockedObjectIds(this.gameModule);
@@ -115,7 +115,7 @@ export class RoomBuildShortcutButton extends ChildView {
     return tween(this.boundNode).to(0.1, { scale }).start().finished();
   }
 
-  /** Shows the price and the icon of the currency. In rooms of events, the icon shows the kind of build. */
+  /** Shows the price and its icon. In rooms of events, the icon depends on the kind of build. */
   private paint(next: RoomObjectModel): void {
     const payable = this.canPay(next);
     const icon = this.getComponentWithName('icon', Sprite);
@@ -150,7 +150,7 @@ export class RoomBuildShortcutButton extends ChildView {
       .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
   }
 
-  /** Animates the stars to this button, and then the reward away from it. */
+  /** Animates the stars to this button, and then a reward away from it, if there is one. */
   private async pay(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
     const place = this.boundNode.worldPosition;
     const rewardId = dialog.getNextBuildRewardItemId();

@@ -23,7 +23,7 @@ export class RoomView extends BaseRoomView {
 
   override onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    // The loader is released when a view is destroyed.
+    // An earlier view may have released the loader when it was destroyed.
     this.controller.constructLoader();
     if (this.controller.hasUnfinishedPuzzle) return;
     void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());
@@ -50,8 +50,8 @@ export class RoomView extends BaseRoomView {
   }
 
   /**
-   * Returns the stages that the button above this part of the room builds. In rooms of events, the prefab defines their
-   * sequence, and stages that a `RoomMultipleObjectBuilder` builds are left out for single pieces of furniture.
+   * Returns the stages that the button above this part of the room builds. In rooms of events, a stage that belongs to
+   * a `RoomMultipleObjectBuilder` is returned only for this builder.
    */
   override objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     if (!RoomConfigController.isActivityRoom(this.roomId)) return super.objectBuildConfigLineWithObjectIds(part);
@@ -91,7 +91,7 @@ export class RoomView extends BaseRoomView {
     if (part) await this.focusNode(part.anchorNode, 1.5, 0.4);
   }
 
-  /** Enlarges the room around one of its nodes. */
+  /** Scales and moves the room, so that the player sees one of its nodes better. */
   async focusNode(node: Node, scale: number, seconds: number): Promise<void> {
     const root = this.getRoom()?.roomEditor?.node;
     if (!root) return;

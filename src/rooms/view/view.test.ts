@@ -115,7 +115,7 @@ it.each([
   expect(rows?.map(({ id }) => id)).toEqual(line);
 });
 
-/** Test double of the settings window. */
+/** Test double of the controller of the settings window. */
 @registerClass('SettingViewController')
 class Settings extends BaseController {
   isCloseQuickUpgrade = false;

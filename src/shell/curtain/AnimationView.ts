@@ -28,7 +28,8 @@ export class AnimationView extends BaseView {
   /** What covers the screen now. It must also be used for the opening, even if another event has started since then. */
   private activeCover: 'cloth' | 'skeleton' | undefined;
   /**
-   * Callbacks for the end of the movement. If another movement interrupts it, they are called at the end of that one.
+   * Callbacks to run when the transition has closed or opened. After an interruption, callbacks of the earlier movement
+   * can still be in the list.
    */
   private readonly callbacks: (() => void)[] = [];
 
@@ -147,7 +148,7 @@ export class AnimationView extends BaseView {
   }
 
   private callCallbacks(): void {
-    // From now on, taps that were meant for the previous page are ignored for a moment.
+    // Taps directly after this were probably meant for the previous page.
     Entry.getManager(MaskManager)?.lastUncovering.record();
     for (const done of this.callbacks.splice(0)) done();
   }
@@ -160,7 +161,10 @@ export class AnimationView extends BaseView {
     this.callCallbacks();
   }
 
-  /** Opens the skeleton, which begins in its middle. So the mask blocks all touches until it has gone. */
+  /**
+   * Plays the animation in which the skeleton uncovers the screen. The mask blocks touches until this animation has
+   * ended.
+   */
   private async openSkeleton(skeleton: Skeleton): Promise<void> {
     const { data } = skeleton;
     const end = await skeleton.play('out');

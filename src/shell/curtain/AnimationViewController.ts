@@ -23,8 +23,8 @@ const CurtainSpineInfoMap: ReadonlyMap<Event, string> = new Map([
   [Event.ACTIVITY_TYPE_YEAR_EVE, 'NewYearSwitch'],
 ]);
 /**
- * Events whose transition replaces the default one in the whole game. If several are online, the last one in this list
- * is used.
+ * Events whose transition is used by default while they are online. If several are online, the last one in this list is
+ * used.
  */
 const MAIN_EVENTS: readonly Event[] = [Event.ACTIVITY_TYPE_CHRISTMAS, Event.ACTIVITY_TYPE_YEAR_EVE];
 
@@ -58,7 +58,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     );
   }
 
-  /** Covers the screen. `callback` is always called, at once if the view is missing. */
+  /** Covers the screen, then calls `callback`. Also calls it if the view can't be shown. */
   playCloseCurtainAnimation(callback?: () => void, delay = 0, type?: Event): void {
     this.viewManager?.windowRequests.cancelAll();
     this.play(type, callback, (view, done) => view.close(done, delay));

@@ -11,7 +11,7 @@ export class DoubleBetTipsView extends BaseView<'remote/-views/doublebet/double_
     return 'remote/-views/doublebet';
   }
 
-  /** Restarts the animation if the player uses the switch again. */
+  /** Animates the picture for "on" or "off". If an animation is still running, it starts again. */
   override onOpen(isOn: boolean): void {
     const picture = this.getComponentWithName('tips', Sprite);
     if (!picture) return;

@@ -19,8 +19,8 @@ const CHECK_INTERVAL_SECONDS = 10;
 const MIN_SECONDS_ON_BOARD = 60;
 
 /**
- * Controller of the window about double energy. It opens automatically once, for players who have never used the
- * switch.
+ * Controller of the window about double energy. The window opens automatically once, for players who have never used
+ * the switch.
  */
 @registerClass('DoubleBetViewController')
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
@@ -58,7 +58,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     this.showView();
   }
 
-  /** True if a board is open and nothing covers it. */
+  /** True if the page of the board is visible and no window covers it. */
   isBoardViewTop(): boolean {
     return BoardController.isTabBoardViewTop();
   }
@@ -68,7 +68,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     if (this.timeInterval >= MIN_SECONDS_ON_BOARD && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
-  /** Opens the window after the current move, unless the player already knows the switch or is busy. */
+  /** Opens the window after the current move, if this is possible and the player has not used the switch yet. */
   protected tryPopup(): void {
     runAfterMove(() => {
       if (this.isSwitchUnknown() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType))

@@ -30,7 +30,7 @@ const DIM_OPACITY = 175;
 const HEADER_HEIGHT = 256;
 const FOOTER_HEIGHT = 36;
 
-/** Layers above all pages and their windows. */
+/** The drawer stays open if the player taps something in these layers. */
 const BLOCKING_LAYERS = [ViewLayer.Guide, ViewLayer.Top, ViewLayer.Supreme] as const;
 
 function isBlocked(point: Point): boolean {
@@ -59,8 +59,8 @@ export class DrawerView extends ChildView {
       this.headView.bindNode(head);
       this.headView.updateView();
     }
-    // `isActive()` is false if the player has changed the tab while the drawer was opening. It then stays open behind
-    // the other page.
+    // If the player changes the tab while the drawer opens, it stays open behind the new page. `isActive()` is false
+    // then.
     isPlayerBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
@@ -115,7 +115,10 @@ export class DrawerView extends ChildView {
       .start();
   }
 
-  /** Closes the drawer if `point` is beside its panel, unless a layer above the pages covers that place. */
+  /**
+   * Closes the drawer if `point` is outside of it. Does nothing if a node in one of the `BLOCKING_LAYERS` is at this
+   * point.
+   */
   checkHideView(point: Point): void {
     const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.isTouchedAt(point));
     if (this.isOpen && !inside && !isBlocked(point)) this.hideView();
@@ -216,7 +219,7 @@ export class DrawerView extends ChildView {
     void this.headView?.tryShowWxLoginBtn();
   }
 
-  /** True if the entry is completely visible. Otherwise the platform's button would cover other entries. */
+  /** True if the entry is completely visible. Otherwise the platform's button would reach beyond the list. */
   private isInList(line: Node): boolean {
     const seen = this.getNodeWithName('btn_ScrollView')?.find('view')?.worldBounds;
     const { y, top } = line.worldBounds;

@@ -7,7 +7,6 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnDecorateType } from '#schema/pb';
 import { canAskForProfile } from '../profileLogin';
 
-/** One entry of the drawer. */
 interface DrawerEntry {
   readonly name: string;
   /** Returns the controller of the feature. Without the feature, the entry is hidden. */

@@ -71,7 +71,7 @@ export class PowerEntrance extends Component {
     this.doubleBet.active = isDouble || energy.isDoubleBetFuncOpen();
   }
 
-  /** Updates the time and the visible parts. */
+  /** Updates the countdown and the limit, and shows or hides the parts of the counter. */
   upTime(): void {
     const { powerType } = BoardFuncHelper;
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);

@@ -27,7 +27,7 @@ import type { LevelUp } from './UpLevelViewController';
 const ANIMATED_NODES = ['theGirl', 'digitFX', 'starlight'] as const;
 const DIM_OPACITY = 175;
 
-/** Window that celebrates a new level, and sends its rewards to the board. */
+/** Window that celebrates a new level and shows its rewards. */
 @registerClass('UpLevelView')
 export class UpLevelView extends BaseView {
   private clickable = false;

@@ -19,14 +19,14 @@ export interface LevelUp {
   readonly call?: ((gained: boolean) => void) | undefined;
 }
 
-/** Celebrates new levels. If the player gains several, they follow each other. */
+/** Celebrates new levels, one after another. */
 @registerClass('UpLevelViewController')
 export class UpLevelViewController extends BaseViewController<UpLevelView> {
   private readonly waiting: LevelUp[] = [];
   private current: LevelUp | undefined;
   private readonly endCallbacks: (() => void)[] = [];
 
-  /** Celebrates the player's current level. `callback` gets true when the window has closed. */
+  /** Celebrates the player's current level, after any earlier celebrations. Then calls `callback` with true. */
   showViewBySelf(callback?: (gained: boolean) => void): void {
     const level = PlayerManager.instance?.userData.level ?? 1;
     this.waiting.push({ level, levelRewards: levelRewards(Math.max(1, level - 1)), call: callback });
@@ -57,7 +57,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     const next = this.waiting.shift();
     if (!next) return;
     this.current = next;
-    // Counts as loading, so that no other window opens first.
+    // The delay counts as loading, so that no automatic window opens first.
     await this.viewManager?.countAsLoading(this, () => delayPromise(0.3));
     this.viewManager?.showView(this, next, (_opened, error) => {
       if (!error) return;
@@ -68,10 +68,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     });
   }
 
-  /**
-   * Called after the last celebration. Starts the tutorial or the gift pack of the new level, then the automatic
-   * windows.
-   */
+  /** Called after the last celebration. Starts what can follow a new level, such as automatic windows. */
   private startNextFeatures(level: number): void {
     const gifts = Entry.getController('GiftPackController');
     if (!startGuide('checkStoreGuide') && !gifts?.triggerGiftBox(GiftBoxTriggerType.Level)) {

@@ -15,8 +15,8 @@ export const levelRewards = (completed: number): readonly string[] => [
 ];
 
 /**
- * Raises the level by one if the player has enough experience. Grants the rewards and opens the celebration, which
- * calls `callback` at its end. Returns the new level, or undefined.
+ * Raises the level by one and grants the rewards. Returns the new level, or undefined if the player has too little
+ * experience. `callback` is called after the celebration.
  */
 export function gainLevel(callback?: (gained: boolean) => void): number | undefined {
   const save = PlayerManager.instance?.userData;

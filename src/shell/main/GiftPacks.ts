@@ -26,12 +26,12 @@ export interface MainEntrances {
   getRightBtnList(): EntranceColumn | undefined;
 }
 
-/** Loads the entrances beside the room, and hides or shows them. They may arrive long after the main view. */
+/** Loads the entrances beside the room, and remembers whether they are hidden. */
 export class GiftPacks {
   layer: MainEntrances | undefined;
   private isAway = false;
 
-  /** Adds the entrances below the drawer, whose dimmed background must cover them. */
+  /** Loads the entrances and adds them behind the drawer, so that its dimmed background covers them. */
   async load(parent: Node, drawer: Node | undefined): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
     if (!assets?.isLocalAsset(PREFAB) && !assets?.isRemoteAsset(PREFAB)) return;
@@ -45,7 +45,7 @@ export class GiftPacks {
     if (this.isAway) for (const [list] of this.hideColumns()) list.active = false;
   }
 
-  /** Keeps the entrances hidden. Returns their nodes, and the side to which each moves: -1 for left, 1 for right. */
+  /** Marks the entrances as hidden. Returns the nodes to move out, each with its side: -1 for left, 1 for right. */
   hideColumns(): [Node, 1 | -1][] {
     this.setAway(true);
     const { layer } = this;
@@ -57,7 +57,7 @@ export class GiftPacks {
     return moves.filter((move): move is [Node, 1 | -1] => move[0] !== undefined);
   }
 
-  /** Allows the entrances again and returns the nodes to show. Empty columns and unavailable cards are left out. */
+  /** Marks the entrances as visible. Returns the nodes to show, without empty columns and unavailable cards. */
   showColumns(): Node[] {
     this.setAway(false);
     const { layer } = this;

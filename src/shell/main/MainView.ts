@@ -195,7 +195,7 @@ export class MainView extends BaseView {
     this.drawerView?.hideView();
   }
 
-  /** Button for recordings, which a tutorial points at. */
+  /** Button for recordings. A tutorial can point at it. */
   shape(): Node | undefined {
     return this.getNodeWithName('record_btn');
   }
@@ -220,7 +220,7 @@ export class MainView extends BaseView {
     });
   }
 
-  /** Creates a view of another feature on one of this view's nodes. Returns undefined if the feature is missing. */
+  /** Creates a view on one of this view's nodes. Returns undefined if the class or the node is missing. */
   private createPart<T extends ChildView>(name: string, node: string, prepare?: (view: T) => void): T | undefined {
     const place = this.getNodeWithName(node);
     const view = place && createInstance<T>(name, this);
@@ -236,9 +236,7 @@ export class MainView extends BaseView {
     if (sprite && frame) sprite.spriteFrame = frame;
   }
 
-  /**
-   * Shows a button when its picture is loaded. Hidden buttons don't load their picture, so that the game starts faster.
-   */
+  /** Fades in a button when its picture is loaded, or after a timeout. The picture of a hidden button is not loaded. */
   private showWithPicture(button: string): void {
     const node = this.getNodeWithName(button);
     if (!node?.active) return;

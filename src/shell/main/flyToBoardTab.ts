@@ -14,7 +14,7 @@ import { TabBarManager } from '../tabs/TabBarManager';
 const SPEED = 750;
 const ARC_HEIGHT = 300;
 
-/** Moves an item from the room to the tab of the board. */
+/** Animates the picture of an item from `from` to the tab of the board. */
 export async function flyToBoardTab(itemId: string, from: Point): Promise<void> {
   const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);
   if (!layer) return;

@@ -16,10 +16,10 @@ export enum CommonViewSelect {
 
 const SINGLE_BUTTON_WIDTH = 360;
 const PAIRED_BUTTON_WIDTH = 252;
-/** Height of three lines. The window grows for longer texts. */
+/** If the text is higher than this, the window grows. */
 const DEFAULT_TEXT_HEIGHT = 120;
 
-/** Window with a question or a message. After it has closed, one of the caller's callbacks is called. */
+/** Window with a question or a message. After it has closed, it calls the callback for the player's choice. */
 @registerClass('CommonView')
 export class CommonView extends BaseView {
   select = CommonViewSelect.Close;
@@ -37,7 +37,7 @@ export class CommonView extends BaseView {
     this.addClickEventListenerByName('red_btn', () => this.choose(CommonViewSelect.Red));
   }
 
-  /** Replaces an open question, which then counts as closed. */
+  /** Shows a question. If another one is still open, it is replaced, and its `closeCall` is called. */
   override onOpen(options: CommonTipOptions = {}): void {
     if (this.asking) this.answer(this.closeCall);
     this.asking = true;
@@ -82,7 +82,7 @@ export class CommonView extends BaseView {
     this.viewController?.hideView();
   }
 
-  /** Calls a callback after the window has closed completely, because the callback may open the next window. */
+  /** Calls a callback asynchronously, because it may open the next window. */
   private answer(call: (() => void) | undefined): void {
     if (call) void Promise.resolve().then(call);
   }

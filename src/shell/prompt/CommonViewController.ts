@@ -18,9 +18,8 @@ interface Question {
 }
 
 /**
- * `closeCall` is called if the player closes the prompt without a choice, and for a button without a callback. The
- * prompt has a close button only if `closeCall` is set. Then `greenBtnCall` is required, so that a confirmation can't
- * be mistaken for a cancellation.
+ * If `closeCall` is set, the prompt has a close button. `closeCall` is also called for a button without its own
+ * callback, so `greenBtnCall` is then required.
  */
 type Answers =
   | { readonly greenBtnCall?: (() => void) | undefined; readonly closeCall?: undefined }

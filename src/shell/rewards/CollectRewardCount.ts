@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 
-/** The amount of the reward for a full card collection. */
+/** The amount of a reward for a complete card group. */
 @registerClass('CollectRewardCount')
 export class CollectRewardCount extends ChildView {
   setData(reward: RewardItem | undefined): void {

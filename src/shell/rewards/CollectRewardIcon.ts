@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 
-/** The picture of the reward for a full card collection. */
+/** The picture of a reward for a complete card group. */
 @registerClass('CollectRewardIcon')
 export class CollectRewardIcon extends ChildView {
   setData(reward: RewardItem | undefined): void {

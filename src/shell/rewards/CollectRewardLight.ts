@@ -3,7 +3,7 @@ import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 
-/** The light that turns behind the reward of a full card collection. */
+/** The light that turns behind a reward for a complete card group. */
 @registerClass('CollectRewardLight')
 export class CollectRewardLight extends ChildView {
   override onInit(): void {

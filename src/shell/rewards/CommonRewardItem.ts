@@ -17,7 +17,7 @@ export const resourceOf = (goodId: string): ResourceType | undefined => {
   return ResourceType[number] === undefined ? undefined : number;
 };
 
-/** From this amount on, a resource is shown as a pile instead of a single piece. */
+/** From this amount on, a resource is shown with its picture "res_...". */
 const MIN_PILE_AMOUNT = 10;
 const VIP: readonly string[] = ['170001', '170002', '170003', '170004'];
 const AD = '170005';
@@ -55,7 +55,7 @@ export class CommonRewardItem extends Component {
     }
     if (!this.image) return;
     const { node } = this.image;
-    // Pictures of board items have an empty border.
+    // Pictures of board items have an empty border, so they are enlarged.
     node.scale = isBoardItem(goodId) ? 1.25 : 1;
     node.y = amount >= 2 ? PICTURE_Y_WITH_AMOUNT : PICTURE_Y;
     void showPictureWhenLoaded(this.image, () => picture(goodId, amount));

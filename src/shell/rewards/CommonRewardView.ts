@@ -25,10 +25,7 @@ const FOOTER_HEIGHT = 196;
 const FIRST_DELAY_SECONDS = 0.2;
 const CELL_INTERVAL_SECONDS = 0.07;
 
-/**
- * Small reward window. Its height depends on the number of rewards, and its button moves them to their counters or to
- * the board.
- */
+/** Small window that shows rewards. Its height depends on their number. */
 @registerClass('CommonRewardView')
 export class CommonRewardView extends BaseView {
   private shown: CommonRewards | undefined;

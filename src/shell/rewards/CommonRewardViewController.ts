@@ -9,7 +9,7 @@ export interface CommonRewards {
   readonly closeCall?: (() => void) | undefined;
 }
 
-/** Controller of the small reward window. The rewards are already in the save. */
+/** Controller of the small reward window. It shows the rewards, but does not grant them. */
 @registerClass('CommonRewardViewController')
 export class CommonRewardViewController extends BaseViewController<CommonRewardView> {
   showCommonReward(rewards: Map<string, number>, extraInfo?: unknown, closeCall?: () => void): void {

@@ -7,10 +7,10 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 
-/** One reward of a gift pack or of a day. Uses the prefab "gift_box_goods". */
+/** One reward with its picture and amount, such as in a gift pack. */
 @registerClass('GiftBoxGoods')
 export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_box_goods'> {
-  /** Item ID, or the reward type if the reward is not an item. */
+  /** The `itemId` of the reward, or its type if it has none. */
   goodsId = '';
   value = 0;
 

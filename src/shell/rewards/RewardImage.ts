@@ -16,7 +16,7 @@ import { frameOfReward } from './rewardFrames';
 
 const DECORATION_SCALE = 1.7;
 
-/** Picture of a reward, with its amount if the node has a label. */
+/** Picture of a reward. It can also show the amount. */
 @component('RewardImage', { single: true })
 export class RewardImage extends Component {
   @stored image: Sprite | undefined = undefined;
@@ -29,7 +29,9 @@ export class RewardImage extends Component {
     this._showReward = reward;
   }
 
-  /** `isBig` shows a decoration in full size instead of its small picture. */
+  /**
+   * Shows the picture of a reward. `isBig` selects the original picture of a decoration instead of the one for rewards.
+   */
   upImage(reward: RewardItem, isBig = false, bigScale = 1): void {
     this.isBig = isBig;
     this.bigScale = bigScale;

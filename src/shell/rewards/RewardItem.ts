@@ -26,20 +26,17 @@ const BOARD_PICTURE_SIZE = 128;
 /** Picture for rewards that have none of their own. */
 const DEFAULT_PICTURE = 'gift';
 
-/** Data of the event for a new jigsaw piece from the reward box. */
+/** Data of the event `JIGSAW_GAIN`: the number of a new jigsaw piece, and where its animation starts. */
 export interface NewPiece {
   readonly idx: number;
   readonly startWorldPosition: Point;
 }
 
-/**
- * One reward of the reward box. It moves out of the box into its cell. When the box closes, it moves to its target,
- * such as a counter, or fades out.
- */
+/** One reward of the reward box. It has the animations that move it out of the box, and later to its target. */
 @registerClass('RewardItem')
 export class RewardItem extends ChildView {
   private data: Reward | undefined;
-  /** Created when they are needed, and kept, because the cell is used again for other rewards. */
+  /** Views for the reward types that this cell has already shown. They are kept, because the cell is used again. */
   private readonly widgets = new Map<Kind, RewardWidget>();
   private widget: RewardWidget | undefined;
 
@@ -56,7 +53,7 @@ export class RewardItem extends ChildView {
     this.showCount(true);
     this.setNodeActive('light', true);
     this.iconOpacity(255);
-    // Pictures of board items have an empty border.
+    // Pictures of board items have an empty border, so they are larger.
     const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_PICTURE_SIZE : PICTURE_SIZE;
     icon.node.size = { width: side, height: side };
     this.widget?.hide();

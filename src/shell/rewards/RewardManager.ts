@@ -14,9 +14,9 @@ import { frameOfReward } from './rewardFrames';
 type Picture = Promise<SpriteFrame | undefined>;
 
 export enum RewardStyle {
-  /** Small picture, as on the counters. */
+  /** Picture as on a counter. */
   Defalut = 0,
-  /** Larger picture for cells and boxes. */
+  /** Picture as in a reward box. */
   Box = 1,
 }
 
@@ -53,7 +53,7 @@ export class RewardManager extends BaseManager {
   }
 
   /**
-   * Shows a reward in a window. Without a reward, the sprite is cleared. Cards that will be drawn at random have one
+   * Shows the picture of a reward. Without a reward, clears the sprite. Cards that will be drawn at random have one
    * common picture.
    */
   static showReward(sprite: Sprite | undefined, reward: RewardItem | undefined): void {
@@ -81,7 +81,7 @@ export class RewardManager extends BaseManager {
     return loadItemPicture.ask(itemId);
   }
 
-  /** Loads the picture of a puzzle piece. Without an ID, loads the joker, which replaces any piece. */
+  /** Loads the picture of a puzzle piece. Without an ID, loads the universal piece. */
   static async loadPuzzleSprite(itemId = ''): Picture {
     return loadPiecePicture.ask(Number.parseInt(itemId, 10) || 0);
   }
@@ -102,7 +102,7 @@ export class RewardManager extends BaseManager {
     return Entry.getManager(AssetsManager)?.loadAtlasAsync(COMMON) ?? Promise.resolve(undefined);
   }
 
-  /** True for entries of the funds that are not shown in lists of rewards. */
+  /** True for two funds, which are not shown as rewards. */
   static isNotShowRewardIcon({ type, itemId }: RewardItem): boolean {
     if (type === Kind.REWARD_TYPE_GROWTH_FUND) return itemId === '170012';
     return type === Kind.REWARD_TYPE_LIFELONG__FUND && itemId === '170016';

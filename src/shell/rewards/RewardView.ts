@@ -25,16 +25,13 @@ interface RewardViewData {
 }
 
 const FRAME_SECONDS = 1 / 30;
-/** Screen pixels. A touch that moves less than this is a tap. */
+/** A touch that moves less than this is a tap. In units of the window. */
 const MAX_TAP_TRAVEL = 10;
-/** With at most this many rewards, the list moves closer to the box. */
+/** With at most this many rewards, the list is moved up. */
 const MAX_RAISED_CELLS = 6;
 const RAISED_BY = 64;
 const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
-/**
- * Reward box: it drops beside a cat, opens, and its rewards move out. After a tap, they move to their counters or to
- * the board.
- */
+/** Window with a box, out of which the rewards move. It closes after a tap. */
 @registerClass('RewardView')
 export class RewardView extends BaseView {
   private data: RewardViewData | undefined;

@@ -16,7 +16,7 @@ import { RewardManager } from './RewardManager';
 import type { RewardView } from './RewardView';
 import { loadRewardWidgets } from './rewardWidgets';
 
-/** Longest time to load the skeletons of a box. Touches are blocked during this time. */
+/** Longest time to load the files of a box. Touches are blocked during this time. */
 const LOADING_TIMEOUT_SECONDS = 15;
 
 /** One box in the queue. */
@@ -29,8 +29,8 @@ interface BoxRequest {
 }
 
 /**
- * Shows rewards in a box. They are already in the save. Boxes open one after another, and `closeCall` is also called if
- * a box could not open.
+ * Shows rewards in a box, but does not grant them. Boxes open one after another. If a box can't open, its `closeCall`
+ * is called, too.
  */
 @registerClass('RewardViewController')
 export class RewardViewController extends BaseViewController<RewardView> {
@@ -50,7 +50,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     this.request({ type, rewards, closeCall, extraInfo });
   }
 
-  /** Opens the box. With `layer`, it is moved to this layer. */
+  /** Like `showRewardView`, but the box can be moved to another layer. */
   showRewardViewWithReorder(
     type = RewardType.COMMON,
     rewards: readonly RewardItem[] = [],

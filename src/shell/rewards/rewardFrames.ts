@@ -1,6 +1,6 @@
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/** Where a reward is shown. Some rewards have different pictures there. */
+/** Where a reward is shown. The picture of a reward can depend on this. */
 export type RewardFrameStyle = 'counter' | 'box' | 'image' | 'mail';
 type Frame = string | ((reward: Pick<RewardItem, 'itemId' | 'amount'>) => string | undefined);
 

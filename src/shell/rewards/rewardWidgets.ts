@@ -6,14 +6,14 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
 
-/** View that replaces the picture of a reward, such as a card with its name and stars. */
+/** View that replaces the picture of a reward, such as a card. */
 export interface RewardWidget extends ChildView {
   showReward(reward: Reward): void;
   /** Called when all rewards have moved out of the box. */
   onShowAnimOver?(): void;
-  /** Moves the widget to its target when the box closes. Without this method, the widget fades out. */
+  /** Moves the widget to its target when the box closes. */
   leave?(): void;
-  /** Hides marks such as "new", for places that only show what the player can win. */
+  /** Hides tags such as "new", for places that only show what the player can win. */
   doNotShowTags?(): void;
   /** Called when the box has closed. The widget can be used again afterwards. */
   clear?(): void;
@@ -21,7 +21,7 @@ export interface RewardWidget extends ChildView {
 
 export interface RewardWidgetClass {
   new (cell: BaseView): RewardWidget;
-  /** Loads the prefab of the widget. If this fails, it is called again before the next box with such a reward. */
+  /** Loads the prefab of the widget. Can be called again after a failure. */
   loadPrefab(): Promise<Prefab | undefined>;
 }
 

@@ -14,7 +14,7 @@ export const GamePreferenceKey = {
   BoardSettingOpen: 'board_setting_open',
 } as const;
 
-/** Controller of the settings window. Rooms and the board read their settings here. */
+/** Controller of the settings window. Also stores settings of the room and of the board. */
 @registerClass('SettingViewController')
 export class SettingViewController extends BaseViewController<SettingView> {
   /** True if the player has switched off the build buttons in the room. */

@@ -20,7 +20,7 @@ export function offerDeletion(): void {
   });
 }
 
-/** Deletes the server save first. The data on this device is deleted only if that has worked. */
+/** Deletes the player's data on the server and on this device. If the upload fails, nothing is deleted. */
 export async function deleteAccount(): Promise<void> {
   const spinner = LoadingManager.instance?.showLoading();
   const deleted = await blockInput(async () => PlayerManager.instance?.deleteData() ?? false);
@@ -35,7 +35,7 @@ export async function deleteAccount(): Promise<void> {
   prompt()?.showTip('UI_delete_account_done', leave, undefined, 'UI_confirm');
 }
 
-/** Uploads the save, deletes the player's data on this device, and restarts the game. */
+/** Uploads the save. If this has worked, deletes the player's data on this device and restarts the game. */
 export async function logOut(): Promise<void> {
   const kept = await blockInput(async () => PlayerManager.instance?.leave() ?? false);
   if (!kept) {

@@ -39,7 +39,7 @@ export function gainIconCount({ resType, value, isRealNumber, arc }: ResAnimatio
   return arc || real ? clamp(value ?? MIN_ICONS, MIN_ICONS, MAX_ICONS) : MAX_ICONS;
 }
 
-/** Icons that move between a position on the screen and a counter. Each animation has its own instance. */
+/** Animates icons of a resource, such as from a reward to its counter. */
 @component('AddResAnimation', { single: true })
 export class AddResAnimation extends Component {
   /** Pictures named "res_" and the number of the resource. */
@@ -48,7 +48,7 @@ export class AddResAnimation extends Component {
   /** The first prefab is the butterfly, which can replace the icons. */
   @stored customizeResAnimations: readonly Prefab[] = [];
 
-  /** Animates a gain. Its icons spread out from the start, then move to their counter. */
+  /** Animates a gain: icons spread out from `starPoint`, then move to `endPoint`. */
   playResAnimation(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.05, bezerTime = 0.67, prefabName, animClear } = model;
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
@@ -80,7 +80,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Moves icons from a counter to what the player has paid for. */
+  /** Animates spent resources: icons move from `starPoint` to `endPoint`. */
   playUseRes(model: ResAnimationModel): void {
     const { everyDelay = 0.05, bezerTime = 0.3, value = MIN_ICONS } = model;
     const [start, end] = this.findEnds(model);
@@ -146,7 +146,7 @@ export class AddResAnimation extends Component {
     return this.resSpriteFrames.find((frame) => name.test(frame.name));
   }
 
-  /** Shrinks and hides an icon that has arrived. Icons of experience stay visible until the animation ends. */
+  /** Briefly enlarges an icon that has arrived, then hides it. Does nothing for icons of experience. */
   playIconScaleAnimation(icon: Node, { resType }: ResAnimationModel): void {
     if (resType === ResourceType.Exp) return;
     tween(icon)

@@ -15,7 +15,7 @@ import { AddResAnimation } from './AddResAnimation';
 import { counterPlaces } from './counters';
 import type { ResAnimationModel, UpResModel } from './UpResModel';
 
-/** Updates the numbers of the counters during an animation. */
+/** Updates the counters during an animation. */
 export interface Counting {
   labelAnimation(info: UpResModel, delayed: boolean): void;
   fillExperience(checkLevelUp: boolean): void;
@@ -24,7 +24,7 @@ export interface Counting {
 type Places = ReadonlyMap<string, Point>;
 
 const ITEM_SPEED = 1695;
-/** Height of the curve above its higher end. */
+/** Height of the curve's control point above the higher end of the curve. */
 const ITEM_CURVE_HEIGHT = 300;
 /** Resources without a counter in the status bar that still arrive with a burst. */
 const BURST_WITHOUT_COUNTER = [ResourceType.Rose, ResourceType.PetPassValue];
@@ -41,7 +41,7 @@ export class CounterAnimations {
     return (this.layer?.children.length ?? 0) > 0;
   }
 
-  /** True if a gain is animated here. Live events animate the resources that have their own counter. */
+  /** True if a gain of this resource is animated by the status bar. */
   handles({ resourceType, targetWorldPoint }: UpResModel): boolean {
     return (
       counterPlaces.has(resourceType) || BURST_WITHOUT_COUNTER.includes(resourceType) || targetWorldPoint !== undefined
@@ -78,7 +78,7 @@ export class CounterAnimations {
     this.start(info, onDone, everyCall, (flight, made) => flight.playCustomizeResourceAmination(made, frame));
   }
 
-  /** World position where a resource arrives: at its icon, on the upper edge of the status bar. */
+  /** World position where a resource arrives: at its counter. */
   target(type: ResourceType): Point {
     const row = this.bar.getNodeWithName('top_layout');
     const layer = this.layer;

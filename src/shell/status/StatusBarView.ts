@@ -155,7 +155,7 @@ export class StatusBarView extends BaseView {
     animateNumber(model, 0.5, false);
   }
 
-  /** Fills the ring around the level while the icons arrive. The ring never moves back. */
+  /** Fills the ring around the level while the icons arrive. Then checks for a new level if `checkLevelUp` is true. */
   fillExperience(checkLevelUp: boolean): void {
     const { ring } = this;
     if (!ring) return;
@@ -183,10 +183,7 @@ export class StatusBarView extends BaseView {
     this.fitRow();
   }
 
-  /**
-   * Called when the counters move above a page (`isLifted`) or back. Above a page, the sand clock is hidden, because it
-   * would cover the page's buttons.
-   */
+  /** Called when the counters move above a page (`isLifted`) or back. Above a page, the sand clock is hidden. */
   setLifted(isLifted: boolean): void {
     this.isLifted = isLifted;
     this.tickSandClock();
@@ -302,10 +299,7 @@ export class StatusBarView extends BaseView {
     if (label && left > 0) label.text = clockText(left);
   }
 
-  /**
-   * Makes the counters smaller if there are too many of them, or if the platform has its own buttons at the top of the
-   * screen.
-   */
+  /** Makes the counters smaller if they need more space than the screen has, or if the platform requires it. */
   private fitRow(): void {
     const { row } = this;
     if (!row) return;

@@ -34,7 +34,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       inspection.provide(name, () => this.getResDataByType(type));
   }
 
-  /** Animates a gain to its counter, even if `isNotShowAnimation` is true. */
+  /** Animates a gain, even if `isNotShowAnimation` is true. */
   showResAnimation(info: UpResModel, onDone?: () => void, checkLevelUp = true): ResAnimationModel | undefined {
     return this.showResAnimationGetEveryCall(info, onDone, undefined, checkLevelUp);
   }
@@ -54,7 +54,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return undefined;
   }
 
-  /** Animates spent resources from their counter to what the player has paid for. */
+  /** Animates resources that the player has spent. */
   showUseResAnimation(spend: {
     readonly upResModel: UpResModel;
     readonly call?: (() => void) | undefined;

@@ -7,7 +7,7 @@ import type { ResourceType } from '#framework/ResourceDefine';
 export interface UpResModel extends ResourceChange {
   /** True to add `addValue` to the number on the counter, instead of showing the saved amount. */
   readonly fake?: boolean | undefined;
-  /** Seconds that each icon needs to reach the counter. */
+  /** Seconds in which an icon moves to its target, after the icons have spread out. */
   readonly bezerTime?: number | undefined;
   readonly everyDelay?: number | undefined;
   readonly prefabName?: string | undefined;

@@ -5,7 +5,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { leadingNumber } from '#framework/widgets/TweenUtils';
 import type { LabelAnimationModel } from './UpResModel';
 
-/** Node names of a counter: its background, icon and label. */
+/** Node names of a counter: the whole counter, its icon and its label. */
 export interface CounterPlace {
   readonly layer: string;
   readonly icon: string;
@@ -26,7 +26,7 @@ export const counterPlaces: ReadonlyMap<ResourceType, CounterPlace> = new Map([
 export const formatAmount = (amount: number): string => String(amount).replace(/\B(?=(\d{3})+$)/g, ',');
 export const parseAmount = (text: string): number => leadingNumber(text.replaceAll(',', ''));
 
-/** The latest animation of each label. Only this one writes its numbers. */
+/** The latest animation of each label. Earlier ones no longer change the label. */
 const latestAnimations = new WeakMap<Label, object>();
 
 /** Counts a label to a new number. `call` is called at the end, even if the label was removed. */

@@ -4,11 +4,11 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
 
-/** Seconds for which producers need no waiting time. 0 if the player is not on the main board. */
+/** Seconds until the sand clock ends. 0 if the player is not on the main board. */
 export function sandClockSeconds(): number {
   const tabs = Entry.getManager('TabBarManager');
   if (!tabs?.isInMainModule || tabs.currentTabViewController?.currentTabBarStage !== TabStage.Board) return 0;
-  // The kitchen's board covers the main board, and the sand clock has no effect there.
+  // A board with its own window, such as the kitchen's, covers the main board.
   if (BoardController.curNormalBoardViewController) return 0;
   const end = PlayerManager.instance?.userData.playerData.cdTime ?? 0;
   return Math.max(0, end - TickManager.timestamp);

@@ -310,7 +310,10 @@ export abstract class BaseTabView extends BaseView {
     if (top?.isFocused) top.resign();
   }
 
-  /** Moves the tab bar to the new lower edge of the screen. Stops its animation, which would end at the old one. */
+  /**
+   * Called when the size of the screen has changed. Moves the visible tab bar to the lower edge, and stops its
+   * animation.
+   */
   private placeTabBar(): void {
     const node = this.tabBar?.node;
     if (!node?.isValid) engine.events.off(EngineEvent.Resize, this.placeTabBar, this);
@@ -332,7 +335,7 @@ export abstract class BaseTabView extends BaseView {
     const node = this.tabBar?.node;
     if (!node || !this.isTabBarVisible) return;
     this.isTabBarVisible = false;
-    // The area below the tab bar can be touched at once, not only after the animation.
+    // What the tab bar has covered can be touched at once, not only after the animation.
     node.inputPaused = true;
     engine.tweens.stopAllByTarget(node);
     tween(node)
@@ -363,10 +366,7 @@ export abstract class BaseTabView extends BaseView {
     return this.viewController as BaseTabViewController;
   }
 
-  /**
-   * Runs a page change. No other page can be selected meanwhile. The tab bar stays above the transition, except above
-   * that of an event.
-   */
+  /** Runs a page change. The tab bar stays above the default transition, but not above that of an event. */
   private async changePage(
     from: TabBarViewController | undefined,
     to: TabBarViewController,
@@ -419,8 +419,8 @@ export abstract class BaseTabView extends BaseView {
 }
 
 /**
- * Loads the code and the prefab of a page while the transition is closing. Returns a function that releases them.
- * Errors are ignored, because `showPage` reports them.
+ * Loads the code and the prefab of a page in advance. Returns a function that releases the prefab. Errors are ignored,
+ * because `showPage` reports them.
  */
 function preload(page: TabBarViewController): () => void {
   if (page.getView()?.isValid()) return () => undefined;
@@ -430,10 +430,7 @@ function preload(page: TabBarViewController): () => void {
   return () => void held?.then((letGo) => letGo?.());
 }
 
-/**
- * Shows a page and waits for its pictures. So the page is complete when it gets the focus, and the transition can open
- * at once.
- */
+/** Shows a page. Resolves when its pictures are loaded, or after a timeout. */
 async function showWithPictures(page: TabBarViewController, arg?: unknown): Promise<void> {
   await showPage(page, arg);
   const view = page.getView();
@@ -441,7 +438,7 @@ async function showWithPictures(page: TabBarViewController, arg?: unknown): Prom
     await waitAtMost(PICTURES_TIMEOUT_SECONDS, 'The pictures of a page', fetchPictures(view.boundNode));
 }
 
-/** Resolves when the page is visible. Rejects if it can't be shown. */
+/** Shows a page. Rejects if this fails with an error. */
 function showPage(page: TabBarViewController, arg?: unknown): Promise<void> {
   return new Promise((resolve, reject) => {
     const shown = (_opened?: boolean, error?: unknown) => (error ? reject(error) : resolve());

@@ -12,7 +12,7 @@ const SELECTED_Y = 55;
 /** One tab with its picture, name, lock, red dot and countdown. */
 @component('TabBarItem', { requires: [QXButton] })
 export class TabBarItem extends Component {
-  /** Contains the picture. It is scaled and moved as a whole. */
+  /** Contains the picture. Animations scale and move this node. */
   @stored container: Node | undefined = undefined;
   @stored bg: Node | undefined = undefined;
   @stored icon: Node | undefined = undefined;
@@ -59,7 +59,7 @@ export class TabBarItem extends Component {
     this.refreshUI();
   }
 
-  /** Marks the tab as selected. `playBeSelectedAnimation` changes its appearance. */
+  /** Marks the tab as selected, and hides its red dot and its caption. */
   markAsSelected(): void {
     this._isSelected = true;
     show(this.red, false);

@@ -144,9 +144,7 @@ export class TabBarManager extends BaseManager {
   }
 }
 
-/**
- * Creates the view of a page behind the transition. Resolves to false if the view already exists or can't be loaded.
- */
+/** Creates the view of a page behind the transition. Resolves to false if the view already exists. */
 async function loadPage(page: TabBarViewController | undefined): Promise<boolean> {
   if (!page || page.getView()?.isValid()) return false;
   const template = await Entry.getManager(ViewManager)?.preloadViewController(page);

@@ -48,7 +48,7 @@ export class TabView extends BaseTabView {
     if (cups?.isViewVisible && !cups.getView()?.isActive()) cups.hideView();
   }
 
-  /** Selects the tab of the current page. The player may have touched other tabs meanwhile. */
+  /** Selects the tab of the current page again. */
   selectPreviousTab(): void {
     const stage = this.stageOf(this.topViewController());
     if (stage !== undefined) this.tabBar?.setCurrentSelectedIndex(stage, true);

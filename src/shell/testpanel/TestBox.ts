@@ -20,7 +20,7 @@ import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
 const PERIOD_SECONDS = 30;
 const MAX_UPLOADS = 15;
 
-/** Panel of test builds, with buttons that help testers. Also warns them if a feature uploads the save too often. */
+/** Panel of test builds, with buttons that help testers. Also warns them if the save is uploaded too often. */
 @component('TestBox')
 export class TestBox extends Component {
   @stored showBtn: QXButton | undefined = undefined;

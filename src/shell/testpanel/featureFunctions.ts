@@ -21,7 +21,7 @@ function giveCards(id: string): void {
   }
 }
 
-/** Removes the last piece of furniture from the rooms of events, so that it can be built again. */
+/** Removes the last built stage from each room of an event, so that it can be built again. */
 function reopenEventRooms(): void {
   for (const { id } of VipareaModel.modelsArray) {
     const room = PlayerManager.instance?.userData.activitySceneData.getSceneData(id);
@@ -31,7 +31,7 @@ function reopenEventRooms(): void {
   }
 }
 
-/** Resets the piggy bank and adds the amount of one order. */
+/** Resets the piggy bank, then fills it as after an order that gives one star. */
 function fillBank(from: Point): void {
   const save = PlayerManager.instance?.userData.activityData;
   if (save) save.bankData = make(BankDataSchema);

@@ -29,7 +29,7 @@ export interface TestFunction {
   run(from: Point, text: string): void;
 }
 
-/** Button whose function is registered by an event, with `registerTestGift`. */
+/** Returns a button whose function an event registers with `registerTestGift`. */
 export const ofEvent = (key: string, name: string): TestFunction => ({
   key,
   name,

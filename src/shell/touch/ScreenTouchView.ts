@@ -18,7 +18,7 @@ const DOUBLE_TAP_MS = 500;
 const HINT_DELAY_SECONDS = 3;
 const OFFER_DELAY_SECONDS = 180;
 
-/** Tutorial steps that show the way to the board, and what can be built. */
+/** Tutorial steps that point at the tab of the board, and at the build button. */
 const ROOM_HINTS = ['210036', '210037'] as const;
 
 const guides = () => Entry.getManager('GuideManager');
@@ -122,7 +122,7 @@ function endHints(): void {
   for (const hint of ROOM_HINTS) guideManager()?.finishGuideById(hint);
 }
 
-/** True if the room is visible and nothing else needs the player's attention. */
+/** True if the room is visible, no window covers it, and the player is not busy. */
 function isIdleInRoom(): boolean {
   const stage = Entry.getManager('TabBarManager')?.currentTabViewController?.currentTabBarStage;
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;

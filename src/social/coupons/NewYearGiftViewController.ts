@@ -19,7 +19,10 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
     return PlayerManager.instance?.userData.playerData.newYearGift ?? false;
   }
 
-  /** Opens the window if the game was opened with a coupon link. If the player already has the reward, only says so. */
+  /**
+   * Opens the window if the game was opened with a coupon link. If the player already has the reward, only shows a
+   * message.
+   */
   checkGetReward(): void {
     if (launchQuery().act !== 'coupons') return;
     takeFromLink('act');

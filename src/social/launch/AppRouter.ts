@@ -13,11 +13,7 @@ export type ShowOptions = LaunchOptions;
 
 type ShowCallback = (options: LaunchOptions) => void;
 
-/**
- * Reacts to links, other apps and the platform's cards with which the game was opened. Also tells all features each
- * time the game is resumed.
- * `warmUp` is called when the first pages are visible.
- */
+/** Tells other features that the game was opened or resumed, and how, such as with a link. */
 @registerClass('AppRouter')
 export class AppRouter {
   private static readonly wechatCallbacks: ShowCallback[] = [];

@@ -1,8 +1,8 @@
 import { PlatformManager } from '#platform/PlatformManager';
 
 /**
- * Opens links with gifts from friends. A link stays in the address until the server has decided about it. So it can
- * appear again when the game is resumed, but is never opened twice at the same time.
+ * Opens links with gifts from friends. A link that is already being opened is not opened again. Call `forget` when the
+ * link is no longer needed.
  */
 export class GiftLinks {
   private readonly opening = new Map<string, Promise<void>>();

@@ -1,5 +1,5 @@
 import { Moment } from '#framework/Moment';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 
-/** Emitted when the game was opened or resumed. Used for platforms that can open a certain part of the game. */
+/** Emitted when the game was opened or resumed. `options` can contain the parameters of a link. */
 export const opened = new Moment<[options: LaunchOptions]>();

@@ -83,7 +83,7 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
     void this.getComponentWithName('scroll_view', ScrollView)?.scrollTo({ y: 0 });
   }
 
-  /** Adjusts the height of the window to the number of rewards. */
+  /** Shows the rewards, and adjusts the height of the window to their number. */
   private showRewards({ rewards }: MailData): void {
     const rows = Math.ceil(rewards.length / COLUMNS);
     const ground = this.getNodeWithName('rewards_bg');

@@ -26,8 +26,8 @@ import type { MailView } from './MailView';
 const MAIL_SOURCE = 4;
 
 /**
- * The player's mails. The game grants their rewards itself, so mails that the server has offered since the start of the
- * game can be claimed without a connection. `Receipts` prevents that a reward is granted twice.
+ * The player's mails. Mails that the server has offered since the start of the game can be claimed without a
+ * connection. `Receipts` prevents a second reward for the same mail.
  */
 @registerClass('MailViewController')
 export class MailViewController extends BaseViewController<MailView> {
@@ -39,7 +39,9 @@ export class MailViewController extends BaseViewController<MailView> {
   private readonly offered = new Set<string>();
   private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
   private runningRequest: Promise<void> | undefined;
-  /** Number of times the game was started or resumed. Only the latest one continues to request the list. */
+  /**
+   * Number of times the game was started or resumed. After a failure, only the newest request for the list is repeated.
+   */
   private visits = 0;
 
   get userResData(): UserResDataModel | undefined {

@@ -22,19 +22,17 @@ import { NoticeData } from './NoticeData';
 import type { NoticeView } from './NoticeView';
 
 export interface NoticeOpening {
-  /**
-   * True if the player opened the window. Then the game asks them whether they want to be reminded of the next notice.
-   */
+  /** True if the close button may also ask the player for permission to send reminders. */
   readonly checkSubscribe: boolean;
   readonly noticeData: NoticeData | undefined;
 }
 
-/** Notices from the server. Only the newest is shown, and the player gets a small reward for reading it. */
+/** Notices from the server. The window shows the newest one, and the player can claim its reward there. */
 @registerClass('NoticeViewController')
 export class NoticeViewController extends BaseViewController<NoticeView> {
-  /** In the order of the server, the newest last. */
+  /** Notices in the order of the server. The window shows the last one. */
   readonly noticeDatas: NoticeData[] = [];
-  /** Loaded pictures by address. They stay in memory until the game ends. */
+  /** Loaded pictures by address. */
   readonly noticeImageMap = new Map<string, SpriteFrame>();
   private readonly receipts = new Receipts(OrderType.Notice, (id) => this.requestTakeNoticeReward(id));
 

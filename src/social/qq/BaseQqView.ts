@@ -5,7 +5,7 @@ import { showContents } from '#shell/rewards/showContents';
 import { enableButton } from '../enableButton';
 import type { BaseQqViewController } from './BaseQqViewController';
 
-/** Window for an action on QQ, with its reward and a button. The button is disabled after the action was done. */
+/** Window for an action on QQ. It shows the reward and a button, which is disabled if the action was already done. */
 export abstract class BaseQqView extends BaseView<'remote/-qqPopUp/qqCollection/qq_collection_view'> {
   override onInit(): void {
     showContents(this, this.offer.rewards);

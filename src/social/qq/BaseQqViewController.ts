@@ -41,10 +41,7 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
     return PlayerManager.instance?.userData.playerData;
   }
 
-  /**
-   * Asks the platform to do the action. Returns false if it fails. Then the window stays open, so that the player can
-   * try again.
-   */
+  /** Asks the platform to do the action. Returns false if it fails. */
   protected async requestAction(action: PlatformAction): Promise<boolean> {
     try {
       await PlatformManager.instance.platform?.requestAction(action);

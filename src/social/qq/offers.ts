@@ -13,7 +13,7 @@ import { BaseQqViewController } from './BaseQqViewController';
 
 const FROM_DESKTOP = '1023';
 
-/** Adds an icon of the game to the desktop. The player gets the reward when they first open the game with this icon. */
+/** Adds an icon of the game to the desktop. The reward is claimed when the player opens the game with this icon. */
 @registerClass('QqCollectionViewController')
 export class QqCollectionViewController extends BaseQqViewController {
   protected readonly reward = 'qqDesktop';
@@ -30,13 +30,16 @@ export class QqCollectionViewController extends BaseQqViewController {
     this.hideView();
   }
 
-  /** Claims the reward if the game was opened with the icon. `scene` is QQ's number for how the game was opened. */
+  /**
+   * Claims the reward if the game was opened with the icon and the reward is still unclaimed. `scene` is QQ's code for
+   * how the game was opened.
+   */
   checkGetAddReward(scene = PlatformManager.instance.platform?.getLaunchScene()): void {
     if (scene === FROM_DESKTOP && this.player?.getAddReward === false) void this.claim({ getAddReward: true });
   }
 }
 
-/** Base class for actions whose reward is granted immediately after the action. */
+/** Base class for actions whose reward is claimed immediately after the action. */
 abstract class ImmediateQqAction extends BaseQqViewController {
   protected abstract readonly action: PlatformAction;
   protected abstract readonly savedField: 'addToSigns' | 'addToSubscribtion';
@@ -100,7 +103,10 @@ export class QqShareViewController extends BaseQqViewController {
     else this.hideView(() => void this.claim({ dailyShareTime: TickManager.timestamp }));
   }
 
-  /** Minimum seconds for sharing. They are fewer at the second attempt, and 0 from the third on. */
+  /**
+   * Seconds that the player must spend outside the game. Depends on the number of attempts, and is 0 from the third
+   * attempt on.
+   */
   private get minSeconds(): number {
     if (this.shares === 1) return packNumber('firstShareTime');
     return this.shares === 2 ? packNumber('secondShareTime') : 0;
@@ -110,7 +116,8 @@ export class QqShareViewController extends BaseQqViewController {
 const deviceTime = (): number => Math.floor(ports.clock.now() / 1000);
 
 /**
- * Registers an automatic window. It opens once after the start of the game, when the player has played for some time.
+ * Registers an automatic window. It opens at most once after each start of the game, when the player has played for
+ * some time.
  */
 function registerAutomaticWindow(
   task: string,

@@ -21,14 +21,14 @@ import { REMINDERS, type ReminderKind } from './kinds';
 import { SubscribeData } from './SubscribeData';
 
 /**
- * Base class for reminders: messages that the platform sends to players who are not in the game. The player must agree
- * to each kind.
- * When the player leaves, the server is told when to send the messages. When they return, the messages are canceled.
+ * Base class for reminders: messages that players get while they are not in the game. The player must agree to each
+ * kind.
+ * When the player leaves the game, it tells the server when these messages are due.
  */
 export abstract class BaseSubscribeViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
-  /** Kinds of reminders, in the order in which the player is asked. */
+  /** Kinds of reminders that this platform offers. */
   abstract readonly subscribeTypesAry: readonly ReminderKind[];
-  /** Reward for answering all questions. On WeChat, the player must agree to all kinds of reminders. */
+  /** Reward that can be claimed when `getRemainKeys()` is empty. */
   protected abstract readonly reward: PlatformReward;
   private records: readonly SubscribeData[] = [];
   private isClaiming = false;
@@ -36,7 +36,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   /** Returns the kinds for which the player can still be asked. */
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
-  /** Called after the request for the numbers of messages that the server may still send, even if it failed. */
+  /** Called when the request for the remaining numbers of messages has ended, even if it failed. */
   protected abstract onCounts(): void;
 
   override onInit(): void {
@@ -73,7 +73,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     return FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[this.reward]);
   }
 
-  /** Claims the reward, if there is no further kind of reminder for which the player can be asked. */
+  /** Claims the reward if `getRemainKeys()` is empty. Does nothing if the player already has it. */
   async claimReward(): Promise<void> {
     if (this.haveReward || this.isClaiming || this.getRemainKeys().length > 0) return;
     this.isClaiming = true;
@@ -150,7 +150,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     if (list.length === 0) return;
     const message = make(NcWxSubscribeMessageSchema, { list });
     const request = NetworkManager.session.POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE, message);
-    // Sends the request even though the game is being paused.
+    // Sends the request even if the game is being paused.
     request.passesPause = true;
     request.sendAsync().catch((error: unknown) => Logger.warn("Can't send the reminders to the server.", error));
   }

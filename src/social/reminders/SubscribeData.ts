@@ -2,9 +2,9 @@ import { REMINDERS, type ReminderKind } from './kinds';
 
 /** State of one kind of reminder: how many messages the server may send, and when. */
 export class SubscribeData {
-  /** True if the player has agreed to one more message. */
+  /** True if the next report to the server allows one more message of this kind. */
   isWxSubscribed = false;
-  /** Unix time in seconds. 1 for an event whose time only the server knows, 0 for no reminder. */
+  /** Unix time in seconds at which the message is due. 0 for no reminder, 1 if only the server knows the time. */
   remindTime = 0;
   sendCount = 0;
   sendMax = 0;

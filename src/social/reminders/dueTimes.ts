@@ -13,7 +13,7 @@ const isAnyEvent = (matches: (run: Activity) => boolean): boolean => {
   return runs.some((run) => run.activityName !== '' && run.activityDesc !== '' && matches(run));
 };
 
-/** Times at which a player who leaves now gets each kind of reminder. */
+/** Returns for each kind of reminder the Unix time in seconds at which it is due, or one of the values above. */
 export const dueTimes: Readonly<Record<ReminderKind, () => number>> = {
   powerRemind: () => save()?.resData.getFullPowerTime() ?? NO_REMINDER,
   giftRemind: () => KNOWN_TO_SERVER,

@@ -16,7 +16,7 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
     return playerLevel() >= MIN_LEVEL;
   }
 
-  /** True in the TapTap store, if this build has the address of a player group. */
+  /** True in builds for the TapTap store that have the address of a player group. */
   get isTapChannel(): boolean {
     return native.app?.getNativeChannel() === 'taptap' && channelSettings.playerGroupUrl !== '';
   }

@@ -8,7 +8,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { ReminderKind } from '../reminders/kinds';
 import type { SubscribeViewController } from './SubscribeViewController';
 
-/** Names of the button and of the label for each kind. */
+/** Node names for each kind: its button, and the sprite that shows whether the player has agreed. */
 const NODES = {
   powerRemind: ['btn_power', 'label_power'],
   giftRemind: ['btn_gift', 'label_gift'],
@@ -18,7 +18,7 @@ const NODES = {
   versionNotice: ['btn_version', 'label_version'],
 } as const satisfies Record<ReminderKind, readonly [string, string]>;
 
-/** Shows all kinds of reminders on WeChat, each with a button. The player gets a reward for agreeing to all of them. */
+/** Shows all kinds of reminders on WeChat. The player gets a reward for agreeing to all of them. */
 @registerClass('SubscribeView')
 export class SubscribeView extends BaseView<'remote/-views/subscribe/prefab/subscribe_view'> {
   viewPrefabDirectory(): string {

@@ -17,10 +17,10 @@ import { REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '../reminders/kin
 import type { SubscribeData } from '../reminders/SubscribeData';
 import type { SubscribeView } from './SubscribeView';
 
-/** Players up to this level are not asked. */
+/** Up to this player level, features can't ask for reminders. */
 const MAX_LEVEL_WITHOUT_QUESTION = 5;
 const ALL = 'subscribeAll';
-/** The daily reward can be claimed at noon. Players who are in the game shortly before noon need no reminder. */
+/** The reminder `giftRemind` is canceled if the player is in the game shortly before this hour. */
 const REWARD_HOUR = 12;
 const MIN_MINUTE = 55;
 const MINUTE_SECONDS = 60;
@@ -88,12 +88,12 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.checkIsSubscribed(kind);
   }
 
-  /** Leaves out the reminder of the daily reward, because the server sends it every day. */
+  /** Leaves out `giftRemind`, which `cancelGiftReminder()` cancels instead. */
   protected override dueRecords(): readonly SubscribeData[] {
     return super.dueRecords().filter(({ subscribeType }) => subscribeType !== 'giftRemind');
   }
 
-  /** Removes kinds that the player has rejected in the settings of WeChat. */
+  /** Removes the kinds of reminders that the player has turned off in the settings of WeChat. */
   protected override onCounts(): void {
     this.watchGift();
     PlatformManager.instance.platform?.getSubscribeSetting(null, (isOn, accepted) => {
@@ -146,7 +146,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
   }
 }
 
-/** True during a tutorial or while a window is open. */
+/** True while a tutorial blocks the player or a window is open. */
 function isBusy(): boolean {
   const isGuided = Entry.getManager('GuideManager')?.isExecuteForceGuide() ?? false;
   return isGuided || (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;

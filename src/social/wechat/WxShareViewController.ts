@@ -20,7 +20,7 @@ export class WxShareViewController extends BaseViewController<WxShareView> {
     return vipRecord()?.isVip ?? false;
   }
 
-  /** Downloads a picture to the device, so that the player can save it, and loads it. The caller must release it. */
+  /** Downloads a picture to the device and loads it. The caller must release it. */
   async cacheRemoteImage({ url, path }: CachedPicture): Promise<SpriteFrame> {
     if (!(await PlatformManager.instance.platform?.downloadFile(url, path))) {
       throw PromiseError.errorWith(`"${url}" could not be downloaded.`);

@@ -12,7 +12,7 @@ import { opened } from '../launch/opened';
 
 /* Handles players who come from partner apps. Each action in a link is accepted only from one app. */
 
-/** Seconds until the server has written the welcome mail for a new player. */
+/** Delay in seconds before the mails are updated, so that they contain the welcome mail. */
 const MAIL_DELAY_SECONDS = 3;
 
 interface Referral {

@@ -20,7 +20,7 @@ import { showGiftReward, turnGlow } from './giftReward';
 const REWARD_SCALE = 0.7;
 const REWARD_Y = 30;
 
-/** One of the six gift boxes. The player opens it by watching a video. An open box shows its reward. */
+/** One of the six gift boxes. It shows its reward after the player has opened it. */
 export class AdGiftBoxItem extends ChildView {
   private reward: Node | undefined;
   private isWatching = false;

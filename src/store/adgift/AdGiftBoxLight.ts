@@ -8,7 +8,7 @@ const BLINK_SECONDS = 1.2;
 /** Numbers of the lamps that are dark first. The count starts at 1. */
 const LIGHT_GROUP: readonly number[] = [1, 3, 4, 6, 7, 9, 10, 12];
 
-/** A blinking lamp on the edge of the window. One group of lamps is bright while the other is dark. */
+/** A blinking lamp in the window. One group of lamps is bright while the other is dark. */
 export class AdGiftBoxLight extends ChildView {
   private count = 0;
 

@@ -14,7 +14,7 @@ import { showGiftReward, turnGlow } from './giftReward';
 
 const TITLE = 'GoodGifts';
 
-/** A window with six gift boxes, and the total of their rewards. Each box is opened by watching a video. */
+/** A window with six gift boxes and the total of their rewards. */
 @registerClass('AdGiftBoxView')
 export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
   private boxes: readonly AdGiftBoxItem[] = [];

@@ -35,7 +35,7 @@ export enum AdGiftShowType {
 
 const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
-/** Preference key. True as soon as the entrance may be shown for the current boxes. */
+/** Preference key. True if the delay before the current boxes are offered has passed. */
 const RELEASED_KEY = 'is_run_online_showed_button';
 
 const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
@@ -102,7 +102,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return isWanted && this.buttonCanShow() && pause >= packNumber('videoBoxPause');
   }
 
-  /** Resets the number of offers per day. Called at the daily reset. */
+  /** Resets the number of today's offers. Called at the daily reset. */
   refreshCount(): void {
     this.cycle.data.refresCount = 0;
   }
@@ -177,7 +177,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return playerLevel() >= packNumber('videoBoxLevel');
   }
 
-  /** True if the entrance may be shown. For paying players, this can be some minutes later than for others. */
+  /** True if the delay before the current boxes are offered has passed. Only paying players have a delay. */
   private get isReleased(): boolean {
     if (PrefUtils.getBool(RELEASED_KEY)) return true;
     const now = TickManager.timestamp;

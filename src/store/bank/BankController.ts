@@ -76,9 +76,7 @@ export class BankController extends BaseController {
     return this.canJoinActivity() && this.hadJoinActivity() && !this.hadPayMaxLevel();
   }
 
-  /**
-   * True if the piggy bank is visible: because it is active, or because the player has bought it and not opened it yet.
-   */
+  /** True if the piggy bank is active, or if the player has bought a pig and not broken it yet. */
   isPresent(): boolean {
     return this.canShow() || this.canTakeReward();
   }
@@ -126,7 +124,7 @@ export class BankController extends BaseController {
     later(() => dispatch(EventName.BANK_PROGRESS_UPDATE, info));
   }
 
-  /** Stores the diamonds of a paid order until the player breaks the pig. */
+  /** Stores the diamonds of a purchase until the player breaks the pig. */
   onBankBuy(rewards: readonly RewardItem[]): void {
     const bank = this.userBankData;
     if (!bank) throw new Error('A paid piggy bank has arrived, but no save is loaded.');
@@ -170,8 +168,8 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Returns the level that the player bought last. If they bought nothing, returns the level below, if there is one.
-   * Levels whose column `switch` is 0 are followed by the first level.
+   * Returns the level for a new week: the level that the player bought last, or one level lower if they bought nothing.
+   * If the column `switch` of the current level is 0, returns the first level.
    */
   private nextWeeksLevel({ configData, lastPayLevel = 0 }: BankData): BankModel | undefined {
     const level = configData?.level ?? 0;

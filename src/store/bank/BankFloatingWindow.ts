@@ -18,11 +18,11 @@ export interface StripGain {
   readonly from: Point;
   /** True if the piggy bank was already full, so that the order added nothing. */
   readonly isLost: boolean;
-  /** Called when the diamonds were added on the screen. */
+  /** Called when the strip shows the new number of diamonds. */
   readonly shown: () => void;
 }
 
-/** Seconds before the strip closes. */
+/** Seconds between the end of the animation and the closing of the strip. */
 const VISIBLE_SECONDS = 2;
 
 /** A strip at the left edge of the screen that shows the piggy bank and its diamonds. It closes automatically. */
@@ -30,7 +30,7 @@ const VISIBLE_SECONDS = 2;
 export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/bank_floating_window'> {
   private gain: StripGain | undefined;
   private visibleX = 0;
-  /** Number of the current animation. An older animation stops when it sees a new number. */
+  /** Number of the current animation. An older animation stops when this number has changed. */
   private animationNumber = 0;
 
   viewPrefabDirectory(): string {

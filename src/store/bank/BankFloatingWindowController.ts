@@ -13,7 +13,7 @@ import { pigHit, pigIdle } from './savings';
  */
 @registerClass('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
-  /** The number that the strip showed last. The next animation counts up from it. */
+  /** The next animation counts up from this number of diamonds. */
   savingValue = 0;
   /** The idle animation that `getPigSpine()` returned last. */
   lastPiggyAnim = pigIdle(0);

@@ -20,7 +20,7 @@ async function playThen(figure: Skeleton | undefined, first: string, then?: stri
   return !['stopped', 'destroyed'].includes((await end) ?? 'missing');
 }
 
-/** The large pig in the window, and the light behind it. A bought pig breaks after three taps. */
+/** The large pig in the window and its light. A bought pig breaks after three taps. */
 export class BankPig {
   private hitCount = 0;
   private isBusy = false;
@@ -59,10 +59,7 @@ export class BankPig {
     Entry.getManager(AudioManager)?.stopLoopAudio(INVITATION_SOUND);
   }
 
-  /**
-   * Hits the pig. Returns true if this was the last hit and the pig is broken. Ignored while the animation of the
-   * previous hit is playing.
-   */
+  /** Hits the pig, unless it is still appearing or being hit. Returns true if the pig is broken now. */
   async hit(): Promise<boolean> {
     const sound = HIT_SOUNDS[this.hitCount];
     if (this.isBusy || !sound) return false;

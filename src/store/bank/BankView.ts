@@ -23,7 +23,7 @@ const SALE_HEIGHT = 316;
 
 /**
  * The window of the piggy bank with its diamonds and the price. A bought pig breaks after three taps.
- * The window shows the state at its opening. Orders that are completed while it is open do not change it.
+ * Orders that are completed while the window is open do not change it.
  */
 @registerClass('BankView')
 export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'> {
@@ -70,7 +70,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.pig?.stopInvitation();
   }
 
-  /** Shows the bought pig. Called when the paid order arrives while the window is open. */
+  /** Shows the bought pig. Called when the purchase is delivered while the window is open. */
   onBankBuy(): void {
     this.refresh();
     this.pig?.showIdle(1);

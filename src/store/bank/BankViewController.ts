@@ -100,7 +100,7 @@ export class BankViewController extends BaseViewController<BankView> {
   private autoShow(trigger: BankTriggerType): void {
     const isCounted = !UNLIMITED_TRIGGERS.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
-    // If the piggy bank is not full yet, the window only introduces it. The window can also open after a later order.
+    // Does not open soon after another automatic window, because a later order can open it, too.
     if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;
     recordAutomaticWindow();
@@ -108,7 +108,7 @@ export class BankViewController extends BaseViewController<BankView> {
     this.displayView({ triggerType: trigger });
   }
 
-  /** Returns true if the player has paid. The diamonds are stored in the pig until the player breaks it. */
+  /** Starts the purchase of the piggy bank. Returns true if the player has paid. */
   pay({ configData, value = 0 }: BankData): Promise<boolean> {
     const { id = '', price = 0 } = configData ?? {};
     const rewards = [make(RewardItemSchema, { type: Kind.REWARD_TYPE_DIAMOND, amount: value })];
@@ -116,10 +116,7 @@ export class BankViewController extends BaseViewController<BankView> {
     return buy({ point: EnPayPointType.PIGGY_BANK, id, price, name, title, count: value, rewards });
   }
 
-  /**
-   * Called when the player has broken the pig. Grants its diamonds, and then offers the next piggy bank if there is
-   * one.
-   */
+  /** Grants the diamonds of a broken pig, and closes the window. It can open again to offer the next piggy bank. */
   takeBankReward(reward: RewardItem | undefined): void {
     const isTaken = reward !== undefined && this.rules?.takeBankReward(reward);
     this.hideView();
@@ -132,8 +129,8 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   /**
-   * Moves icons of the resource from the centre of the screen to its counter, and then calls `done`. For resources
-   * without a counter, does nothing and never calls `done`.
+   * Moves icons of coins, energy or diamonds from the centre of the screen to their counter, and then calls `done`. For
+   * other rewards, does nothing and never calls `done`.
    */
   playAddResAnimation({ type }: RewardItem, done: () => void): void {
     const resourceType = FunctionsUtils.rewardTypeToResType(type);

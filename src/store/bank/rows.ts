@@ -14,8 +14,8 @@ import { BankTriggerType } from './BankViewController';
 import { pigIdle } from './savings';
 
 /*
- * Registers the entrance, the order bar cell, the automatic window and the purchase of the piggy bank. A bought pig is
- * always visible, even if its week has ended.
+ * Registers the entrance, the order bar cell, the automatic window and the purchase of the piggy bank. A bought pig
+ * stays visible until the player breaks it, even after its week.
  */
 
 const rules = () => Entry.getController('BankController');

@@ -13,7 +13,7 @@ export function progressOf({ value = 0, configData }: Saved): number {
   return 0.5 + (0.5 * (value - buyScore)) / (limitScore - buyScore);
 }
 
-/** Number of the pig's picture, from 0 (empty) to 4 (full). */
+/** Number of the pig's animation, from 0 (empty) to 4 (full). */
 export function getProgressIdx(progress: number): number {
   const quarter = Math.floor(progress / 0.25);
   return progress > 0 ? Math.max(1, quarter) : quarter;

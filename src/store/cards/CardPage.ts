@@ -41,7 +41,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
     await this.pay(buy);
   }
 
-  /** Only starts the payment. `DeliveryController` grants the card, which refreshes this page. */
+  /** Runs the purchase. Does nothing if another purchase of this page is still running. */
   protected async pay(buy: () => Promise<unknown>): Promise<void> {
     if (this.isPaying) return;
     this.isPaying = true;

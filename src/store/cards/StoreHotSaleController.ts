@@ -114,7 +114,7 @@ export class StoreHotSaleController extends BaseController {
 
   updateStoreCards(list: readonly StoreCardRecord[], isLogin: boolean): void {
     for (const record of list) {
-      // Days whose claim got no response are shown as unclaimed, so that the player can repeat the claim.
+      // Days whose claim was not confirmed are shown as unclaimed, so that the player can repeat the claim.
       const claimDates = record.claimDates.filter((date) => !this.rewards.pending.has(date));
       this.cards.store({ ...record, claimDates });
       if (record.cardType !== Card.STORE_CARD_VIP || isLogin) continue;
@@ -144,7 +144,7 @@ export class StoreHotSaleController extends BaseController {
     return this.cards.get(Card.STORE_CARD_TRY)?.endTime ?? 0;
   }
 
-  /** The ad-free card never expires. */
+  /** True if the player has bought the ad-free card, which never expires. */
   isSkipAdCardValid(): boolean {
     return this.cards.isBought(Card.STORE_CARD_AD);
   }
@@ -166,7 +166,7 @@ export class StoreHotSaleController extends BaseController {
     return this.cards.daysToOverdue;
   }
 
-  // Starts the purchase of a card. `isSuccess` is true if the player has paid. `DeliveryController` grants the card.
+  // Starts the purchase of a card. `isSuccess` is true if the player has paid. The server grants the card.
 
   buyTryCard(): Promise<Bought> {
     return this.buyCard(ROWS.try, '体验卡');

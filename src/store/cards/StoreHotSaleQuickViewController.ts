@@ -58,12 +58,12 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
     PrefUtils.setInt(LAST_OFFER_KEY, TickManager.timestamp);
     if (cards()?.isVipValid()) return;
-    // Delays the next gift pack. Otherwise the board would offer one a few seconds later.
+    // Delays the next offer of a gift pack, so that it does not directly follow this offer.
     GiftPackController.lastTriggerTime = TickManager.timestamp;
     this.skipToRights();
   }
 
-  /** True if the player has a VIP card and has not claimed today's reward. */
+  /** True if the player can buy on this device, has a VIP card, and has not claimed today's reward. */
   satisify(): boolean {
     const held = cards();
     return SDKManager.Pay.hasPay && held?.isVipValid() === true && !held.isVipDailyRewardClaimedToday();

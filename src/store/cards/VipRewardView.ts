@@ -120,8 +120,8 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
   }
 
   /**
-   * Claims a day. Today's reward is free, a missed day costs one video. A claim that got no response is repeated
-   * without a second video. The cells are updated by the event `HOT_SALE_UPDATE`.
+   * Claims the reward of a day. For a missed day, the player must watch a video first, but not again if the claim has
+   * to be repeated.
    */
   private claim({ timestamp }: VipDay): void {
     const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);

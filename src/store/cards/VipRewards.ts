@@ -16,7 +16,7 @@ import type { CardRecords } from './CardRecords';
 import { PendingClaims } from './PendingClaims';
 import { isClaimedOn } from './vipDays';
 
-/** Id of the row with the daily reward. It is valid for VIP cards of all durations. */
+/** Id of the row with the daily reward, which is the same for VIP cards of all durations. */
 const MONTH_CARD = '170003';
 
 /** Claims the daily rewards of a VIP card. The server grants each of them once. */
@@ -46,8 +46,8 @@ export class VipRewards {
   }
 
   /**
-   * The server answers "already granted" only if the save contains the reward. So nothing is lost in this case, but the
-   * player may not have seen the reward window.
+   * Claims a day and shows its reward. If the server had granted the reward before, it is shown only if that claim was
+   * not confirmed.
    */
   private async claim(cardType: Card, claimDate: number): Promise<boolean> {
     const wasUnanswered = this.pending.has(claimDate);

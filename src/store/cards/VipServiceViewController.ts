@@ -8,7 +8,7 @@ import type { VipServiceView } from './VipServiceView';
 
 /** Minimum number of days between two automatic openings. */
 const PAUSE_DAYS = 3;
-/** Seconds since the login before the window may open. */
+/** Seconds after the start of the game before the window may open automatically. */
 const MIN_ONLINE_SECONDS = 600;
 
 const record = () => PlayerManager.instance?.userData.playerData.vipUserData;

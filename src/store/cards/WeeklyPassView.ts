@@ -35,7 +35,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
     this.scene = scene;
   }
 
-  /** The player has seen that the pass has expired, so the next opening shows the usual offer. */
+  /** Called when the window closes. The next opening shows the usual offer again, even if the pass has expired. */
   onViewDestroy(): void {
     this.cards.weeklyViewIsRenew = false;
   }

@@ -4,8 +4,8 @@ import { i18nManager } from '#framework/i18nManager';
 import { EnPayPointType } from '#schema/pb';
 
 /**
- * Returns the order for a special card, or undefined if the table has no such card. `titleKey` is the text key of the
- * name in the payment window.
+ * Returns the data for buying a special card, or undefined if the table has no such card. `titleKey` is the text key of
+ * the name in the payment window.
  */
 export function cardSale(id: string, name: string, titleKey?: string): Sale | undefined {
   const row = HotsellModel.getModelById(id);

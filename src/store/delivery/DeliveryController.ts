@@ -25,8 +25,8 @@ import { OrderFault, orderFault } from './orderFault';
 import { deliveryHandlerOf, goodsSeen, orderDelivered } from './paidMoments';
 
 /**
- * Maximum number of order lists that are requested one after the other. Limits the requests if the server lists a
- * closed order again and again.
+ * After this many order lists in a row, the game does not request another one. Otherwise it could go on forever if the
+ * server keeps listing a closed order.
  */
 const MAX_QUERIES = 3;
 
@@ -68,9 +68,9 @@ export class DeliveryController extends BaseController {
   }
 
   /**
-   * Closes the first listed order that was delivered before, and returns false: the caller must request a new list.
-   * Returns true if the list has no such order. Also forgets the ids of older delivered orders, which the server no
-   * longer lists.
+   * Closes the first delivered order that the server still lists, and returns false: the caller must request a new
+   * list. Returns true if there is no such order.
+   * Also deletes the stored ids of older orders.
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;
@@ -134,7 +134,7 @@ export class DeliveryController extends BaseController {
       keep(rewards);
       return;
     }
-    // These goods usually have a delivery handler. It is missing if the live event they belong to has ended.
+    // These goods normally have a delivery handler. It is missing if the code of their live event is not loaded.
     if (POINTS_GRANTED_BY_GAME.includes(pointType)) {
       FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
       return;

@@ -14,7 +14,10 @@ export const orderDelivered = new Moment<[order: PayOrder]>([
 /** True if the pack belongs to a live event that counts its purchases itself. */
 export const isCountedByEvent = new Question<[id: string], boolean>(false);
 
-/** Called when the player has closed the reward window of an order. Not called for orders with a delivery handler. */
+/**
+ * Called when the reward window of an order has closed, or at once if no window opens. Not called for orders with a
+ * delivery handler.
+ */
 export const goodsSeen = new Moment<[order: PayOrder]>(['LittleShopViewController', 'GiftPackController']);
 
 /** Replaces the usual delivery. Without `keep`, the rewards are granted as usual. Without `show`, no window opens. */

@@ -114,8 +114,8 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   /**
-   * Opens the window because the player has spent energy. Waits for the end of the move, because the player may still
-   * be tapping.
+   * Opens the window because the player has spent energy, if it may still open today. Waits until the player no longer
+   * touches the screen.
    */
   autoPopViewByPower(): void {
     runAfterMove(() => {
@@ -138,7 +138,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     if (steps > 0 && steps === ENERGY_OPENINGS_PER_DAY + 1 - this.powerSatisfyShowCount) this.autoPopViewByPower();
   }
 
-  /** Only starts the payment. `DeliveryController` grants the contents of the pack. */
+  /** Starts the payment. The contents of the pack are granted separately. */
   async pay(): Promise<void> {
     const { targetGiftModel: pack } = this;
     if (!pack || this.isBought) return;
@@ -147,7 +147,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     await buy(packSale(pack));
   }
 
-  /** Opens the drama in the partner's mini game. The server signs the link for this player. */
+  /** Opens the drama in the partner's mini game, with a link from the server. */
   goToDrama(): Promise<void> {
     return blockInput(async () => {
       let path: string;

@@ -25,7 +25,7 @@ export interface PlusPowerOptions {
 /** Table ids and settings for one kind of energy. */
 export interface SoldEnergy {
   readonly type: ResourceType;
-  /** Ids in the table "shops", for a purchase with diamonds and for a video. */
+  /** Id in the table "shops" for a purchase with diamonds. */
   readonly forDiamonds: string;
   readonly forVideo: string;
   /** Ids in the table "packs" with the prices of the first, second and later purchases of a day. */
@@ -47,7 +47,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   abstract readonly sold: SoldEnergy;
   private offer: Promise<void> | undefined;
 
-  /** Called when the player tries to spend more energy than they have. */
+  /** Called when a producer was tapped without enough energy. */
   protected abstract offerEnergy(): Promise<void>;
 
   override onInit(): void {
@@ -149,7 +149,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.getVideoGetNumber() > 0 && this.videoWait <= 0;
   }
 
-  /** Grants the energy for a video or a video ticket. Returns false and changes nothing if it is not available now. */
+  /** Grants the energy for a video or a video ticket. Returns false if it is not available now. */
   grantForVideo(from: Point | undefined): boolean {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;
@@ -170,7 +170,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     Entry.getController('StoreViewController')?.getShowModelByType(ShopType.Power);
   }
 
-  /** Buys energy for diamonds. Returns false and changes nothing if the player has too few. */
+  /** Buys energy for diamonds. Returns false if the player has too few diamonds. */
   buy(from: Point | undefined): boolean {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;

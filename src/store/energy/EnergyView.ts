@@ -156,8 +156,8 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   }
 
   /**
-   * If the player got no energy in this window, this can offer a notification for the time when the energy is full
-   * again.
+   * Called when the player taps the close button. If they got no energy in this window, the game can offer to remind
+   * them when the energy is full again.
    */
   private offerReminder(): void {
     if (this.haveGotPower || !this.options.closeCallback) return;

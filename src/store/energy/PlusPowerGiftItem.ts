@@ -53,10 +53,7 @@ const CARDS: Readonly<Record<string, CardOffer>> = {
   },
 };
 
-/**
- * One offer below the energy window: a gift pack or a special card. The server grants most of what was bought, and
- * `DeliveryController` shows it.
- */
+/** One offer below the energy window: a gift pack or a special card. */
 @component('PlusPowerGiftItem', { single: true })
 export class PlusPowerGiftItem extends Component {
   @stored oriprice: Label | undefined = undefined;

@@ -37,7 +37,7 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
     return super.videoAmount + (isWeeklyPassValid.ask() ? PASS_BONUS : 0);
   }
 
-  /** Offers a pack first, and then the energy window. Other windows may follow. */
+  /** Offers a pack. If there is none or the player refuses it, opens the energy window. Other windows may follow. */
   protected async offerEnergy(): Promise<void> {
     if (!(await this.offerPack()) && !(await this.offerPurchase())) {
       await Entry.getController('ReturningViewController')?.tryShowViewOnGame();

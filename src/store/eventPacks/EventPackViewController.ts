@@ -28,17 +28,14 @@ export interface PackOpening {
   readonly triggerType: number;
 }
 
-/**
- * Sells the packs of a live event in a window. Registers its entrance, and opens the window automatically a few times a
- * day.
- */
+/** Sells the packs of a live event in a window. The window can also open automatically. */
 export abstract class EventPackViewController extends BaseViewController<EventPackView> {
   private delay = 0;
   private seenAt = 0;
 
   abstract get rules(): EventPackController | undefined;
 
-  /** Number of times that the window may still open automatically today. */
+  /** Number of times that the window may still open automatically. */
   get showCount(): number {
     return PrefUtils.getInt(this.rules?.packs.offer.left ?? '', DEFAULT_OPENINGS_PER_DAY);
   }
@@ -85,7 +82,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     return this.giftPacks.length > 0 && (this.rules?.isShowActivityButton() ?? false);
   }
 
-  /** Starts the timer for the next automatic opening, if the window may still open today. */
+  /** Starts the timer for the next automatic opening, if the window may still open automatically. */
   onStartCountTime(): void {
     this.onStopCountTime();
     if (this.isShowActivityBtn() && this.showCount > 0) this.offerAfter(this.countTime);

@@ -10,13 +10,11 @@ export interface EventPacks {
   readonly event: EnActivityType;
   /** Value of the column `actType` in the event's rows of the table "gifts". */
   readonly rows: ActivityType;
-  /**
-   * Id of the pack that can be bought once a day. The window shows it first, with the time until it is available again.
-   */
+  /** Id of the pack that can be bought once a day. The window shows it first. */
   readonly daily?: string;
   /** Folder of the window's prefab. `eventPacks` in the prefab kit creates this prefab. */
   readonly folder: string;
-  /** The entrance beside the room. undefined if only the event's page opens the window. */
+  /** The entrance beside the room. undefined if the window has no entrance. */
   readonly entrance?: ClientActivityType | ClientButtonType;
   /** Red dot on the entrance until the player has opened the window today. */
   readonly redDot?: RedDotType;
@@ -26,7 +24,7 @@ export interface EventPacks {
   readonly slot?: 'giftActivityIdOne' | 'giftActivityIdTwo';
 }
 
-/** Settings for opening the window automatically, a few times a day. */
+/** Settings for opening the window automatically. */
 export interface PackOffer {
   /**
    * When the timer for the next opening starts:
@@ -38,8 +36,8 @@ export interface PackOffer {
   /** Name of the number setting with the seconds until the window opens. */
   readonly after: PackName;
   /**
-   * Preference key for the number of automatic openings that are left today. The daily reset in
-   * activity/day/ownCounters.ts must set it.
+   * Preference key for the number of automatic openings that are left. Add the key to the daily reset in
+   * activity/day/ownCounters.ts.
    */
   readonly left: string;
   /** Number that means "opened automatically" in reports. */

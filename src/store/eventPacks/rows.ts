@@ -10,7 +10,10 @@ import { registerEventPacks } from './registerEventPacks';
 /** True while the rewards of scratch cards are animated. The packs are not offered then. */
 export const isShowingWins = new Question<[], boolean>(false);
 
-/* The packs of the scratch card event. `GiftBoxItem` also reports purchases of the store's packs through this event. */
+/*
+ * The packs of the scratch card event. By default, `GiftBoxItem` also uses their controller to report purchases of
+ * other packs.
+ */
 
 registerEventPacks('ActivityGiftpack', {
   event: EnActivityType.ACTIVITY_TYPE_SCRATCH,

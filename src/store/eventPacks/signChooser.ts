@@ -26,10 +26,7 @@ export interface SignPlace {
 type CreateSignChooser = (place: SignPlace) => Promise<SignChooser | undefined>;
 let bring: CreateSignChooser | undefined;
 
-/**
- * Registers the function that creates the chooser. The event with the signs of the zodiac (48) calls this. If no
- * chooser is created, the signs are drawn at random.
- */
+/** Registers the function that creates the chooser. If no chooser is created, the signs are drawn at random. */
 export const registerSignChooser = (chooser: CreateSignChooser): void => {
   bring = chooser;
 };

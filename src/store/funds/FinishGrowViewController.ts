@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FinishGrowView } from './FinishGrowView';
 
-/** Shown after the last reward of the growth fund was claimed. Closes the fund's page, too. */
+/** The window after the last reward of the growth fund was claimed. When it closes, the fund's page closes, too. */
 @registerClass('FinishGrowViewController')
 export class FinishGrowViewController extends BaseViewController<FinishGrowView> {
   override viewDidDisappear(): void {

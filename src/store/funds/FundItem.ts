@@ -51,7 +51,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     this.refresh();
   }
 
-  /** Sets one of three background colours in turn. Milestones have a background of their own. */
+  /** Sets one of three backgrounds in turn. */
   setBoard(place: number): void {
     this.paint('bg', `board_bg0${(place % 3) + 1}`);
   }

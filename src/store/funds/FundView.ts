@@ -99,8 +99,8 @@ export abstract class FundView<
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
   /**
-   * When the player opens the page for the first time, shows the highest reward first. Then scrolls to the next reward
-   * that can be claimed, if there is one.
+   * Scrolls to the first unclaimed row whose level the player has reached, or else to the last claimed row. When the
+   * page opens for the first time, it shows the highest reward before.
    */
   private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;

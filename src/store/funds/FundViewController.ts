@@ -24,15 +24,12 @@ export interface FundRecord {
 
 /** What differs between the funds: goods, texts, fields of the save, and rewards. */
 export interface FundSettings {
-  /** Id of its row in the table "hotsells". */
+  /** Id of the fund's row in the table "hotsells". */
   readonly goods: string;
   readonly name: string;
   /** Text key of the name in the payment window. If undefined, `name` is shown. */
   readonly title?: string;
-  /**
-   * Fields of the save: `record` contains the purchase and the claimed rewards, `opened` is true once the player has
-   * seen the page.
-   */
+  /** Field of the save that contains the purchase and the claimed rewards. */
   readonly record: 'growthFund' | 'lifelongLevelFund';
   readonly opened: 'openedGrowthFund' | 'openedLifelongFund';
   readonly getType: GetType;

@@ -43,8 +43,8 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
   }
 
   /**
-   * True if the fund is offered. The player must have reached its level, and have claimed everything from the growth
-   * fund, or have spent enough money without buying the growth fund.
+   * True if the fund is offered. The player must have reached its level, and must either have claimed everything from
+   * the growth fund, or have spent enough money without buying the growth fund.
    */
   isCanShow(): boolean {
     if (!SDKManager.Pay.hasPay || playerLevel() < packNumber('lifelongFundLevel')) return false;

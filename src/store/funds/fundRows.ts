@@ -2,7 +2,7 @@ import { GrowFundModel, LevelModel, LifelongFundModel } from '#config/generated/
 import { PlayerManager } from '#data/PlayerManager';
 import { ResourceType } from '#framework/ResourceDefine';
 
-/** The rewards for one player level. The first row stands for the purchase and has no reward. */
+/** The rewards for one player level. The first row stands for the purchase and can't be claimed. */
 export interface FundRow {
   readonly id: string;
   readonly level: number;

@@ -34,7 +34,7 @@ export interface GrantDisplay {
   readonly time?: number;
 }
 
-/** Animation of the paid coins or diamonds from their counter to the bought goods. */
+/** Animation of the paid coins or diamonds to `targetWorldPoint`. */
 export interface SpendDisplay {
   readonly isShowAmination?: boolean;
   readonly targetWorldPoint?: Point;
@@ -66,7 +66,7 @@ const SOLD_OUT_TEXT = 'UI_gmcsbz';
 const toast = (text: string) => TipsManager.instance?.show(text);
 const store = () => Entry.getController('StoreViewController');
 
-/** Sells the goods of the table "shops" for coins, diamonds or energy, and grants free goods and goods for a video. */
+/** Sells the goods of the table "shops". Goods for money are paid and delivered by other classes. */
 @registerClass('StoreBuyController')
 export class StoreBuyController extends BaseController {
   /** Buys the goods. Returns false if they are sold out or the player can't pay. */
@@ -98,7 +98,7 @@ export class StoreBuyController extends BaseController {
     return row.limitNum === -1 || this.getBuyNumber(row) > 0;
   }
 
-  /** Number of purchases that are left until the goods are refreshed. */
+  /** Number of purchases that are left, for goods with a limit. */
   getBuyNumber({ id, limitNum }: ShopModel): number {
     return this.save.shopData.getGoodsBuyNumberById(id, limitNum);
   }
@@ -197,7 +197,7 @@ export class StoreBuyController extends BaseController {
     return save;
   }
 
-  /** Refreshes the whole shop if it is due. */
+  /** Refreshes the goods of the shop if they are due. */
   private refreshShop({ type }: ShopModel): void {
     store()?.getShowModelByType(type);
   }

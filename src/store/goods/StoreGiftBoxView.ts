@@ -7,7 +7,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
 
-/** Ids of packs that other windows sell. */
+/** Ids of packs that this page does not show. */
 const SOLD_ELSEWHERE: readonly string[] = ['180014', '180015'];
 /** Distance from the top of the page to the centre of the first pack. */
 const FIRST_CELL_OFFSET = 146;

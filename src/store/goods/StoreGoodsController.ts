@@ -10,24 +10,20 @@ import { canBePaid, hasSameGoods } from './goods';
 import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
 
 /**
- * Number of goods that are drawn for a shop with more goods than this. `first` are goods with the table column `first`,
- * which come before the others.
+ * If a shop has more goods than this, only some are for sale: up to `first` goods whose column `first` is not 0, and up
+ * to `others` of the rest.
  */
 const SHELF = { first: 1, others: 5 } as const;
 const SHELF_SIZE = SHELF.first + SHELF.others;
 
-/** Shops that other windows sell: energy, and avatar frames and business cards for the profile. */
+/** Shops that the page with goods does not show: energy, avatar frames and business cards. */
 const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopType.AvatarBox, ShopType.BusinessCard];
 
 /**
- * Chooses which goods of the table "shops" are for sale, and refreshes them at their hours. Reading the goods of a shop
- * also refreshes them if they are due.
+ * Chooses which goods of the table "shops" are for sale. `getShowModelByType` also refreshes the goods if they are due.
  */
 export abstract class StoreGoodsController<V extends BaseView> extends BaseViewController<V> {
-  /*
-   * Ids of the energy for diamonds and for videos, on the main board and on the chef's board. The energy windows sell
-   * them.
-   */
+  /* Ids of the goods that give energy for diamonds or for a video. The chef's board has its own energy. */
   readonly diamondShopModelID = '1090113';
   readonly videoShopModelID = '1090114';
   readonly chefDiamondShopModelID = '1090115';
@@ -55,7 +51,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
       .filter((rows) => rows.length > 0);
   }
 
-  /** Like `showModels`, but without goods that are sold in other windows, such as energy. */
+  /** Like `showModels`, but without the shops in `NOT_IN_STORE`, such as energy. */
   get shopShowModels(): readonly (readonly ShopModel[])[] {
     return this.showModels.filter(([first]) => first && !NOT_IN_STORE.includes(first.type));
   }
@@ -74,7 +70,9 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return shown;
   }
 
-  /** True if the shop is due for a refresh, or has fewer goods on sale than it has space for. */
+  /**
+   * True if the whole shop is due for a refresh, or if fewer than `SHELF_SIZE` goods were chosen from a longer list.
+   */
   getIsRefreshByType(type: ShopType): boolean {
     const rows = this.getAllModelArrBuyType(type);
     const hasGaps = rows.length > SHELF_SIZE && this.storedGoodsOf(type, rows).length < SHELF_SIZE;
@@ -99,10 +97,9 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const row = ShopModel.getModelById(id);
     if (!row) return;
     const { shopData } = this;
-    // A limit of 0 means that the feature that sells the goods has its own limit.
     if (row.limitNum === 0) shopData.removeGoodsBuyId(id);
     else if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
-    // For these goods the save counts the purchases, because the price rises with each of them.
+    // For these goods the save counts the purchases, because the price depends on their number.
     const countsUp = id === this.diamondShopModelID || id === this.chefDiamondShopModelID;
     if (countsUp) shopData.setGoodsBuyNumberById(id, 0);
     if (row.CDTime > 0) shopData.setCdTimeById(id, 0);
@@ -120,7 +117,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /**
-   * Replaces the goods of a shop and resets their limits. If there are enough other goods, at least one of those in
+   * Chooses the goods of a shop again and resets their limits. If there are enough others, at least one of the goods in
    * `old` is left out.
    */
   resetGoodByModelArray(rows: readonly ShopModel[], old: readonly ShopModel[] = []): readonly ShopModel[] {
@@ -178,8 +175,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
 }
 
 /**
- * Returns the goods that can be paid on this device and are unlocked. Some goods require that the player has seen
- * certain items.
+ * Returns the goods that the player has unlocked by seeing certain items. Goods for videos are left out if this device
+ * has no videos.
  */
 function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;

@@ -44,7 +44,7 @@ function isOffered(row: ShopModel): boolean {
   return SDKManager.Pay.hasPay && ServerConfigManager.isInReview === (type === ShopType.Review);
 }
 
-/** The store page with one shelf for each shop that has goods for sale. */
+/** The store page with goods. Each shelf shows the goods of one shop. */
 export class StoreGoodsView extends ChildView {
   private shelves: StoreTagsModel[] = [];
   private pendingShops: (readonly ShopModel[])[] = [];
@@ -64,7 +64,7 @@ export class StoreGoodsView extends ChildView {
     this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenShelves(), this);
   }
 
-  /** Creates the shelves again if their number or size has changed. Otherwise only updates shelves with other goods. */
+  /** Creates the shelves again if `plan` has changed. Otherwise updates the shelves whose goods have changed. */
   refresh(): void {
     const shops = (Entry.getController('StoreViewController')?.shopShowModels ?? [])
       .map((goods) => goods.filter(isOffered))

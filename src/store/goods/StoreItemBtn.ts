@@ -43,7 +43,7 @@ interface ButtonContent {
   readonly words: ButtonLabelName;
   readonly price?: string;
   readonly icon?: string;
-  /** True if the goods can't be bought now. */
+  /** True if the goods are sold out, or if the player must wait until the next purchase. */
   readonly isShut?: boolean;
 }
 
@@ -57,7 +57,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     parent: BaseView,
     node: Node,
     readonly btnLabel: StoreItemBtnLabel,
-    /** Called after each purchase attempt, so that the cell can update its other labels. */
+    /** Called when the other labels of the cell must be updated. */
     private readonly onBought: () => void,
   ) {
     super(parent);
@@ -80,7 +80,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.upBtnUI();
   }
 
-  /** Updates the text and colour of the button. Called every second and after each purchase. */
+  /** Updates the text, icon and colour of the button. */
   upBtnUI(): void {
     const content = this.model && this.contentOf(this.model);
     const key = Object.values(content ?? {}).join(' ');
@@ -166,7 +166,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.refresh();
   }
 
-  /** Only starts the payment. `DeliveryController` grants the goods. */
+  /** Starts the payment, but does not grant the goods. `DeliveryController` does that. */
   private async pay(row: ShopModel): Promise<void> {
     if (!this.buys?.minusBuyNumber(row)) return;
     this.isPaying = true;

@@ -62,7 +62,10 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
 
 /** Shows the amount, and how often the goods can still be bought. */
 export class StoreItemLabel extends StorePart<'store_item_label'> {
-  /** Updates the labels. Sold-out goods show the time until they are refreshed, unless the whole shop has one clock. */
+  /**
+   * Updates the labels. Sold-out goods show the time until they are refreshed, unless all goods of the shop are
+   * refreshed at the same hours.
+   */
   resetShow(): void {
     const store = Entry.getController('StoreViewController');
     const { model: row } = this;

@@ -52,7 +52,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     for (const { kind, button } of PAGES) this.addClickEventListenerByName(button, () => this.clickPageBtn(kind));
     this.addClickEventListenerByName('close', () => this.viewController?.hideView());
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
-    // Other windows move the coin and diamond counters back to their usual layer when they close.
+    // Some windows move the status bar back to its usual layer when they close.
     this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.raiseCounters());
     this.loopCall(1, 1, () => this.isActive() && this.upTime());
   }
@@ -103,7 +103,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     if (kind === StoreKind.GiftPack) this.showPacks();
   }
 
-  /** World position at the bottom of the window, to which bought goods move. */
+  /** World position at the bottom of the window, to which bought items move. */
   getAddPropTragePoint(): Point {
     return this.boundNode.toWorld({ x: 0, y: -this.height / 2 });
   }

@@ -55,7 +55,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     this.resumePage = undefined;
   }
 
-  /** Moves the counters of coins and diamonds above the store, so that the player can see them. */
+  /** Moves the status bar above the store, so that the player can see their diamonds. */
   raiseCounters(): void {
     if (this.view?.isActive()) statusBar()?.moveAbove(this.view.boundNode);
   }

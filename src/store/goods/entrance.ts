@@ -46,7 +46,7 @@ interface StoreParts {
   readonly shade: Node | undefined;
 }
 
-/** Opening animation of the store: the background fades in, the awning moves down and the counter moves up. */
+/** Opening animation of the store: the background fades in, the awning moves down and the shop counter moves up. */
 export function playOpeningAnimation({ wall, page, awning, counter, shade }: StoreParts): void {
   const half = engine.screen.visibleSize.height / 2;
   fadeIn(wall);

@@ -47,7 +47,7 @@ test('refreshes goods at each hour of the table once a day, and at midnight', ()
   const hours = Object.assign(new ShopModel(), { RefreshTime: '20,10' });
   expect([9, 10, 19.9, 20.25].map((hour) => nextRefreshHour(hours, DAY + hour * HOUR))).toEqual([10, 20, 20, 10]);
   expect(timeUntilHour(10, DAY + 8.5 * HOUR)).toBe('1:30:00');
-  // Shows the time until midnight, because the store is refreshed before 10:00 of the next day.
+  // 10:00 has passed, so this is the time until midnight. The goods are refreshed then, too.
   expect(timeUntilHour(10, DAY + 20.5 * HOUR)).toBe('3:30:00');
   expect([3725, 65, 0, -3].map(coolDownText)).toEqual(['1:02:05', '1:05', 'NO', 'NO']);
 });

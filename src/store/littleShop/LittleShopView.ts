@@ -175,7 +175,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   }
 
   /**
-   * Removes the first goods and moves the others forward. Its cell is used again for the next goods at the end of the
+   * Removes the first goods and moves the others forward. The free cell then shows the next goods, at the end of the
    * path.
    */
   private async moveChain(): Promise<void> {

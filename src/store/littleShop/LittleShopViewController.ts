@@ -56,12 +56,12 @@ const OPENING_SETTINGS: Readonly<Record<string, readonly [times: PackName, pause
   [Tag.NoPayUser]: ['littleShopNoneTimes', 'littleShopNonePause'],
 };
 
-/** True if the price is below 1 yuan. Such goods are free. */
+/** True if the goods cost neither money nor a video. */
 export const isFree = ({ price }: UnlimitedGiftModel): boolean => price < 1;
 
 /**
  * The rules of the little shop. It has an endless chain of goods, of which the player can take only the first one. Some
- * players also get points for them, and rewards for certain numbers of points.
+ * players also get rewards for points.
  * All changes are made in the save before they are animated.
  */
 @registerClass(NAME)
@@ -121,7 +121,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return isOpen && isWhole && (!needsVideos || (getVideoManager()?.getHasVideoAd() ?? false));
   }
 
-  /** True if the player is in group A, and collects points. */
+  /** True if the player is in group A, which gets rewards for points. */
   isUserBelongCondition(): boolean {
     return isInGroupA({ list: GROUP_A_ROW, groupId: this.shopData?.groupId ?? '' });
   }
@@ -185,7 +185,10 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return true;
   }
 
-  /** Updates the chain after a paid order. The chain stays as it is if the goods are no longer the first ones. */
+  /**
+   * Updates the chain and the points after a paid order. The chain stays as it is if the goods are no longer the first
+   * ones.
+   */
   littleShopBuy({ pointType, pid }: PayOrder): void {
     const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
     if (!row) return;

@@ -13,8 +13,8 @@ export interface LadderProgress {
 }
 
 /**
- * The steps at which the player gets a reward for points. The last step repeats without end. A level is the index of
- * the step that the player is working on.
+ * The steps at which the player gets a reward for points. The last step repeats. A level is the index of the step that
+ * the player is working on.
  */
 export class PointLadder {
   private readonly rows = UnlimitedGiftPointModel.modelsArray;

@@ -52,8 +52,8 @@ test('gives goods only while they are the first ones, and keeps the chain if oth
 
 test('grants the reward of a completed step immediately, only to group A, and even if the shop is closed', () => {
   const before = diamonds();
-  // The first step needs 20 points (5 + 10 + 5) and gives energy. The second one is reached with 75 more, and gives
-  // four diamonds.
+  // The first step ends at 20 points (5 + 10 + 5) and gives energy. The second one ends at 50 points and gives four
+  // diamonds.
   for (let goods = 0; goods < 3; goods++) take();
   expect([shop.shopData?.points, shop.shopData?.pointGiftLevels, diamonds() - before]).toEqual([20, 1, 3]);
   for (let goods = 0; goods < 4; goods++) take();

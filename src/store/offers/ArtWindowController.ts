@@ -14,7 +14,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 export abstract class ArtWindowController<V extends BaseView> extends BaseViewController<V> {
   private readonly releaseCallbacks: (() => void)[] = [];
 
-  /** Loads all assets of the window with `load`. The window does not open if this fails. */
+  /** Loads the pictures and animations of the window with `load`. The window does not open if this fails. */
   protected abstract loadArt(): Promise<void>;
 
   override vm_load(): Promise<unknown> {

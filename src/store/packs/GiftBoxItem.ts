@@ -86,7 +86,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     for (const each of this.goods) isShining ? each.startLight() : each.stopLight();
   }
 
-  /** Updates the remaining time of the pack. Called every second. */
+  /** Updates the remaining time of the pack and the colour of its buy button. */
   upTime(): void {
     const row = this.giftModel;
     const packs = Entry.getController(GiftPackController);

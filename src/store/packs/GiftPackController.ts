@@ -30,9 +30,8 @@ const byWeight = (a: GiftModel, b: GiftModel): number => b.weight - a.weight;
 const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.includes(Trigger.None);
 
 /**
- * Decides which packs of the main game are offered. Some are always offered. Others appear at a new player level or
- * when the energy is used up, for a limited time. They can't appear again before the day, week or month of their limit
- * is over.
+ * Decides which packs of the main game are offered. Some are always offered. Others appear for a limited time, at a new
+ * player level or when the energy is used up.
  */
 @registerClass(NAME)
 export class GiftPackController extends BaseController {
@@ -138,8 +137,8 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * True if the dates, the time limit and the purchase limit of the pack allow a purchase. The first pack also requires
-   * that the player has never paid.
+   * True if the dates, the time limit and earlier purchases of the pack allow its offer. Some packs stay valid when
+   * they are sold out.
    */
   getGitfIsValidById(id: string): boolean {
     const row = GiftModel.getModelById(id);
@@ -152,12 +151,12 @@ export class GiftPackController extends BaseController {
     return !sellsOut || row.limitNum <= 0 || this.leftOf(row) >= 1;
   }
 
-  /** Number of purchases of this pack that are left. */
+  /** Number of purchases of this pack that are left. 0 if the pack has no limit. */
   leftOf({ id, limitNum }: GiftModel): number {
     return this.shopData.getGoodsBuyNumberById(id, Math.max(limitNum, 0));
   }
 
-  /** Updates the list of offers. Packs that can no longer be bought are removed and marked as used. */
+  /** Updates the list of offers. Removes packs that are no longer valid, and marks them as used. */
   resetGiftBoxs(): void {
     const { shopData } = this;
     for (const row of GiftModel.modelsArray) {

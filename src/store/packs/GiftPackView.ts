@@ -78,7 +78,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     Entry.getController('GiftPackController')?.resetGiftBoxs();
   }
 
-  /** Only starts the payment. `DeliveryController` grants the goods, which also closes the window. */
+  /** Starts the payment, and closes the window if the player has paid. `DeliveryController` grants the goods. */
   private async pay(): Promise<void> {
     const { giftModel } = this;
     if (!giftModel || this.isPaying) return;

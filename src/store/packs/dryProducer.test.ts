@@ -20,7 +20,10 @@ let pack: GiftPackViewController;
 
 const open = () => [pack.isViewVisible, energy.isViewVisible];
 
-/** Simulates a producer without energy. `spells` is the number of times that the player has run out of energy. */
+/**
+ * Simulates a tap on a producer without enough energy. `spells` is the number of times that the player has run out of
+ * energy.
+ */
 async function runDry(spells: number): Promise<void> {
   PrefUtils.setInt('AllPowerEmpty', spells);
   void energy.tryTriggerPowerGift();

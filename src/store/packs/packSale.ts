@@ -20,10 +20,7 @@ orderDelivered.attach('packSale', ({ pid }) => void randomSigns.delete(pid));
 
 const contains = (rewards: readonly RewardItem[], kind: Kind): boolean => rewards.some(({ type }) => type === kind);
 
-/**
- * Returns the order for a pack. It includes the chosen signs and random amounts, because some servers expect the game
- * to draw them.
- */
+/** Returns the order for a pack. It includes the random amounts and the signs of the zodiac that the pack contains. */
 export function packSale(
   { id, price, giftname: name, props }: GiftModel,
   { point = Point.POINT_GIFT, signs = [] }: Choice = {},

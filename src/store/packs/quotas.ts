@@ -47,7 +47,7 @@ export function getIsResetByType(type: GiftQuotaType, since: number): boolean {
   return then.month !== now.month || then.year !== now.year;
 }
 
-/** Seconds until the next reset. For weekly limits, only whole days are counted until the last day of the week. */
+/** Seconds until the next reset. For weekly limits, only whole days are counted, except on Sunday. */
 export function getNextResetTime(type: GiftQuotaType): number {
   const now = new GameDate(TickManager.timestamp);
   const toMidnight = midnight(now.year, now.month, now.day + 1) - now.timestamp;

@@ -37,7 +37,9 @@ export class ThreeGiftController extends BaseController {
     return (runs ?? []).map((run) => new ThreeLevelPack(run));
   }
 
-  /** Returns the packs for an entrance or for an event. `type` is the number of one of them, as text. */
+  /**
+   * Returns the packs for an entrance or for an event. `type` is the number of the entrance or of the event, as text.
+   */
   packFor(type: string): ThreeLevelPack | undefined {
     const { packs } = this;
     const found = packs.filter(({ clientType }) => clientType === type);

@@ -12,7 +12,7 @@ import { showRenewal } from '../packs/renewal';
 import { folderOf, type ThreeGiftPackViewController } from './ThreeGiftPackViewController';
 import type { ThreeLevelPack } from './ThreeLevelPack';
 
-/** The window with the packs of a live event: three packs side by side, and sometimes a small daily pack above them. */
+/** The window with the packs of a live event: three packs side by side, and sometimes a daily pack above them. */
 @registerClass('ThreeGiftPackView')
 export class ThreeGiftPackView extends BaseView {
   private shown: ThreeLevelPack | undefined;
@@ -44,7 +44,7 @@ export class ThreeGiftPackView extends BaseView {
     this.upTime();
   }
 
-  /** The packs that this window was created for. Before that, the packs that were requested last. */
+  /** The packs that this window was created for. While the window is loading, the packs that were requested last. */
   private get pack(): ThreeLevelPack | undefined {
     return this.shown ?? this.offer.pack;
   }
@@ -67,7 +67,7 @@ export class ThreeGiftPackView extends BaseView {
     return cell;
   }
 
-  /** Shows how many raffle tickets a pack contains, while the raffle event is open. */
+  /** Shows how many raffle tickets a pack contains. */
   private showTickets({ props }: GiftModel, place: number): void {
     if (!Entry.getManager('ActivityManager')?.isActivityOpen(EnActivityType.ACTIVITY_TYPE_LOVER)) return;
     for (const { type, amount } of convertConfigPropsToPbDatas(props)) {

@@ -33,7 +33,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.onStartCountTime();
   }
 
-  /** True if the player has opened the window today. */
+  /** True if the window was opened today. */
   get threeGiftOpen(): boolean {
     return PrefUtils.getBool(SEEN_KEY);
   }

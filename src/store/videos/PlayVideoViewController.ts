@@ -8,7 +8,7 @@ export interface PlayVideo {
   readonly watched: () => void;
 }
 
-/** Window that replaces a video ad on hosts without an advertiser. */
+/** Window with a countdown, which replaces a video ad. */
 @viewController('PlayVideoViewController')
 export class PlayVideoViewController extends BaseViewController<PlayVideoView> {
   /** Returns true if the player stayed until the end. Returns false immediately if the window is already open. */

@@ -85,7 +85,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
     this.setText('count_time', this.offer.formatTime(left));
   }
 
-  /** Only starts the payment. `DeliveryController` grants the goods. */
+  /** Starts the payment, and closes the window if the player has paid. `DeliveryController` grants the goods. */
   private async pay(): Promise<void> {
     const { giftModel, giftLevel, triggerType } = this.offer;
     if (!giftModel || this.isPaying) return;

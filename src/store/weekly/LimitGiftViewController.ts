@@ -36,8 +36,8 @@ const payTag = () => PlayerPayTagManager.userPayTag;
 const isAfterRenewalHour = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL_HOUR;
 
 /**
- * Offers one pack in each event run. It is chosen by the player's payments when the event run begins, and again after a
- * purchase, usually on the next morning.
+ * Offers one pack at a time during an event run. The pack depends on the player's earlier payments. It is chosen again
+ * after a purchase.
  */
 @registerClass(NAME)
 export class LimitGiftViewController extends ArtWindowController<LimitGiftView> {

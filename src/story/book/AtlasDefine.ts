@@ -1,6 +1,6 @@
 export { AtlasState, AtlasType } from '#data/AtlasType';
 
-/** Entries of the table "packs" with the number of diamonds for a discovery. */
+/** Names of the settings (see `packNumber`) with the number of diamonds for a discovery. */
 export const RewardCountKey = {
   ITEM_REWARD_KEY: 'newItemDiamonds',
   BUILDING_REWARD_KEY: 'newBuildingDiamonds',

@@ -18,7 +18,7 @@ import { ItemAtlasAreaData, type LineRow } from './ItemAtlasAreaData';
 const ROSE_LINE_ID = '20038';
 const TABS = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF] as const;
 
-/** Controls the collection book. It gives a reward for each item that the player has discovered. */
+/** Controls the collection book, which gives rewards for discovered items. */
 @registerClass('AtlasViewController')
 export class AtlasViewController extends BaseViewController<AtlasView> {
   private areas = new Map<AtlasType, readonly ItemAtlasAreaData[]>();
@@ -40,7 +40,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     return this.areas.get(type) ?? [];
   }
 
-  /** True if the player's level and system allow the collection book. */
+  /** True if the player's level and operating system allow the collection book. */
   get canShow(): boolean {
     const os = PlatformManager.instance.platform?.os() ?? '';
     return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('bookLevel') && !/windows|mac/i.test(os);

@@ -16,8 +16,8 @@ const HEADER_HEIGHT = 116;
 const CELL_SIZE = 111;
 const [COLUMN_GAP, ROW_GAP] = [35, 15];
 /**
- * Name of the item line for waste. In contrast to other lines of the chef event with a single level, its items are not
- * discovered automatically.
+ * Title of the item line for waste. In the chef event, other lines with a single level are discovered automatically,
+ * but not this one.
  */
 const TRASH_LINE_TITLE = 'chain_title_trash';
 

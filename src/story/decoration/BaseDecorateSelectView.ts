@@ -10,7 +10,7 @@ import type { DecorateCell } from './DecorateCell';
 import { isOwned, ownedIds, type Wearable, wear, wornId } from './wardrobe';
 
 /**
- * A tab of the window in which the player chooses an avatar, a frame or a card. Its first cell means "none". A button
+ * A tab of the window in which the player chooses an avatar, a frame or a card. Its first cell is the default. A button
  * saves the selection.
  */
 export abstract class BaseDecorateSelectView extends ChildView {
@@ -47,7 +47,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
     this.addClickEventListenerByName(this.saveButton, () => this.save());
   }
 
-  /** Selects what is currently saved, so that the save button changes nothing at first. */
+  /** Updates the cells, and selects what is currently saved. */
   updateView(): void {
     this.decorateCard.showUserInfoView();
     this.ids = ['', ...this.candidates()];

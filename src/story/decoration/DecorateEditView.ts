@@ -7,7 +7,7 @@ import type { BaseDecorateSelectView } from './BaseDecorateSelectView';
 import { DecorateCardView } from './DecorateCardView';
 import { AvatarFrameSelectView, AvatarSelectView, UserCardSelectView } from './pickers';
 
-/** Nodes and classes of the tabs, in the sequence of the tabs. */
+/** Nodes and classes of the tabs, in the order of the tabs. */
 const PICKERS = [
   ['avatar_view', AvatarSelectView],
   ['avatar_frame_view', AvatarFrameSelectView],
@@ -15,8 +15,8 @@ const PICKERS = [
 ] as const;
 
 /**
- * The window in which the player chooses an avatar, a frame and a card. It also shows the player's card as others see
- * it.
+ * The window in which the player chooses an avatar, a frame and a card. It also shows the player's card with the
+ * current selection.
  */
 @registerClass('DecorateEditView')
 export class DecorateEditView extends BaseView<'gameassets/function/prefab/decorate/decorate_edit_view'> {

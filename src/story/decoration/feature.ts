@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded before events can give avatars, frames and cards as rewards. */
+/** Loaded from level 2 on. */
 export const feature: Feature = { concerns: ({ level }) => level >= 2 };

@@ -12,13 +12,13 @@ export type Wearable = keyof typeof SAVE_FIELDS;
 
 const save = () => PlayerManager.instance?.userData;
 
-/** What the player has now, the oldest first. */
+/** Ids of what the player has now, the oldest first. */
 export const ownedIds = (type: Wearable): readonly string[] => save()?.resData.ownedDecorateIds(type) ?? [];
 
-/** Always true for "", which means "none". */
+/** Always true for "", which means the default. */
 export const isOwned = (type: Wearable, id: string): boolean => id === '' || ownedIds(type).includes(id);
 
-/** Returns "" if the saved choice has expired. */
+/** Id of the player's saved choice. "" if there is none, or if it has expired. */
 export function wornId(type: Wearable): string {
   const id = save()?.decorateInfo[SAVE_FIELDS[type]] ?? '';
   return isOwned(type, id) ? id : '';

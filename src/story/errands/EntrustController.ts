@@ -28,7 +28,7 @@ const MIN_LEVEL = 15;
 const REWARD_ANIMATION_SECONDS = 2;
 /** Commissions are offered only if the player has more energy than this. */
 const MIN_ENERGY = 50;
-/** Item line of the cats. Some side orders need its items. */
+/** Item line of the cats. Accepting a commission cancels the side orders that need items of this line. */
 const CatLineId = '20008';
 
 const save = () => PlayerManager.instance?.userData;
@@ -130,7 +130,7 @@ export class EntrustController extends BaseController {
     return this.catOrders.length > 0;
   }
 
-  /** Marks the orders for cats as completed. They give no reward and are not offered again. */
+  /** Marks the orders for cats as completed, without granting their rewards. */
   clearCatTasks(): void {
     const handler = this.handlerOf(TaskType.SublineTask);
     for (const order of this.catOrders) handler?.setTaskComplete(order);
@@ -152,7 +152,10 @@ export class EntrustController extends BaseController {
     return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
   }
 
-  /** Completes this commission, or the first one whose orders are all completed. Returns the completed commission. */
+  /**
+   * Completes the commission `id` if all its orders are completed, otherwise the first one for which this is true.
+   * Returns the completed commission.
+   */
   checkEntrustOver(id = ''): EntrustData | undefined {
     const finishedEntrust = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
     if (!finishedEntrust || finishedEntrust.isCompleted) return undefined;

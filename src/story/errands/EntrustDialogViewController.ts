@@ -7,7 +7,7 @@ import type { EntrustDialogView } from './EntrustDialogView';
 
 export interface TalkLine {
   readonly location: number;
-  /** "" if the line has no character. */
+  /** Name of the character who says the line. "" if there is none. */
   readonly npcName: string;
   readonly dialogKey: string;
 }
@@ -34,8 +34,8 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 
   /**
-   * Shows a talk. Resolves when the player has read the last line, or immediately if the talk does not exist. If the
-   * window cannot be shown, `neverCame` is called before.
+   * Shows a talk. Resolves when its window is closed, or immediately if the talk does not exist. `neverCame` is called
+   * if the window cannot be shown.
    */
   async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);

@@ -10,7 +10,10 @@ import type { EntrustGiftView } from './EntrustGiftView';
 /** Shows the gift that belongs to a commission. */
 @viewController('EntrustGiftViewController')
 export class EntrustGiftViewController extends BaseViewController<EntrustGiftView> {
-  /** Grants the gift even if the player closes the window in another way, or if the window cannot be shown. */
+  /**
+   * Shows the gift and grants it. The player also gets it if they close the window in another way, or if the window
+   * cannot be shown.
+   */
   async showViewPromise(entrust: EntrustData): Promise<void> {
     await showAndWait(this, entrust);
     this.take(entrust);

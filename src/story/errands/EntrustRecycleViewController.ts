@@ -9,7 +9,7 @@ export interface TakeBack {
   readonly closeFunc?: () => void;
 }
 
-/** Offers a reward for items that the player no longer needs. */
+/** Offers a reward in exchange for the player's items of certain item lines. */
 @viewController('EntrustRecycleViewController')
 export class EntrustRecycleViewController extends BaseViewController<EntrustRecycleView> {
   override showView(data: TakeBack, callback?: (controller: this) => void): void {

@@ -1,7 +1,7 @@
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
 
-/** Returns this number of sprites in the container. Missing ones are created, and the others are hidden. */
+/** Returns `count` sprites of the container. Creates missing ones, and hides those that are not needed. */
 export function picturesIn(container: Node | undefined, count: number, side: number): readonly Sprite[] {
   if (!container) return [];
   while (container.children.length < count) {

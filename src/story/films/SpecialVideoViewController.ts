@@ -7,10 +7,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SpecialVideoView } from './SpecialVideoView';
 
-/**
- * Shows four short films, which the player unlocks with levels. They are skeleton animations, which are much smaller
- * than videos.
- */
+/** Shows four short films, which the player unlocks with levels. They are skeleton animations, not videos. */
 @registerClass('SpecialVideoViewController')
 export class SpecialVideoViewController extends BaseViewController<SpecialVideoView> {
   readonly videoName = [1, 2, 3, 4] as const;
@@ -24,7 +21,7 @@ export class SpecialVideoViewController extends BaseViewController<SpecialVideoV
     return this.currentLevel >= (this.videoLevelConfig[index] ?? 60);
   }
 
-  /** "" if the film does not exist. */
+  /** Path of the film. "" if the film does not exist. */
   videoPathAt(index: number): string {
     const name = this.videoName[index];
     return name === undefined ? '' : `remote/-views/special/spine/film${name}`;

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded one level before the settings have a button for the first film. */
+/** Loaded one level before the player can watch the first film. */
 export const feature: Feature = { concerns: ({ level }) => level >= 19 };

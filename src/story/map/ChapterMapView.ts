@@ -36,7 +36,7 @@ export class ChapterMapView
   /** Index of the chapter in the middle. */
   selected = 0;
   private isIdle = true;
-  /** True while a finished room is celebrated. The player cannot change the chapter then. */
+  /** True if the map was opened to celebrate a finished room. */
   private isPassing = false;
   /** True if the progress of the chapters includes the room that is being celebrated. */
   private countsFinishedRoom = true;

@@ -33,13 +33,13 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   private readonly atlases = new Map<string, RetriedAsset<'spriteAtlas'>>();
   private cleanTimer = 0;
 
-  /** Loads the pictures of the first visible chapter at the same time as the window. */
+  /** Opens the map. The pictures of the player's current chapter are loaded at the same time. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     void this.getSelectChapterSpriteAtlasMap(Math.max(0, chapterIndexOf(RoomConfigController.curMainRoomId)));
     super.showView(arg, callback);
   }
 
-  /** Opens the map during a celebration. `playRoomUnlockAnimation` is called afterwards. */
+  /** Opens the map to celebrate a finished room. */
   async preload(): Promise<void> {
     const chapter = chapterIndexOf(RoomConfigController.curMainRoomId);
     await waitAtMost(MAX_WAIT_SECONDS, 'The pictures of the map', this.picturesOf(chapter).firstAttempt());

@@ -29,7 +29,10 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
     return RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
   }
 
-  /** Enters the first room of the chapter after the story. Releases the files of the story, even if something fails. */
+  /**
+   * Shows the story of a chapter, then enters the first room. Releases the files of the story at the end, even if
+   * something fails.
+   */
   async showChapterStory(info: PassRoomInfo, story: Prefab): Promise<void> {
     try {
       await new Promise<void>((opened) => this.showView(info, () => opened()));

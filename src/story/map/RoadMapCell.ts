@@ -104,7 +104,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     void this.showThumbnail(roomId, !isOpen);
   }
 
-  /** Called when the room is finished. Shows its check mark and its button. */
+  /** Shows the check mark of a finished room, and the button to watch the room again. */
   async complete(): Promise<void> {
     this.setNodeActive('progress', false);
     this.setNodeActive('done', true);
@@ -135,7 +135,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('unlock_spine', false);
   }
 
-  /** Number and name are grey while the room is closed. */
+  /** Sets the colours of the number and the name. They are paler while the room is locked. */
   private updateColors(isOpen: boolean): void {
     this.getComponentWithName('tittle', Sprite)?.setFrameByName(isOpen ? 'tag' : 'tag-grey');
     const outlineComponent = this.getComponentWithName('count_label', LabelOutline);

@@ -122,7 +122,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     this.setNodeActive(mark, false);
   }
 
-  /** Enlarges the room around a place. The distance depends on the scale of the room on this screen. */
+  /** Enlarges the room around a place. */
   private zoomTo(place: HidingPlace | 'slap_btn'): Promise<void> {
     const { x = 0, y = 0 } = this.getNodeWithName(place)?.position ?? {};
     return this.move({ x: -x * this.screenScale, y: -y * this.screenScale }, ZOOM_SCALE);

@@ -3,7 +3,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { play, reportPlot, StorySceneView } from './StorySceneView';
 
-/** Third scene: the main character is alone. It ends when the player taps the button to start a new life. */
+/** Third scene: the main character is alone. It ends after the player has tapped the button. */
 export class FarFromHomeView extends StorySceneView<'remote/-story/scene3/story'> {
   override onInit(): void {
     this.getComponentWithName('role', Skeleton)?.setAnimation('StartIdle', true);

@@ -31,7 +31,7 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
   private readonly spines = new Map<string, SpineData>();
   private readonly names = new Map<string, SpriteFrame>();
 
-  /** Calls `done` when the player has closed the drawing, or if it could not be loaded. */
+  /** Shows a drawing. Calls `done` when the player has closed it, or if it could not be loaded. */
   showDrawing(character: string, drawing: string, content: string, audio: string, done?: () => void): void {
     void this.show(character, drawing, content, audio).then(done);
   }
@@ -44,7 +44,7 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
     return `${ROOT}${character}/name`;
   }
 
-  /** Releases the drawings each time, because they are large and rarely used. */
+  /** Releases the drawings, because they are large and rarely used. */
   viewDidDestroy(): void {
     const assets = Entry.getManager(AssetsManager);
     for (const path of this.spines.keys()) assets?.releaseAsset(path, 'spine');

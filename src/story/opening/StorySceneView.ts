@@ -43,7 +43,10 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
     this.stage.hideFinger();
   }
 
-  /** Resolves immediately if the node has no button, so that the story continues. */
+  /**
+   * Resolves when the player taps the node. Resolves immediately if the node has no button, so that the story
+   * continues.
+   */
   protected waitForClick(target: Node | undefined): Promise<void> {
     const button = target?.getComponent(Button);
     if (!button) return Promise.resolve();

@@ -10,7 +10,7 @@ import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { StoryView } from './StoryView';
 
-/** Controls the opening story. New players see it in place of the room page. */
+/** Controls the opening story, which new players see before the first room. */
 @registerClass('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
   /**

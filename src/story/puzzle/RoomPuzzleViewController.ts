@@ -23,7 +23,7 @@ export interface PuzzleOptions {
   readonly closeCallback?: () => void;
 }
 
-/** Seconds between the celebration and the next title. */
+/** Seconds between the celebration and the title that a brush paints. */
 const CHEER_SECONDS = 1.4;
 const CHECK_SECONDS = 0.1;
 
@@ -49,8 +49,8 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   /**
-   * Opens the answers when the player does not touch the screen, because a tap on an answer costs stars. The player can
-   * also open them earlier. Returns false if there is no puzzle.
+   * Opens the answers when the player does not touch the screen, so that no answer is tapped by accident. Returns false
+   * if there is no puzzle.
    */
   async startPuzzle(): Promise<boolean> {
     while (isMoving() && this.view?.canOpenChoices) await delayPromise(CHECK_SECONDS);

@@ -24,9 +24,7 @@ export class BoardThemeView extends ThemeChildView {
     for (const name of ['SelectBoardThemeAction', 'SaveBoardThemeAction']) guides?.registerGuideDelegate(name, this);
   }
 
-  /**
-   * Updates the tab. If the selected theme belonged to an event that has ended, selects the current theme of the board.
-   */
+  /** Updates the tab. If the player no longer has the selected theme, selects the current theme of the board. */
   override refresh(): void {
     if (!themes()?.isBoardThemeUnlocked(this.selectedId)) this.selectedId = themes()?.chosenBoardThemeId() ?? '';
     super.refresh();
@@ -66,7 +64,7 @@ export class BoardThemeView extends ThemeChildView {
     }
   }
 
-  /** Saves the selected theme, unless its event has ended while the window was open. */
+  /** Saves the selected theme if the player still has it. */
   protected save(): void {
     if (themes()?.isBoardThemeUnlocked(this.selectedId)) {
       themes()?.saveChosenThemeId(this.selectedId);

@@ -25,7 +25,7 @@ enum Layer {
   Chosen = 4,
 }
 
-/** A tab of the theme window. It shows three themes in each row, and a button that saves the selection. */
+/** A tab of the theme window. It shows up to three themes in each row, and a button that saves the selection. */
 export abstract class ThemeChildView
   extends ChildView<'remote/-theme/view/theme_board_view'>
   implements TableViewDataSource
@@ -44,9 +44,9 @@ export abstract class ThemeChildView
     super(parent);
   }
 
-  /** True if the button would save this theme. */
+  /** True if the theme is selected and has a check mark. */
   abstract isHighlighted(theme: BoardThemeModel): boolean;
-  /** True if the theme is marked as the last selected one. */
+  /** True if the theme has a frame. */
   abstract isChosen(theme: BoardThemeModel): boolean;
   abstract choose(theme: BoardThemeModel): void;
   protected abstract save(): void;

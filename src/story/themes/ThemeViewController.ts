@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ThemeView } from './ThemeView';
 
-/** The tabs of the theme window. `showView` opens the one that it receives. */
+/** The tabs of the theme window. Pass one to `showView` to open it. */
 export enum ThemeModule {
   Board = 0,
   NPC = 1,

@@ -22,7 +22,10 @@ export type ThemeCellClass = new (template: Prefab, page: ThemeChildView) => The
 const isAvailable = (theme: BoardThemeModel | undefined): theme is BoardThemeModel =>
   theme !== undefined && theme.themeOpen > 0;
 
-/** One layer of a row with three themes. The same layers of all rows are rendered together, which is faster. */
+/**
+ * One layer of a table row, such as the names of its themes. The table renders all cells of a layer together, which is
+ * faster.
+ */
 export abstract class ThemeViewCell extends TableViewCell {
   protected themes: readonly BoardThemeModel[] = [];
   private readonly holder: NodeHolder | undefined;

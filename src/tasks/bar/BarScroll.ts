@@ -44,7 +44,7 @@ export class BarScroll {
    * whose order is ready, else the first one.
    */
   async scrollToCustomers(): Promise<void> {
-    // During a forced tutorial the bar does not move, because the tutorial can point at one of its cells.
+    // Delayed during a forced tutorial, because the tutorial can point at one of the cells.
     if (guideManager()?.isExecuteForceGuide()) {
       this.scheduleReturn();
       return;
@@ -60,7 +60,7 @@ export class BarScroll {
     this.scheduleReturn();
   }
 
-  /** Scrolls just far enough to show the cell, and back after a few seconds. */
+  /** Scrolls just far enough to show the cell. A few seconds later, scrolls back to the customers. */
   async scrollToCell({ boundNode: { x, width } }: ChildView): Promise<void> {
     const scrollView = this.untouchedScrollView;
     if (!scrollView) return;

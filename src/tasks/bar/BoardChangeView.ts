@@ -18,7 +18,8 @@ export enum BoardChangeType {
 }
 
 /**
- * Amount of energy for the chef event below which a hint points to the main board. The main board has its own energy.
+ * Amount of energy for the chef event below which the button to the main board has a red dot. The main board has its
+ * own energy.
  */
 const LOW_CHEF_ENERGY = 10;
 
@@ -31,8 +32,8 @@ export interface BoardSwitch {
 }
 
 /**
- * Returns the data for this button, or undefined if no live event has its own board. If both events have one, the cup
- * is used.
+ * Returns where the button in the order bar leads, or undefined if no live event has its own board. If a cup and the
+ * chef event are both running, the cup is used.
  */
 export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefined, [
   'CupController',
@@ -67,8 +68,8 @@ export class BoardChangeView extends ChildView implements SideCell {
   }
 
   /**
-   * True on the main board if there is a way to the cup, and on the board of the chef event if there is a way back to
-   * the main board.
+   * True on the main board if the button leads to a cup, and on the board of the chef event if it leads to the main
+   * board.
    */
   canShow(): boolean {
     this.checkChangeType();

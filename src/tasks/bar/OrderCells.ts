@@ -19,7 +19,10 @@ type CellClass = (new (
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 
-/** Creates the order cells and moves them. A cell is reused for the next order of its kind. Owned by `TaskView`. */
+/**
+ * Creates the order cells and moves them. Cells that are no longer needed are reused for other orders. Owned by
+ * `TaskView`.
+ */
 export class OrderCells {
   /** Orders on the bar, from left to right. */
   orders: readonly BaseTask[] = [];
@@ -83,7 +86,7 @@ export class OrderCells {
     for (const cell of this.cells.values()) cell.updateView();
   }
 
-  /** Called when the player has chosen other customers. */
+  /** Chooses the customers of the orders again. */
   updateCustomers(): void {
     for (const cell of this.cells.values()) this.chooseCustomer(cell);
   }
@@ -98,8 +101,8 @@ export class OrderCells {
   }
 
   /**
-   * Removes a completed order. If its cell has `keepsPlace` and there is a next order, the cell shows this one.
-   * Otherwise it is released.
+   * Removes a completed order. If its cell has `keepsPlace` and there is a next order, the cell shows the next order.
+   * Otherwise the cell is released.
    */
   finishOrder(order: BaseTask, next: readonly BaseTask[]): void {
     const cell = this.cellOf(order);
@@ -152,7 +155,9 @@ export class OrderCells {
     return cell;
   }
 
-  /** Returns undefined while the prefab is loading. `onCellsCame` is called when it is loaded. */
+  /**
+   * Returns the prefab of a kind of cell, or undefined while it is loading. `onCellsCame` is called when it is loaded.
+   */
   private prefabOf(kind: string, Cell: CellClass): Prefab | undefined {
     const own = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
     if (own || this.prefabs.has(kind) || !Cell.loadPrefab) return own ?? this.prefabs.get(kind);

@@ -10,8 +10,8 @@ import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 
 /**
- * Seconds in which a tap still counts at the old position of a button that was hidden there, because its order was not
- * ready yet. The finger needs a moment to get from the board to the bar.
+ * When an order becomes ready, its cell can move. For this many seconds, a tap at the old position of its button still
+ * hands in the order.
  */
 const READY_ORDER_SECONDS = 0.7;
 

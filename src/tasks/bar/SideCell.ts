@@ -18,7 +18,10 @@ export interface SideCell extends ChildView {
   needCountWidth?(): boolean;
   /** World coordinates of the cell. */
   getViewRect(): Rect;
-  /** World coordinates at which a tutorial points, if this is not the whole cell. The first name is preferred. */
+  /**
+   * World coordinates at which a tutorial points, if this is not the whole cell. `getGuideRect` is used before
+   * `getGuideWordRect`.
+   */
   getGuideRect?(): Rect;
   getGuideWordRect?(): Rect;
   showView(): void;
@@ -30,7 +33,7 @@ export interface SideCell extends ChildView {
    * player.
    */
   setCalm?(isCalm: boolean): void;
-  /** Called when the bar has arranged its cells. */
+  /** Called when the bar has set the position of the cell. */
   layoutView?(): void;
   /** Set by the bar. The cell calls it when entrances must be added or removed. */
   refreshCall?: (() => void) | undefined;

@@ -59,7 +59,7 @@ export class SideCells {
     return this.boardChange?.canShow() ? this.boardChange : undefined;
   }
 
-  /** Cells that need space on the bar. */
+  /** Cells before the orders that need space on the bar. */
   get visibleCells(): SideCell[] {
     return this.leading.filter((cell) => cell.canShow() || cell.needCountWidth?.());
   }
@@ -102,7 +102,7 @@ export class SideCells {
     });
   }
 
-  /** Creates the cell that leads to the board of a live event. The cell decides itself when it is visible. */
+  /** Creates the cell that leads to another board, if a live event has its own board. */
   private async addBoardChange(): Promise<void> {
     if (this.boardChangeByName.size || !eventBoardSwitch.ask()) return;
     await this.createCell('BoardChangeView', BoardChangeView, this.boardChangeByName, (cell) => {
@@ -124,8 +124,8 @@ export class SideCells {
   }
 
   /**
-   * Registers the cell before its prefab is loaded, so that it is not created twice. Ends after the first attempt to
-   * load the prefab. If this attempt fails, the cell is added when a later one succeeds.
+   * Creates a cell and loads its prefab, then calls `enter`. Resolves after the first attempt to load the prefab, even
+   * if it has failed and others follow.
    */
   private async createCell<Cell extends SideCell | TrailingCell>(
     name: string,

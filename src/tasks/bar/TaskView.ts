@@ -374,7 +374,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (boardType !== undefined && boardType !== this.boardType) return;
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
-    // An order that becomes ready moves forward on the bar.
+    // An order that becomes ready can move forward on the bar.
     if (hasNewCompleteTask && !this.isCompleting) void this.scroll.scrollToCustomers();
   }
 
@@ -434,7 +434,7 @@ inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
-    /** Dispatched when it changes whether the player can join the firefly match. */
+    /** Dispatched when the player has caught enough fireflies to join the match. */
     [EventName.FIREFLY_MATCH_VALID]: undefined;
   }
 }

@@ -2,7 +2,9 @@ import type { EventName } from '#framework/GameEnum';
 import { Moment } from '#framework/Moment';
 import type { TaskView } from './TaskView';
 
-/** Emitted when the rainbow of the sky event has appeared or disappeared. The event shows it above `bar`. */
+/**
+ * Emitted when the rainbow of the sky event has appeared or disappeared. `bar` is the order bar of the current board.
+ */
 export const rainbowChanged = new Moment<[bar: TaskView]>();
 
 declare module '#framework/EventPayloads' {

@@ -52,7 +52,7 @@ class SideCellRows<Cell> {
   }
 }
 
-/** Entrances of live events, from left to right. */
+/** Registered cells before the orders, such as the entrances of live events, from left to right. */
 export const entranceRows = new SideCellRows<SideCell>([
   'JigsawEntrance',
   'ButterflyEntrance',
@@ -88,7 +88,7 @@ export const entranceRows = new SideCellRows<SideCell>([
 /** Cells behind the last order, from left to right. */
 export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpTaskView']);
 
-/** Adds the entrance of a live event to the order bar. */
+/** Registers a cell before the orders, such as the entrance of a live event. */
 export const registerSideCell = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
 
 /** Adds a cell behind the last order. */

@@ -66,7 +66,7 @@ export abstract class BaseTaskBottom extends ChildView {
     return false;
   }
 
-  /** The background behind the needed items. */
+  /** Parent node of the slots. */
   get taskTop(): Node | undefined {
     return this.getNodeWithName('task_top');
   }
@@ -146,7 +146,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.fortunateCatTaskText = undefined;
   }
 
-  /** Removes the cell from the bar. The bar reuses it for another order of the same kind. */
+  /** Removes the cell from the bar, which can reuse it for another order. */
   freeSelf(): void {
     this.task = undefined;
     this.stopAnim();

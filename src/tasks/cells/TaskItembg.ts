@@ -8,8 +8,8 @@ import type { TaskItem } from '../orders/BaseTask';
 const MIN_SALE_LEVEL = 8;
 
 /**
- * The slot of one needed item. It has a check mark if the player has the item. If not, it can have a label, because the
- * store has the item on sale.
+ * The slot of one needed item. It has a check mark if the player has the item. Otherwise it can have a label that says
+ * that the item is on sale.
  */
 export class TaskItembg extends ChildView {
   setItemComplete(present: boolean): void {

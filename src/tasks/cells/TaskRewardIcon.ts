@@ -22,8 +22,8 @@ export class TaskRewardIcon extends ChildView {
   }
 
   /**
-   * `iconSize` is the maximum width and height of the picture. `frame` is undefined for items, which have their own
-   * picture.
+   * `iconSize` is the width and height of the picture. `frame` is undefined if the atlas of the orders has no picture
+   * for the reward.
    */
   updateView(reward: TaskReward, frame: SpriteFrame | undefined, iconSize: number): void {
     if (this.icon) this.icon.size = { width: iconSize, height: iconSize };

@@ -4,7 +4,7 @@ const GAP = 6;
 const MIN_ORDER_WIDTH = 164;
 const ORDER_PADDING = 34;
 
-/** Width of the background behind the needed items. */
+/** Width of the area with the slots of the needed items. */
 export const bandWidth = (itemCount: number): number => itemCount * (SLOT_SIZE + GAP) + GAP;
 
 /** Width of an order cell. It depends on the number of needed items. */

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** Customers if the player has not chosen any. */
+/** Customers if `ThemeController` returns none. */
 const DEFAULT_CUSTOMERS = ['NPC1', 'NPC2', 'NPC3', 'NPC4', 'NPC5', 'NPC6', 'NPC7', 'NPC8', 'NPC9', 'NPC10'];
 
 /**

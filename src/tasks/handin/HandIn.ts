@@ -27,8 +27,8 @@ const MAX_ANIMATION_MS = 3000;
 const CUSTOMER_ANIMATION_SECONDS = 0.55;
 
 /**
- * Hands in orders, one at a time. First the player answers prompts. Then one synchronous step removes the items, grants
- * the rewards and completes the order. The animations follow.
+ * Hands in orders, one at a time. First the player answers prompts. Then `handInOrder` hands in the order, and the
+ * animations follow.
  */
 export class HandIn {
   private running = false;
@@ -90,7 +90,10 @@ export class HandIn {
     }
   }
 
-  /** Asks the player to confirm. Returns undefined if the player cancels or an item is missing. */
+  /**
+   * Opens the prompts for an order, if there are any. Returns which items the order takes, or undefined if the player
+   * cancels or an item is missing.
+   */
   private async confirm(order: BaseTask, cell: BaseTaskBottom): Promise<TakePlan | undefined> {
     const plan = this.createPlan(order, cell);
     if (!plan) {

@@ -11,8 +11,8 @@ import type { OrderBoard } from './OrderBoard';
 import type { TakePlan } from './planTake';
 
 /**
- * Asks the server to hand in an order. Returns true if the server's save contains the completed order. Otherwise the
- * order stays, and the next save replaces what the server may have changed.
+ * Asks the server to hand in an order. Returns true if the order is then completed in the save. Otherwise the order
+ * stays.
  */
 export async function handInOnServer(
   order: BaseTask,
@@ -36,7 +36,7 @@ export async function handInOnServer(
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
   }
   try {
-    // Loads the server save, because the next save must have a higher version.
+    // Loads the server save, because the response can be lost although the server has completed the order.
     if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
   } catch (error) {
     Logger.error('The server save could not be loaded.', error);

@@ -21,8 +21,8 @@ export interface TakePlan {
 }
 
 /**
- * Takes the items from the board, and the missing ones from the warehouse. Returns undefined if one item is missing in
- * both.
+ * Chooses the needed items on the board, and those that are missing there in the warehouse. Returns undefined if an
+ * item is missing in both.
  */
 export function planTake(
   wanted: readonly NeededItem[],

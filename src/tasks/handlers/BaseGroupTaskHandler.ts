@@ -9,15 +9,15 @@ import { compareById, TaskHandler } from './TaskHandler';
 export type RoundPacks = Readonly<Record<number, PackName>>;
 
 /**
- * Offers orders in groups. A group with a round order shows one order at a time, and is repeated when all its orders
- * are completed.
+ * Offers orders that belong to groups. Some groups offer one order at a time, and start again when all their orders are
+ * completed.
  */
 export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
   readonly allGroupTasks = new Map<number, Task[]>();
 
   /**
-   * Entry of the table "packs" for each group id. It names the round order, after which a repeated group starts again.
-   * A group without an entry is not repeated.
+   * Name of an entry in the table "packs" for each group that is repeated. The entry contains the id of the group's
+   * round order. Only the orders after it are repeated.
    */
   protected abstract readonly rounds: RoundPacks;
 

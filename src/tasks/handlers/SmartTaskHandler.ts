@@ -12,7 +12,7 @@ import '#board/data/UserBoardDataModel';
 import { SmartTask } from '../orders/SmartTask';
 import { BaseSmartTaskHandler } from './BaseSmartTaskHandler';
 
-/** Offers orders for spare items on the main board. They can disappear after some time. */
+/** Offers orders for spare items on the main board. Such an order can disappear after some time. */
 @registerClass('SmartTaskHandler')
 export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
   /**

@@ -26,8 +26,8 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   /** True if this kind of order is available on the board now. */
   abstract isTaskValid(boardType: BoardType): boolean;
   /**
-   * Accepts and returns new orders. `previousTaskId` is an order that was just completed. It is undefined if the bar
-   * only checks for new orders.
+   * Accepts and returns new orders. `previousTaskId` is an order that was just completed or removed. It is undefined if
+   * the bar only checks for new orders.
    */
   abstract findNextTask(previousTaskId?: string): Task[];
 
@@ -175,7 +175,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   onTaskComplete(_task: Task): void {}
 
-  /** Called when an order bar has opened. `_boardType` is its board. */
+  /** Called when the order bar of another board has opened. `_boardType` is this board. */
   onTaskViewChange(_boardType: BoardType): void {}
 
   /** Withdraws orders whose time is over. If `keepsReady` is true, orders that can be handed in stay. */

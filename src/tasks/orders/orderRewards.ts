@@ -14,7 +14,9 @@ import { callOrderShare, orderShareOf } from '../payout/orderShares';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
 
-/** Event points that orders give, in the sequence in which they are shown. The events calculate the amounts. */
+/**
+ * Rewards that live events add to orders, in the sequence in which they are shown. The events calculate the amounts.
+ */
 const EVENT_REWARDS = [
   Type.WorkshopPassValue,
   Type.ChefPassValue,

@@ -1,7 +1,7 @@
 import type { Point } from '#engine/math';
 import { Logger } from '#framework/Logger';
 
-/** What an order has given, and the animations that show it later. */
+/** The animations that show the rewards of a completed order. They start when `show` is called. */
 export class OrderPayout {
   private readonly shows: ((from: Point) => void)[] = [];
 

@@ -68,8 +68,7 @@ function grantReward(
 }
 
 /**
- * Adds a resource to the save, unless the server has already done this. Its counter on the screen changes when the
- * animation ends.
+ * Adds a resource to the save, unless the server has already done this. Its animation starts when the payout is shown.
  */
 function grantResource(type: ResourceType, count: number, payout: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {

@@ -13,7 +13,7 @@ import type { OrderPayout } from './OrderPayout';
 export interface PricedOrder {
   readonly stars: number;
   readonly taskType: number;
-  /** True for orders of the card album. Events can give another amount for them. */
+  /** True for most orders that give boxes of cards. Events can give another amount for them. */
   readonly isForCards: boolean;
 }
 
@@ -45,7 +45,7 @@ export interface OrderShare {
 
 const rows = new Map<TaskRewardType, OrderShare>();
 
-/** Registers the reward of an event. orders/orderRewards.ts defines its position among the other rewards. */
+/** Registers a reward that orders can give. */
 export const registerOrderShare = (row: OrderShare): void => void rows.set(row.type, row);
 
 export const orderShareOf = (type: TaskRewardType): OrderShare | undefined => rows.get(type);

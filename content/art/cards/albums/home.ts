@@ -1,4 +1,4 @@
-// Card scenes of chapter 1, in which the friends move in.
+// Card scenes of chapter 1.
 import type { AlbumScenes } from '../scene';
 
 export const home: AlbumScenes = {

@@ -1,4 +1,4 @@
-// Card scenes of chapter 2, in which the friends explore the town.
+// Card scenes of chapter 2.
 import type { AlbumScenes } from '../scene';
 
 export const town: AlbumScenes = {

@@ -21,7 +21,7 @@ const figure = (name: string, spine: string, place: NodeProps = {}, on: readonly
     [part(Skeleton, { data: asset('spine', `gameassets/room/spines/pass/${spine}`) })],
     on,
   );
-/** The character who lives in the room. Code replaces the default one. */
+/** The character who celebrates. Code can replace the default one. */
 const hero = node('hero', { scale: 1.35 }, [
   part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1') }),
 ]);

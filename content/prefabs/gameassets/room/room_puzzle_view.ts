@@ -1,4 +1,4 @@
-// A puzzle of a room: something is broken, and the player chooses one of two helpers.
+// A puzzle of a room: the player sees a problem and chooses one of two answers.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -41,7 +41,7 @@ const price = (i: number): NodeDraft =>
     text(`item_${i + 1}_price_label`, '10', { ...type.number }),
   ]);
 
-/** `shown` is example data: the pictures of the two helpers. */
+/** `shown` is example data: the pictures of the two answers. */
 export function puzzleView(...shown: readonly string[]): NodeDraft {
   const choices = node(
     'choice_content',

@@ -7,7 +7,7 @@ import { picture } from '../../kit/picture';
 import { presentWindow } from '../../kit/presents';
 import { text, type } from '../../kit/text';
 
-/** A text and a button. The window has several such nodes and shows the one for the current state. */
+/** The text of the window and the label of its button for one state. Code shows the one for the current state. */
 const side = (name: string, words: string, label: string, active: boolean): NodeDraft =>
   node(
     name,

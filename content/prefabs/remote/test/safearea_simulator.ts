@@ -1,4 +1,4 @@
-// Shows the areas that a notch and a navigation bar would cover. Only for tests.
+// Covers the areas of a notch and a navigation bar, to test the layout.
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

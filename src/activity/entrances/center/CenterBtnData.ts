@@ -32,7 +32,7 @@ export class CenterBtnData extends BaseEntranceBtnData {
     return this.activityType !== EnActivityType.ACTIVITY_TYPE_NONE && this.activity !== undefined;
   }
 
-  /** Selects the event for the button. A visible event keeps it until it is no longer visible. */
+  /** Selects the event for the large button. The current event stays selected while it is visible. */
   chooseEvent(): void {
     for (const type of CENTER_EVENTS) {
       if (this.isVisible()) return;

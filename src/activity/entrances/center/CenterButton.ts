@@ -9,9 +9,12 @@ import type { CenterBtnData } from './CenterBtnData';
 export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
   private figure: FigureLoader | undefined;
-  /** True if the skeleton is loaded. Without it, the button would be invisible but could be tapped. */
+  /**
+   * False until a skeleton is loaded. The button stays hidden until then, so that players can't tap an invisible
+   * button.
+   */
   private isFigureLoaded = false;
-  /** False while the main screen hides its entrances. */
+  /** False while the button must stay hidden. */
   private isAllowed = true;
   private timer = 0;
 

@@ -3,7 +3,7 @@ import type { EnActivityType } from '#schema/pb';
 /** What an event defines for the large button on the main screen. */
 export interface CenterEvent {
   isVisible(): boolean;
-  /** Opens the event, or tells the player why it can't be opened. */
+  /** Called when the player taps the large button. */
   onClick(): void;
 }
 

@@ -9,12 +9,12 @@ export abstract class BaseButtonView extends ChildView {
   loader: EntranceResourceLoader | undefined;
   protected data: BaseEntranceBtnData | undefined;
 
-  /** Resolves when the pictures of this part are loaded. */
+  /** Resolves when all promises that were passed to `trackLoading` have resolved. */
   private loading: Promise<unknown> = Promise.resolve();
 
   abstract updateView(): void;
 
-  /** Resolves when all pictures of this part are loaded. A skeleton can be missing. */
+  /** Resolves when the pictures of this part are loaded. A skeleton may still be missing. */
   async whenLoaded(): Promise<void> {
     await Promise.all([this.loading, this.loader?.whenLoaded()]);
   }

@@ -6,7 +6,7 @@ import { registerClass } from '#framework/registry';
 import { BaseButtonView } from './BaseButtonView';
 import { areFiguresEnabled } from './ButtonOtherView';
 
-/** Seconds for growing or shrinking. One pulse has four of these steps. */
+/** Seconds in which the pulsing picture grows or shrinks once. */
 const PULSE_STEP_SECONDS = 0.25;
 const PULSE_PAUSE_SECONDS = 3;
 
@@ -20,7 +20,7 @@ export class ButtonContentView extends BaseButtonView {
     this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
   }
 
-  /** A hidden red dot gets no updates, so it is checked when the entrance appears again. */
+  /** Also updates the red dot when the entrance appears again. */
   override show(): void {
     const isBack = this.node?.active === false;
     super.show();

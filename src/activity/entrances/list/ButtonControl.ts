@@ -6,14 +6,14 @@ import { revealAfterLoading } from '#framework/views/revealNodes';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 
-/** Controls the four parts of one entrance. It listens to the entrance's events only while it is visible. */
+/** Controls the four parts of one entrance. While the entrance is visible, the `updateEvents` of its row update it. */
 export class ButtonControl {
   /** Background, skeleton, picture and time, in this order. */
   readonly buttonViews: BaseButtonView[] = [];
   private data: BaseEntranceBtnData | undefined;
   private readonly listeners = new Map<keyof EventPayloads, number>();
 
-  /** Resolves when the entrance has become visible. */
+  /** Resolves when the pictures of the entrance are loaded. */
   appeared: Promise<void> = Promise.resolve();
 
   setData(data: BaseEntranceBtnData): void {
@@ -66,7 +66,7 @@ export class ButtonControl {
     return this.buttonViews[0]?.node;
   }
 
-  /** Shows the parts only when all their pictures are loaded, so that no background appears without its picture. */
+  /** Shows all parts together, after their pictures are loaded. */
   private appear(): Promise<void> {
     const pictures = Promise.all(this.buttonViews.map((view) => view.whenLoaded()));
     const nodes = this.buttonViews.flatMap(({ node }) => node ?? []);

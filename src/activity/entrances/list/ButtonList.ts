@@ -30,7 +30,7 @@ export interface ButtonListRecord {
   readonly loader: EntranceResourceLoader;
   /** Entrances that stay visible when the column is folded. */
   readonly static: readonly EntranceButtonRow[];
-  /** Entrances of which only the first one stays visible. */
+  /** Entrances of which only the first visible one stays when the column is folded. */
   readonly dynamic?: readonly EntranceButtonRow[];
 }
 
@@ -38,7 +38,7 @@ const ENTRANCE_HEIGHT = 120;
 /** Height of the visible part of the next entrance, which shows that the column can be scrolled. */
 const PEEK_HEIGHT = 60;
 const FOLDING_SECONDS = 0.3;
-/** Number of visible entrances on a phone with the design's aspect ratio. */
+/** Number of entrances that are visible at once on a screen with the design's aspect ratio. */
 const DEFAULT_VISIBLE_COUNT = 4;
 const MAX_VISIBLE_COUNT = 6;
 /** Distance of the red dot from the middle of the column, towards the edge of the screen. */
@@ -59,7 +59,7 @@ const makeAll = (rows: readonly EntranceButtonRow[]) =>
 export class ButtonList extends ChildView {
   type = BtnListType.LEFT;
   isOpen = true;
-  /** True while the column must stay hidden, because it would cover something else. */
+  /** True to keep the column hidden, even if its entrances change. */
   isAway = false;
   readonly activityBtns: readonly BaseEntranceBtnData[];
   readonly buttons: readonly BaseEntranceBtnData[];
@@ -93,7 +93,7 @@ export class ButtonList extends ChildView {
     PrefUtils.setBool(openKey(type), open);
   }
 
-  /** Restores whether the column is folded. It is open again on each new day. */
+  /** Folds the column if the player left it folded earlier today. */
   override onInit(): void {
     const { type } = this;
     const isFromToday = TickManager.isTimeToday(ButtonList.getLastOprTime(type));
@@ -173,7 +173,7 @@ export class ButtonList extends ChildView {
     return this.displayBtnDatas.filter((data) => this.buttons.includes(data));
   }
 
-  /** Entrances that are part of the column now, including those that must be scrolled into view. */
+  /** Entrances that are not folded away, including those that must be scrolled into view. */
   private get shownButtons(): readonly BaseEntranceBtnData[] {
     if (this.isOpen) return this.displayBtnDatas;
     const [, ...folded] = this.foldable;
@@ -185,10 +185,7 @@ export class ButtonList extends ChildView {
     return [this.visibleCount, this.isOpen, ...this.displayBtnDatas.map((data) => allBtns.indexOf(data))].join();
   }
 
-  /**
-   * Number of entrances that are visible at once. On taller screens the room stays in the middle, so half of the
-   * additional height is available for the column.
-   */
+  /** Number of entrances that are visible at once. Can be higher on taller screens. */
   private get visibleCount(): number {
     const { width, height } = engine.screen.visibleSize;
     if (width / height >= DESIGN_SIZE.width / DESIGN_SIZE.height) return DEFAULT_VISIBLE_COUNT;
@@ -229,7 +226,7 @@ export class ButtonList extends ChildView {
     this.setClipping(scrolls, scrolls);
   }
 
-  /** Folds or opens the column. All entrances stay visible until the animation has ended. */
+  /** Folds or opens the column with an animation. */
   private toggle(): void {
     this.isOpen = !this.isOpen;
     this.saveState();
@@ -259,10 +256,7 @@ export class ButtonList extends ChildView {
     this.updatePositions();
   }
 
-  /**
-   * Updates the positions of the entrances. The layouts are disabled, because they would otherwise do this in each
-   * frame.
-   */
+  /** Updates the positions of the entrances. The layouts are disabled, so they don't do this themselves. */
   private updatePositions(): void {
     for (const layer of LAYERS) this.getComponentWithName(layer, Layout)?.updateLayout();
   }

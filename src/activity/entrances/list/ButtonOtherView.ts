@@ -9,7 +9,7 @@ import { BaseButtonView } from './BaseButtonView';
 import { FigureLoader } from './FigureLoader';
 
 const FIGURE_FOLDER = 'remote/-activity/entrybuttons-j/spine/';
-/** Seconds after which an entrance appears without its skeleton, which is then added later. */
+/** Timeout in seconds for the skeleton of an entrance. Afterwards, the entrance can appear without it. */
 const FIGURE_TIMEOUT_SECONDS = 5;
 
 /** False if the platform shows flat pictures instead of skeletons. */

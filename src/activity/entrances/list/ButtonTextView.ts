@@ -4,7 +4,7 @@ import { type TimePair, timePairs } from './timePairs';
 
 const MARKS = ['open_soon', 'activity_over'] as const;
 
-/** Remaining time of an entrance. Updated each second while it is visible. */
+/** Countdown of an entrance, updated each second while the entrance is visible. */
 @registerClass('ButtonTextView')
 export class ButtonTextView extends BaseButtonView {
   private timer = 0;
@@ -35,7 +35,7 @@ export class ButtonTextView extends BaseButtonView {
     if (!data?.canShowCountDown()) this.showState();
     else if (data.showOverLabel()) this.showState('activity_over');
     else {
-      // Events count down to the second before their end.
+      // The countdown of an event reaches 0 one second early.
       const left = data.getCountDownInterval() - (data.hasActivityData() ? 1 : 0);
       if (data.showOpenSoonLabel()) this.showState('open_soon', timePairs(Math.max(0, left), true));
       else if (left > 0) this.showState(undefined, timePairs(left));

@@ -4,10 +4,7 @@ import { Logger } from '#framework/Logger';
 
 export const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';
 
-/**
- * Loads the pictures for the entrances of one screen with the first visible entrance, and releases them with the
- * screen.
- */
+/** Loads the pictures for the entrances of one screen, and releases them in `destroy`. */
 export class EntranceResourceLoader {
   private readonly atlas: RetriedAsset<'spriteAtlas'>;
 
@@ -15,7 +12,7 @@ export class EntranceResourceLoader {
     this.atlas = new RetriedAsset('spriteAtlas', path);
   }
 
-  /** Starts the download if necessary. Also resolves if the pictures don't exist. */
+  /** Resolves when the pictures are loaded. Starts the download if necessary. */
   async whenLoaded(): Promise<void> {
     await this.atlas.load();
   }
@@ -27,7 +24,7 @@ export class EntranceResourceLoader {
     return frame;
   }
 
-  /** Releases the pictures, unless another screen still uses them. */
+  /** Releases the pictures. They stay loaded while another screen uses them. */
   destroy(): void {
     this.atlas.release();
   }

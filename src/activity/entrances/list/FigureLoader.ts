@@ -2,13 +2,15 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
-/** Loads skeletons for one node. If several are requested, only the last one is shown. Each one is released once. */
+/** Loads skeletons for one node. If several are requested, only the last one is shown. */
 export class FigureLoader {
   private file: RetriedAsset<'spine'> | undefined;
 
   constructor(private readonly node: Node) {}
 
-  /** Shows a skeleton with an animation. Resolves to true if it is visible. */
+  /**
+   * Shows a skeleton with an animation. Resolves to false if the skeleton could not be loaded or is no longer needed.
+   */
   async show(path: string, animation: string): Promise<boolean> {
     const skeleton = await this.load(path);
     if (!skeleton) return false;
@@ -17,9 +19,7 @@ export class FigureLoader {
     return true;
   }
 
-  /**
-   * Loads a skeleton without an animation, for callers that play it themselves. The current file is not loaded again.
-   */
+  /** Loads a skeleton, but does not show the node. The current skeleton is not loaded again. */
   async load(path: string): Promise<Skeleton | undefined> {
     if (path !== this.file?.path) this.clear();
     this.file ??= new RetriedAsset('spine', path);

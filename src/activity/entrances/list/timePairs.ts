@@ -1,6 +1,6 @@
 import { TickManager } from '#framework/TickManager';
 
-/** Names of the units' pictures in the entrances' atlas. */
+/** Units of time: the text of each unit, and the name of its picture in the entrances' atlas. */
 const UNITS = [
   [TickManager.dayString, 'd'],
   [TickManager.hourString, 'h'],
@@ -13,7 +13,7 @@ export interface TimePair {
   readonly unit: (typeof UNITS)[number][1];
 }
 
-/** Splits a time such as "2天13时" into numbers and the pictures of their units. */
+/** Splits a time such as "2天13时" into numbers and the names of the units' pictures. */
 export function timePairs(seconds: number, short = false): readonly TimePair[] {
   let rest = TickManager.formatActivityButtonTime(seconds, short);
   const pairs: TimePair[] = [];

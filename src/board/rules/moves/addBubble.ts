@@ -11,10 +11,7 @@ import type { MergeResult } from '../MergeResult';
 
 const VIDEO_BUBBLE_COUNT_KEY = 'user_ad_bubble_count';
 
-/**
- * Adds the bubble that a merge offers, unless the board already has a bubble with the same item. Only one bubble at a
- * time can have an item for an order.
- */
+/** Adds the bubble that a merge offers, unless the board already has a similar one. */
 export function addBubble(
   boardData: BaseBoardData,
   result: MergeResult,

@@ -35,7 +35,7 @@ export function applyProduction(board: BoardInPlay, result: BornResult): void {
   ];
 }
 
-/** Reports a production to live events. Not called for tutorials and automatic productions. */
+/** Reports a successful production to live events. */
 export function countProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
   if (!grid || !result.isSuccess) return;

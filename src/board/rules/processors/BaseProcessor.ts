@@ -39,7 +39,10 @@ export abstract class BaseProcessor {
     return true;
   }
 
-  /** Merges during a tutorial give only the new item, so that nothing interrupts the tutorial. */
+  /**
+   * Returns the result of a merge. During a tutorial, it contains only the new item, so that nothing interrupts the
+   * tutorial.
+   */
   mergeWith(target: BaseItem, dragged: BaseItem, options: MergeOptions): MergeResult {
     const { predicate, boardType } = options;
     if (!(predicate ? predicate(target, dragged) : this.canMergeWith(target, dragged))) return MergeResult.failure;

@@ -10,7 +10,7 @@ import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 import { createProductDraw } from './ProducerProcessor';
 
-/** A tap turns the producer into its next form, and can give an item. */
+/** A tap can turn the producer into its next form, and can give an item. */
 @registerClass('LevelUpProduceItemProcessor')
 export class LevelUpProduceItemProcessor extends BaseProcessor {
   override onCustomMergeCondition(): boolean {

@@ -25,7 +25,7 @@ export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProces
   }
 }
 
-/** Small boxes get a different message. */
+/** Returns the failure for a box that is opened between two seasons. Small boxes have their own message. */
 function noSeason(itemId = ''): BornResult {
   const box = cards()?.cardBoxConfigFrom(itemId)?.id ?? '';
   const isSmall = cards()?.cardRewardTypeFromCardBox(box) === RewardType.LOW_LEVEL_MATCH_CARD;

@@ -13,7 +13,7 @@ import { BornResult } from '../BornResult';
 import { WeightRandom } from '../WeightRandom';
 import { BaseProcessor } from './BaseProcessor';
 
-/** The rules that all producers have in common. They check all conditions before they take energy. */
+/** The rules that most producers have in common. */
 export abstract class ProducerProcessor extends BaseProcessor {
   /**
    * Takes energy and stock, and returns a result with the new item. `entry` is undefined if a card box is opened on a
@@ -21,7 +21,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
    */
   abstract onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult;
 
-  /** Returns a result to skip the normal checks, otherwise undefined. */
+  /** Returns the final result if the normal checks must be skipped, otherwise undefined. */
   beforeBorn(_producer: ProduceItem): BornResult | undefined {
     return undefined;
   }
@@ -60,7 +60,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
     return newItem(itemId, state);
   }
 
-  /** Replaces the product by the next level of its line if the double bet is on. */
+  /** Replaces the product by the next level of its line if the double bet applies. */
   private checkDoubleBet(producer: ProduceItem, result: BornResult, excluded: boolean): void {
     const row = result.bornItem?.itemConfig;
     if (excluded || !row || !BoardFuncHelper.isDoubleBetEnable()) return;

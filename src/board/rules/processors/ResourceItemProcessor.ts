@@ -9,7 +9,7 @@ import { CookConfig } from '../../machines/CookConfig';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 
-/** Resources that can only be used while their event is running. */
+/** Resources that an event must accept before they can be used. */
 const EVENT_RESOURCES: ReadonlySet<number> = new Set([
   ResourceType.Jigsaw,
   ResourceType.Rose,

@@ -30,7 +30,7 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
   if (Math.random() <= (packNumber('blastChance') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
 }
 
-/** Merges to a high level on the main board also give a star, except for some item types. */
+/** Adds an item with stars if a merge on the main board has reached a high level, except for some item types. */
 export function giveStar(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (BoardController.curBoardType !== BoardType.MAIN || !row) return;

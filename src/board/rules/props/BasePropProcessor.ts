@@ -13,10 +13,7 @@ export abstract class BasePropProcessor {
   abstract canInteractWith(prop: PropItem, target: BaseItem): boolean;
   abstract use(prop: PropItem, target: BaseItem): PropUseResult;
 
-  /**
-   * True for normal items up to a level that depends on the prop. False for diamonds, energy, and lines with different
-   * item types.
-   */
+  /** True if the item has a suitable type, and its level is not too high for the prop. */
   protected canReshape(prop: PropItem, target: BaseItem): boolean {
     const row = target.itemConfig;
     if (!row || (row.isCreator !== ItemType.Merge && row.isCreator !== ItemType.Resource)) return false;

@@ -11,12 +11,12 @@ import { tween, tweens } from '#engine/Tween';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** The remaining time is visible only when it is not longer than this. */
+/** Maximum remaining time that is visible, in seconds. */
 const MAX_SHOWN_SECONDS = 30;
 const FLOAT_HEIGHT = 25;
 const POP_SECONDS = 0.14;
 const FLOAT_SECONDS = 20 / 30;
-/** Seconds that the second movement of a new bubble takes. */
+/** Duration of the movement in `driftTo()`, in seconds. */
 const DRIFT_SECONDS = 0.7;
 
 const formatTime = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;

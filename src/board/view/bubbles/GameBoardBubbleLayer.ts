@@ -19,7 +19,7 @@ const COVER_DISTANCE = 0.8;
 const isProducer = ({ item }: GameBoardGrid): boolean =>
   isProduceItemType(item?.itemConfig?.isCreator ?? ItemType.Merge);
 
-/** The bubbles above a board. All shells are drawn above all items. */
+/** The bubbles above a board. All shells are drawn above the items in the bubbles. */
 export class GameBoardBubbleLayer extends GameBoardLayer {
   private readonly views: BubbleView[] = [];
   private readonly itemContainers = new Map<string, Node>();
@@ -116,7 +116,9 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     return new Circle(x, y, GUIDE_RADIUS);
   }
 
-  /** Returns a position further towards the middle of the board. In spite of the name, it is not random. */
+  /**
+   * Returns a position in the direction of the opposite corner of the board. In spite of the name, it is not random.
+   */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {
       x: x > this.width / 2 ? x - FIRST_MOVE.x : x + FIRST_MOVE.x,
@@ -125,8 +127,8 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   }
 
   /**
-   * Returns the nearest cell without a producer if a bubble at `from` would cover a producer and receive its taps.
-   * Otherwise undefined.
+   * If a bubble at `from` would cover a producer, returns the centre of the nearest cell without a producer. Otherwise
+   * returns undefined.
    */
   private findCellBesideProducers(from: Point): Point | undefined {
     const grids = this.gameBoardContext.gameBoard.boardGrids;

@@ -8,7 +8,7 @@ import type { FrameAnimations } from './FrameAnimations';
 
 export type ChestCallback = (result: BornResult, gone: Promise<void>) => void;
 
-/** The animation of a chest: it opens, the player chooses an item, and the chest disappears. */
+/** The animation of a chest that opens, so that the player can choose an item. */
 export class ChestOpening {
   constructor(
     private readonly layer: GameBoardLayer,

@@ -15,7 +15,7 @@ interface Template {
   readonly shown: Map<string, Node>;
 }
 
-/** Short animations above the cells. Their nodes are reused. A cell shows at most one node of each template. */
+/** Animations on the cells. Their nodes are reused. A cell shows at most one node of each template. */
 export class FrameAnimations {
   private readonly templates = new Map<string, Template>();
 
@@ -113,7 +113,7 @@ export class FrameAnimations {
     this.pools?.enqueueReuseNode(template, node);
   }
 
-  /** Removes the reusable nodes, because their pictures are released with this board. */
+  /** Destroys the reusable nodes of all templates. */
   clear(): void {
     for (const template of this.templates.keys()) this.pools?.clearPool(template);
     this.templates.clear();

@@ -77,7 +77,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.selectedNode = node;
   }
 
-  /** Loads the animations that this board needs now. Animations of closed events are not loaded. */
+  /** Loads the animations that this board needs now. */
   async warmUpAnimations(): Promise<void> {
     const { boardType } = this.boardView.boardData;
     const reveal = REVEAL_TEMPLATES[boardType];
@@ -89,7 +89,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.getOpenEffects(name)?.load()));
     if (FREE_PRODUCTION_EVENTS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
-      // Starts after the current call stack, because `setBackNode()` is called directly after `bindNode()`.
+      // Starts after the current call stack, because `setBackNode()` may not have been called yet.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }
     await Promise.all(loads);
@@ -191,7 +191,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (node) void this.frames.playThenHide(AUTO_MERGE, vector, node, count > 1 ? 'auto_merge_other' : 'auto_merge');
   }
 
-  /** Plays a flash where an item was stored or a bubble has burst. `point` is in board coordinates. */
+  /** Plays an animation where an item was stored or a bubble has burst. `point` is in board coordinates. */
   showItem2HouseAnim(point: Point): void {
     this.frames.showFrameAnimationAutoRecycleAtVector(EffectTemplates.born, point, (node) => {
       node.position = point;

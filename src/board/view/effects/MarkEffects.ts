@@ -6,11 +6,11 @@ export interface MarkEffects {
   load(): Promise<void>;
   /** Called when the item in this cell may have changed. */
   refreshAt(vector: Point): void;
-  /** Hides the effects while the item is moved. The next `refreshAt()` shows them again. */
+  /** Hides the effects of this cell until the next `refreshAt()`. */
   hideAt(vector: Point): void;
   /** Called when the item in this cell gets a mark. */
   appearAt?(vector: Point): void;
-  /** Called when the event has closed. */
+  /** Removes the effects from the board. */
   remove?(): void;
 }
 
@@ -25,7 +25,7 @@ export interface BalloonEffects extends MarkEffects {
 }
 
 export interface FireflyEffects extends MarkEffects {
-  /** The light above a producer with a firefly. */
+  /** The light above a producer that gives many fireflies. */
   readonly producerLight: CellLight;
   readonly bottleLight: CellLight;
   flyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void>;

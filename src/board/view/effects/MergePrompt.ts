@@ -4,7 +4,7 @@ import type { FrameAnimations } from './FrameAnimations';
 import { MergePromptAnimation } from './MergePromptAnimation';
 import { EffectTemplates } from './templates';
 
-/** The light that shows where a dragged item would merge. There is only one for each board. */
+/** The light that shows where a dragged item would merge or be stored. There is only one for each board. */
 export class MergePrompt {
   private light: MergePromptAnimation | undefined;
   private cellKey = '';

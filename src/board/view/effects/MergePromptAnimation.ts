@@ -1,7 +1,7 @@
 import { tween, tweens } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 
-/** The view of the light on the cell where a dragged item would merge. */
+/** The view of the light that `MergePrompt` shows. */
 export class MergePromptAnimation extends ChildView {
   override onInit(): void {
     this.reset();

@@ -37,7 +37,8 @@ export class TouchEventHandler extends Component implements TouchObserver {
   /** The finger of the current gesture. During a drag, other fingers are ignored. */
   private currentTouchId: number | undefined;
   /**
-   * Fingers that were not moving when another finger touched the screen. Each of them can still tap or start a drag.
+   * Fingers that had not started a drag when another finger touched the screen. Each of them can still tap or start a
+   * drag.
    */
   private readonly restingTouches = new Map<number, RestingTouch>();
 
@@ -169,7 +170,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     if (touch.id === this.currentTouchId) this.cancelCurrentTouch();
   }
 
-  /** Ends the gesture without a tap. A dragged item returns to its start. */
+  /** Cancels the current gesture. It does not count as a tap. */
   private cancelCurrentTouch(): void {
     this.currentTouchId = undefined;
     // An earlier tap still waits for a second one.

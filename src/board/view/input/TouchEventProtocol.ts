@@ -8,9 +8,9 @@ export interface TouchEventProtocol {
   letsThrough?(start: Point): boolean;
   /** Called for a tap. `point` is where the finger has left the screen. */
   onTouch?(point: Point): void;
-  /** Called when the finger leaves the screen after at least 1.5 seconds. */
+  /** Called when the finger leaves the screen after at least 1.5 seconds without a drag. */
   onLongPress?(point: Point, seconds: number): void;
-  /** Returns false if a tap here can't be the first of a double click. Then it is reported at once. */
+  /** Returns false if a tap here can't be part of a double click. The tap is then reported at once. */
   canDoubleClick?(point: Point): boolean;
   onDoubleClick?(first: Point, second: Point): void;
   onDragStart?(start: Point): void;

@@ -7,7 +7,7 @@ import { ItemDisplay } from './ItemDisplay';
 
 const PARTS = ['cover', 'body', 'particle'] as const;
 
-/** An open chest that already has its offers: body, lid and a pulsing light. */
+/** Shows an open chest: body, lid and a pulsing light. */
 export class ItemCustomBox extends ItemDisplay {
   private pulse: Tween<Opacity> | undefined;
 

@@ -1,6 +1,6 @@
 import { ChildView } from '#framework/views/ChildView';
 
-/** Base class of the ways to show an item. */
+/** Base class for views that show an item. */
 export abstract class ItemDisplay extends ChildView {
   /** Returns before the picture is loaded. */
   abstract reload(itemId: string): void;

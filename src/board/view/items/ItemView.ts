@@ -166,10 +166,7 @@ export class ItemView extends ChildView {
     this.stopAll();
   }
 
-  /**
-   * Shows the item if the cell has a visible one. Otherwise returns false, for example if the item was removed during
-   * an animation.
-   */
+  /** Shows the item if the cell has a visible one. Otherwise hides the picture and returns false. */
   private showContent(): boolean {
     const { item, isEmpty = true, isMachine } = this.boardGrid ?? {};
     const isSeen = !isEmpty && !isMachine && !item?.isInvisible;

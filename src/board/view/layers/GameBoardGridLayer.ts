@@ -3,7 +3,7 @@ import type { Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { GameBoardLayer } from './GameBoardLayer';
 
-/** A layer with one view for each cell, ordered row by row from the bottom left. */
+/** Base class of layers that contain views for the cells. */
 export abstract class GameBoardGridLayer extends GameBoardLayer {
   readonly grids: Node[] = [];
 

@@ -59,10 +59,7 @@ export class GameBoardItemLayer extends GameBoardLayer {
     return found;
   }
 
-  /**
-   * Returns the parent node for the items of an atlas. An atlas keeps its first parent node, even if a later item has
-   * another directory name.
-   */
+  /** Returns the node that contains the items of an atlas. `parent` is used only when this node is created. */
   private containerForAtlasName(atlasName: string, parent: Node): Node {
     const found = this.itemContainers.get(atlasName) ?? this.container(atlasName, parent);
     this.itemContainers.set(atlasName, found);

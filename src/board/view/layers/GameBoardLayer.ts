@@ -24,7 +24,7 @@ export abstract class GameBoardLayer extends ChildView {
     return x >= 0 && y >= 0 && x < width && y < height ? x + y * width : undefined;
   }
 
-  /** Adds an empty node to the layer. */
+  /** Adds an empty node to `parent`, by default to the layer itself. */
   protected container(name: string, parent = this.boundNode): Node {
     const node = new Node(name);
     parent.addChild(node);

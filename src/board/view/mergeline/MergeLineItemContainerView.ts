@@ -30,7 +30,7 @@ export interface MergeLineItemModel {
   readonly direction: LevelUpDirection;
 }
 
-/** One item in the merge line window, with its level, its marks, and the arrow to the next level. */
+/** Shows an item of a line, with its level, its marks, and the arrow to the next level. */
 export class MergeLineItemContainerView extends ChildView {
   onClick: ((itemId: string) => void) | undefined;
   itemConfigData: MergeItemModel | undefined;
@@ -51,7 +51,7 @@ export class MergeLineItemContainerView extends ChildView {
     this.pointTo(direction);
   }
 
-  /** Shows a source or a product of the line. It is visible even if the player has not discovered it. */
+  /** Shows a source of the line, or a product of a producer. It is visible even if the player has not discovered it. */
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.setBackground('want');
     this.showPicture(row, FULL_OPACITY);
@@ -62,7 +62,7 @@ export class MergeLineItemContainerView extends ChildView {
     this.pointTo(LevelUpDirection.NONE);
   }
 
-  /** Shows what the producer needs: energy, or fire on the chef's board. */
+  /** Shows or hides the mark of a producer: the energy symbol of its board. */
   private markProducer({ id }: MergeItemModel, isShown: boolean): void {
     const isOfKitchen = ItemHelper.isChefBoardItem(id);
     this.setNodeActive('produce', isShown && !isOfKitchen);

@@ -40,7 +40,7 @@ export class MergeLineItemSale extends ChildView {
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
   }
 
-  /** Hides the offer if `goods` is undefined. */
+  /** Shows an offer for `goods`. Hides the offer if `goods` is undefined. */
   offer(goods: Goods | undefined): void {
     this.goods = goods;
     this.boundNode.active = goods !== undefined;
@@ -91,7 +91,10 @@ export class MergeLineItemSale extends ChildView {
   }
 }
 
-/** Returns the store's daily goods that contain one of these items, in the order of `itemIds`. */
+/**
+ * Returns the store's daily goods that contain one of these items and that the player can still buy, in the order of
+ * `itemIds`.
+ */
 export function findGoodsOnSale(itemIds: readonly string[]): readonly Goods[] {
   const save = PlayerManager.instance?.userData;
   if (!save || save.playerData.level < MIN_SALE_LEVEL) return [];

@@ -16,9 +16,9 @@ import { findGoodsOnSale, MergeLineItemSale } from './MergeLineItemSale';
 import type { MergeLineData, MergeLineViewController } from './MergeLineViewController';
 
 const COLUMNS = 4;
-/** Distance between the cells and the edges of the list. */
+/** Distance between the cells and the left and right edges of the list. */
 const LIST_PADDING = 15;
-/** Height of the level number above each cell. */
+/** Space above the first row, because the level numbers extend above their cells. */
 const LEVEL_BADGE_HEIGHT = 30;
 const SOURCE_GAP = 24;
 /** Height of the list in the prefab. Longer lines are scrolled. */
@@ -29,9 +29,9 @@ const SOURCES_HEIGHT = 264;
 /** If there are sources, they are nearer to the list than in the prefab by this distance. */
 const SOURCES_SHIFT = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
-/** Height of one offer below the list. */
+/** Distance between the centres of two offers below the list. */
 const OFFER_HEIGHT = 130;
-/** Distance between the list and the first offer. */
+/** Half of this distance is added between the list and the first offer. */
 const OFFER_GAP = 8;
 const TEMPLATE = 'merge_line_item_container';
 

@@ -41,7 +41,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
   mergeLineData: MergeLineData | undefined;
 
   override onInit(): void {
-    // Rewards, orders and the store also show pictures of items.
+    // Orders and rewards also show pictures of items.
     loadItemPicture.attach('MergeLineViewController', async (id) => {
       const frame = await ItemHelper.loadItemSprite(id);
       if (!frame) throw new AssetNotFoundError(`The item ${id} has no picture.`);

@@ -28,8 +28,8 @@ export const getMergeLineItems = (line: MergelineModel): MergeItemModel[] => get
 export const getMergeLineSourceDatas = (line: MergelineModel): MergeItemModel[] => getMergeItems(line.source);
 
 /**
- * Returns the score that decides which producers are shown as sources. Producers on the board have the highest scores.
- * Among others, a higher level has a higher score.
+ * Returns the score that decides which producers are shown as sources. Producers on the board come first, then those
+ * with a higher level.
  */
 export const getSourceItemScore = (onBoard: readonly GameBoardGrid[], row: MergeItemModel): number =>
   50 + row.lv + (onBoard.some(({ item }) => item?.itemId === row.id) ? 100 : 0);

@@ -25,7 +25,7 @@ const PRICE_HEIGHT = 10;
 
 const statusBar = () => Entry.getController('StatusBarViewController');
 
-/** The window that sells access to the VIP slots; undefined if purchases are not possible. */
+/** Returns the controller of the window that sells access to the VIP slots; undefined if purchases are not possible. */
 const getRightsStore = () =>
   SDKManager.Pay.hasPay ? Entry.getController('StoreHotSaleQuickViewController') : undefined;
 
@@ -167,7 +167,7 @@ export class WareHouseView extends BaseView {
     if (this.shelf.allGrids.some(({ itemData }) => isNew(itemData?.itemId))) this.shelf.updateGrids();
   }
 
-  /** Makes all items visible again, so that none counts as chosen. */
+  /** Marks all items as not chosen. */
   initGridState(): void {
     for (const slot of this.warehouse.allWareObjects) slot.cantShow = false;
   }

@@ -13,7 +13,7 @@ const EMPTY_RECT = new Rect(0, 0, 0, 0);
 /** The slots in the warehouse window, ordered row by row. */
 export class WareShelf {
   readonly mColCount = 5;
-  /** The visible slots, in the order of their positions. */
+  /** The slots of the list, in the order of their positions. */
   allGrids: readonly WareObject[] = [];
   onGridClick: ((grid: WareGrid) => void) | undefined;
   private readonly mWareGridMap = new Map<string, WareGrid>();
@@ -64,7 +64,7 @@ export class WareShelf {
     grid.showView();
   }
 
-  /** Returns the centre of a slot, measured from the upper edge of the list's content. */
+  /** Returns the centre of a slot, in the coordinates of the list's content. */
   getGridPos(index: number): Point {
     const { width, height } = this.gridSize;
     const { spacing } = this;

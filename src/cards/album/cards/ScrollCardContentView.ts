@@ -10,8 +10,8 @@ import { ScrollCardBaseView } from './ScrollCardBaseView';
 type Background = 'bg' | 'inclined_bg' | 'bottom' | 'cover';
 
 /**
- * Background of a card. If the player has several copies, a second background is visible behind it. It also receives
- * taps on the card.
+ * Background of a card, which also receives taps. If the player has several copies, a second background is visible
+ * behind it.
  */
 @registerClass('ScrollCardContentView')
 export class ScrollCardContentView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_content'> {

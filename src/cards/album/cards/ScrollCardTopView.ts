@@ -7,7 +7,7 @@ import { shakeForever, shakeRepeatedly } from '../list/shake';
 import { fadeAway, showsCount } from './newCardNodes';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
-/** Stars and tags of a card, and the bubble with the energy of a new card. */
+/** Stars and tags of a card. New cards also have a bubble with an energy icon. */
 @registerClass('ScrollCardTopView')
 export class ScrollCardTopView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_top'> {
   private moons: Moons | undefined;

@@ -106,7 +106,7 @@ export class ScrollCardCountView extends ScrollCardBaseView<'remote/-card/groupd
   }
 }
 
-/** Amount of energy that a new card gives. */
+/** Shows the amount of energy that a new card gives. */
 @registerClass('ScrollCardRewardNumView')
 export class ScrollCardRewardNumView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_reward_num'> {
   override onInit(): void {

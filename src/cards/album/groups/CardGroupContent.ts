@@ -30,7 +30,7 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     this.setNodeActive('card_light', canReward);
     this.setNodeActive('reward_btn', canReward);
     this.setNodeActive('lock', group.isLocked());
-    // Past seasons have no claim button, because all rewards were granted when the season was settled.
+    // Marks complete groups of past seasons as done, because their rewards are granted when the season is settled.
     this.setNodeActive('done', group.isRewarded() || (this.isHistory && group.canReward()));
     this.setNodeActive('progress_bar', isIncomplete(group));
     this.setNodeActive('icon_tili', isIncomplete(group) && !this.isHistory);
@@ -39,7 +39,7 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     this.resetLock();
   }
 
-  /** Opens the lock and lets it fall off the screen. */
+  /** Lets the lock of the group fall down. */
   async showUnLockAmination(): Promise<void> {
     const [lock, spine] = [this.getNodeWithName('lock'), this.getComponentWithName('unclok_sp', Skeleton)];
     if (!lock) return;

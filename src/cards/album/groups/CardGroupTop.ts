@@ -5,7 +5,7 @@ import { stopMoving } from '../list/LayerView';
 import { shakeRepeatedly } from '../list/shake';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
-/** Tags of a group: season, event, and new cards. */
+/** Tags of a group, such as the one for new cards. */
 @registerClass('CardGroupTop')
 export class CardGroupTop extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_top'> {
   override updateView(): void {

@@ -19,7 +19,7 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
     return this.item;
   }
 
-  /** Fades the group out and in again. Calls `swap` in the middle, while the group is invisible. */
+  /** Fades this part of the group out and in again. Calls `swap` in the middle, while the part is invisible. */
   async playCardScaleAnimation(swap: () => void): Promise<void> {
     const { boundNode: node, opacity } = this;
     stopMoving(node);
@@ -52,7 +52,7 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
   }
 }
 
-/** Base class for parts with a single text that some groups don't have. */
+/** Base class for parts of a group that show a text, or nothing if the group has no such text. */
 export abstract class GroupText<Template extends keyof PrefabNodes = never> extends ScrollCardGroupBase<Template> {
   /** Returns the text for a group, or undefined to hide the label. */
   protected abstract textOf(group: CardGroupData): string | number | undefined;
@@ -68,7 +68,7 @@ export abstract class GroupText<Template extends keyof PrefabNodes = never> exte
 
 export const isIncomplete = (group: CardGroupData): boolean => group.isUnlocked() && !group.canReward();
 
-/** Returns the energy in the reward of a complete group. */
+/** Returns the energy that the player gets for completing the group. */
 export const energyOf = (group: CardGroupData | undefined): number =>
   FunctionsUtils.convertConfigPropsToPbDatas(group?.rewardPropId ?? '')
     .filter(({ type }) => type === EnRewardType.REWARD_TYPE_POWER)

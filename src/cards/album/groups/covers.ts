@@ -4,7 +4,7 @@ import { clearPicture, showGroupCover } from '../../art/cardPictures';
 import type { CardGroupData } from '../../records/CardGroupData';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
-/** Cover of a group. It is not loaded while the list scrolls, to keep scrolling smooth. */
+/** Cover of a group. `showCover` loads it. */
 @registerClass('CardGroupIcon')
 export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon'> {
   override setData(group: CardGroupData | undefined): void {

@@ -23,7 +23,7 @@ export abstract class LayerView<Item, Template extends keyof PrefabNodes = never
 
   abstract updateView(): void;
 
-  /** Called when the row leaves the screen or is reused for other items. */
+  /** Called when the row of this part is removed from the list. Stop animations and release pictures here. */
   onClear(): void {}
 
   isForSameAs(other: LayerView<Item>): boolean {

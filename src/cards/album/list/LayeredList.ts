@@ -6,7 +6,7 @@ import type { QXTableView, TableViewDataSource } from '#framework/widgets/QXTabl
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from './LayerView';
 
-/** Number of groups or cards in a row, unless a list sets another one. */
+/** Default number of groups or cards in a row of a list. */
 export const COLUMNS = 3;
 
 export interface Layer<Item> {
@@ -66,7 +66,7 @@ interface ListOptions<Item> {
 }
 
 /**
- * A list of cards or groups that is drawn in layers: first all backgrounds, then all pictures, then all names. This
+ * A list of cards or groups that is drawn in layers, such as one with all backgrounds and one with all names. This
  * needs fewer draw calls.
  */
 export class LayeredList<Item> implements TableViewDataSource {

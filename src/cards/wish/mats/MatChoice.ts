@@ -35,7 +35,10 @@ export class MatChoice {
     this.selectedMats.splice(this.selectedMats.lastIndexOf(card), 1);
   }
 
-  /** Removes cards that the player no longer has. Replaces the records, because a login creates new ones. */
+  /**
+   * Removes cards of which the player has too few spare copies. Replaces the other `CardData` objects, because a login
+   * creates new ones.
+   */
   update(offered: readonly CardData[]): void {
     const chosen = [...this.selectedMats];
     this.selectedMats.length = 0;

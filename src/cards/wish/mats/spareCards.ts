@@ -16,7 +16,7 @@ export enum MatSortType {
   MAINFIRST = 4,
 }
 
-/** Cards of which the player has more than one copy. Cards with few stars and many copies come first. */
+/** Cards with spare copies that the player can give for a wish. Cards with fewer stars come first. */
 export interface SpareCards {
   readonly main: readonly CardData[];
   readonly season: readonly CardData[];

@@ -15,7 +15,7 @@ import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
 
-/** A finished dish stays visible in the machine this long before it moves to the board. */
+/** Delay before a finished dish moves to the board automatically. */
 const DISH_VISIBLE_SECONDS = 1;
 const STATES = { [MachineState.NORMAL]: 'wait', [MachineState.WORK]: 'work', [MachineState.DONE]: 'over' } as const;
 
@@ -100,9 +100,7 @@ export abstract class BaseMachineView extends ChildView {
     if (this.machineData.isWorking()) this.machineData.speedUp();
   }
 
-  /**
-   * Moves the finished dish to the board. If the board is full, the dish stays in the machine and this returns false.
-   */
+  /** Moves the finished dish to the board. Returns false if there is no dish, or if the board is full. */
   takeTargetItem(showFullTip = true): boolean {
     const { machineData: machine, board } = this;
     const dish = machine.isWorkDone() ? newItem(machine.targetItem) : undefined;

@@ -92,7 +92,8 @@ export class ChefBoardViewController extends BaseBoardViewController {
   }
 
   /**
-   * Called when the event opens or ends. Destroys the page at the end, because the next event run has a new kitchen.
+   * Called when any event opens or ends. Destroys the page if the contest can no longer be played, because the next
+   * event run has a new kitchen.
    */
   private closeWithEvent(): void {
     if (!this.view || rules()?.isPlayable) return;

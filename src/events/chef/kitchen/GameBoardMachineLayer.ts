@@ -69,8 +69,8 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
   }
 
   /**
-   * Animates the item of this cell into the machine, and selects the machine. Returns false if the machine does not
-   * accept the item.
+   * Puts the item of this cell into the machine, with an animation, and selects the machine. Returns false if the
+   * machine does not accept the item.
    */
   putItemToMachine(grid: GameBoardGrid, view: ChefMachineView): boolean {
     const { board } = this;

@@ -110,7 +110,7 @@ const firstDishOrder = () =>
     ?.getAllDoingTasks(BoardType.CHEF)
     .find((order) => order.isTaskNeedItem(FIRST_DISH));
 
-/** Points the tutorial at the order for the first dish. The order bar scrolls to this order if it is not visible. */
+/** Points the tutorial at the order for the first dish. Returns false if the order bar has no such order. */
 function pointAtFirstOrder(): boolean {
   const order = firstDishOrder();
   const hasCard = order !== undefined && TaskView.instantiate?.cellOf(order) !== undefined;
@@ -138,7 +138,6 @@ registerGuide(
   },
 );
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
-// The condition does not use `kitchen()`, because this item arrives while an order still shows its rewards.
 registerGuide(
   'ChefTakeFruitBoxChecker',
   '220080',
@@ -156,7 +155,7 @@ registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && poi
 
 registerLocation('BoardMachine', ([type]) => machineOf(type)?.boundNode);
 registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order), {
-  // Scrolls the order bar to the order.
+  // Scrolls the order bar to the order for the first dish.
   reveal() {
     const guest = firstDishOrder();
     return guest && TaskView.instantiate?.showCell(TaskView.instantiate.cellOf(guest));

@@ -130,7 +130,7 @@ it('the first tutorial points at the order for the first dish, and continues at 
     checkTaskComplete: () => false,
   });
   vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
-  // The order has a cell, but it is outside of the visible part of the order bar.
+  // The order has a cell in the order bar.
   vi.spyOn(TaskView.instantiate ?? expect.fail(), 'cellOf').mockReturnValue({} as never);
   expect(guideByName('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
   expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);

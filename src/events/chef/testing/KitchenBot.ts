@@ -21,13 +21,13 @@ import { handInFrom } from '#tasks/testing/handInFrom';
 const ACTION_SECONDS = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
 /** Chance that the bot works for the largest order next, after it has handed in an order. */
 const LARGE_ORDER_CHANCE = 0.25;
-/** Number of cells that the bot keeps empty for new items. */
+/** With fewer empty cells, the bot may sell items that no order needs. */
 const MIN_EMPTY_CELLS = 5;
 
 const rowOf = (id: string | undefined) => ChefMergeItemModel.getModelById(id ?? '');
 const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
 
-/** A bot that cooks by the real rules what the orders of the kitchen need. */
+/** A bot that plays the kitchen by the game's rules. It cooks the dishes that orders need. */
 export class KitchenBot extends BoardPlay<ChefBoardData> {
   private prefersLargeOrders = false;
 
@@ -51,7 +51,9 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     }
   }
 
-  /** Does the next action and returns its duration in seconds. Returns 0 if there is nothing to do. */
+  /**
+   * Does the next action, if one is possible. Returns the seconds until the next step, or 0 if nothing is left to do.
+   */
   private step(): number {
     const plan = this.plan();
     if (this.takeDish()) return ACTION_SECONDS.take;
@@ -72,7 +74,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     for (const id of ids) discover(id);
   }
 
-  /** Also counts the items in the machines. Without a page, finished dishes stay there until the bot takes them out. */
+  /** Also counts the items and dishes in the machines. */
   protected override owned(): string[] {
     const inside = this.machines.flatMap((machine) =>
       machine.isFree() ? machine.items.flatMap(({ itemId }) => itemId ?? []) : machine.targetItem,
@@ -89,7 +91,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /**
-   * Returns what the open orders still need. Small and timed orders come first, or the largest one if
+   * Compares the open orders with the items of the bot. Small and timed orders come first, or the largest one if
    * `prefersLargeOrders` is true.
    */
   private plan() {
@@ -166,7 +168,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return gift !== undefined && this.use(gift);
   }
 
-  /** Taps an item. Returns false if this has changed nothing. */
+  /** Taps an item. Returns true if this has changed the energy or the number of items. */
   private use(grid: GameBoardGrid): boolean {
     const { power } = this;
     const count = this.owned().length;
@@ -175,8 +177,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /**
-   * Merges two equal items. Apart from producers and frozen items, only items are merged of whose line an order needs a
-   * higher one, unless there are few empty cells or `all` is true.
+   * Merges two equal items if an order needs a higher item of their line. Producers and frozen items need no such
+   * order. Other items need none if `all` is true or few cells are empty.
    */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
     const { movableGrids: free } = this;
@@ -211,7 +213,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return any !== undefined && this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.use(any);
   }
 
-  /** If there are few empty cells, sells the least valuable item that no order needs. */
+  /** If there are few empty cells, sells an item that no order needs. */
   private sellSpareItem({ spare }: ReturnType<KitchenBot['plan']>): boolean {
     if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const plain = this.movableGrids.filter((grid) => kindOf(grid) === ItemType.Merge);
@@ -225,7 +227,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
 const discover = (id = '') => PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
 
-/** Value of an item, measured in items of level 1. */
+/** Returns the value of an item, measured in items of level 1. */
 function worthOf(id: string | undefined): number {
   const materials = id ? getMaterialItemIds(id) : [];
   if (materials.length) return materials.reduce((sum, each) => sum + worthOf(each), 0);

@@ -22,16 +22,13 @@ import { CupRoomViewController } from '../CupRoomViewController';
 const CUP = BoardType.CUP;
 /** With fewer empty cells, the bot also merges items that no order needs. */
 const MIN_EMPTY_CELLS = 12;
-/** A visit never needs this many actions. */
+/** Maximum number of actions in a visit. */
 const MAX_STEPS = 2000;
 
 const lineOf = (id: string | undefined) => ItemHelper.itemConfigForId(id ?? '')?.ownchain;
 const idOf = ({ item }: GameBoardGrid): string => item?.itemId ?? '';
 
-/**
- * A bot that plays the current cup by the real rules. When it can produce all items for the last order, it works half
- * of the time for that order and half of the time for the others.
- */
+/** A bot that plays the current cup by the game's rules. */
 export class CupBot {
   readonly done = { energy: 0, orders: 0, merges: 0, built: 0 };
   readonly board: RulesPlay;
@@ -53,7 +50,7 @@ export class CupBot {
     this.orders.onEnterTaskView(CUP);
   }
 
-  /** Plays until this amount of energy is used up, or until nothing is left to do. */
+  /** Plays with this amount of energy until nothing is left to do. */
   visit(energy: number): void {
     const { board } = this;
     board.energy = energy;
@@ -71,7 +68,7 @@ export class CupBot {
 
   private step(): boolean {
     const idsOnBoard = this.board.movableGrids.map(idOf);
-    // Adds new items to the collection book, as the page of the board does in the game.
+    // Stores that the player has discovered these items.
     for (const id of idsOnBoard) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
     const plan = planOrders(this.targetOrders, idsOnBoard);
     if (plan.ready) return this.handIn(plan.ready);
@@ -103,7 +100,7 @@ export class CupBot {
 
   /**
    * Merges two items. Frozen items come first, then producers, then items that lead to what an order needs. If there
-   * are few empty cells, merges any others.
+   * are few empty cells or no energy, merges any others.
    */
   private merge({ spare, unfilled: lacks }: OrderPlan): boolean {
     const { board } = this;
@@ -165,7 +162,7 @@ export class CupBot {
     return board.energy < before;
   }
 
-  /** If the board is full and energy is left, sells the cheapest item that no order needs. */
+  /** If the board is full and energy is left, sells an item that no order needs. */
   private sell({ spare }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount > 0) return false;

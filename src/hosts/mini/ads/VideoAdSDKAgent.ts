@@ -34,7 +34,7 @@ interface Request {
 export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected ad: VideoAd | undefined;
   protected isLoaded = false;
-  /** Start of the last load, in milliseconds of `ports.clock`. 0 if the next load has no time limit. */
+  /** Start of the last load, in milliseconds of `ports.clock`. 0 if there was none, or if its age no longer matters. */
   protected loadStart = 0;
   protected loads = 0;
   /** True from the start of a load until the runtime reports its result. */

@@ -75,7 +75,7 @@ export class DYPlatform extends MiniGamePlatform {
     else this.exitGame();
   }
 
-  /** The publisher's library knows only the query. The other launch options come from the runtime. */
+  /** Returns the launch options of the runtime. If possible, `query` comes from the publisher's library. */
   override getLaunchOptions(): LaunchOptions {
     const options = super.getLaunchOptions();
     const query = publishing.sdk.getLaunchOptionsSync?.().query ?? options.query;

@@ -50,7 +50,10 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     return this.awaitPayment(payment, orderId);
   }
 
-  /** Lets an iOS player pay in the publisher's window, or on a web page if the service returns one. */
+  /**
+   * Lets the player pay on iOS. If the publisher's library returns a link, shows it, because the player then pays in a
+   * browser.
+   */
   private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {
     const way = await this.blockInputUntil(this.ask(prepayId, () => {}));
     if (way?.channelType !== 'wxnative') return PayFailCode.Elsewhere;

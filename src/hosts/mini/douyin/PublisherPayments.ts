@@ -15,7 +15,7 @@ interface Payment {
 
 /** The payment calls of the publisher's library on Douyin. */
 export interface PublisherPayments {
-  /** On iOS, resolves with the place where the player can pay. */
+  /** On iOS, resolves with how the player can pay: the payment channel, and for some channels a link. */
   pay?(payment: Payment): Promise<{ readonly channelType?: string; readonly codeUrl?: string } | undefined>;
   onOrderNotifySuccess?(hear: (notice: OrderNotice) => void): void;
   customTrack?(event: string, data: Readonly<Record<string, string>>): void;

@@ -101,7 +101,7 @@ export interface Machine {
     /** Huawei calls it with a text instead of an object. */
     readonly fail: (error: { readonly errMsg?: string } | string) => void;
   }): RuntimeDownload | undefined;
-  /** Missing if the runtime has the global `WebSocket` of the web. */
+  /** Missing if the runtime offers only the global `WebSocket` of the web. */
   connectSocket?(options: { readonly url: string }): RuntimeSocket;
   /** How many sounds can play at once. Unlimited if missing. */
   readonly maxSounds?: number;

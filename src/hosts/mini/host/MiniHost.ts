@@ -88,7 +88,10 @@ function addElementMembers(canvas: HTMLCanvasElement): HTMLCanvasElement {
   return canvas;
 }
 
-/** PixiJS asks with `instanceof` whether a context is WebGL 1. Runtimes may lack the class `WebGLRenderingContext`. */
+/**
+ * Replaces the class `WebGLRenderingContext`, which runtimes may lack. PixiJS uses it with `instanceof` to recognize
+ * WebGL 1.
+ */
 class WebGL1 {
   static [Symbol.hasInstance](context: object): boolean {
     return isWebGL1(context);

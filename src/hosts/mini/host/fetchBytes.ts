@@ -7,7 +7,10 @@ interface RequestOptions {
   readonly form?: string;
 }
 
-/** Sends a request and returns the bytes of the response. Rejects if the server cannot be reached. */
+/**
+ * Sends a request. `reply` resolves with the status and the bytes of the response, or rejects if the server cannot be
+ * reached.
+ */
 export function fetchBytes(machine: Machine, { url, method, form }: RequestOptions): ReturnType<HttpTransport['post']> {
   let running: { abort(): void } | undefined;
   const reply = new Promise<HttpReply>((resolve, reject) => {

@@ -3,7 +3,7 @@ import type { Machine } from './Machine';
 
 /** Returns the runtime's storage. Its keys need no prefix, because it belongs to this game alone. */
 export const createRuntimeStorage = (machine: Machine): TextStorage => ({
-  // Runtimes return an empty text for missing keys.
+  // Some runtimes return an empty text for missing keys.
   read: (key) => machine.getStorageSync(key) || undefined,
   write: (key, text) => machine.setStorageSync(key, text),
   remove: (key) => machine.removeStorageSync(key),

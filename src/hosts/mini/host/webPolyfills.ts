@@ -31,7 +31,7 @@ const createSocketClass = (connect: NonNullable<Machine['connectSocket']>) =>
       this.socket.onError(({ errMsg = '' }) => this.onerror?.({ code: 0, reason: errMsg }));
     }
 
-    /** Copies views, because the runtime can only send whole buffers. */
+    /** Copies typed arrays, because the runtime can only send whole buffers. */
     send(data: string | Uint8Array | ArrayBuffer): void {
       const isPart = ArrayBuffer.isView(data);
       this.socket.send({ data: isPart ? (new Uint8Array(data).buffer as ArrayBuffer) : data });
@@ -166,8 +166,8 @@ class Utf8Decoder {
 }
 
 /**
- * Adds the web APIs that the runtime lacks. Must run before any library is loaded, because some libraries look for them
- * only then.
+ * Adds the web APIs that the runtime lacks. Must run early, because some libraries look for them only when they are
+ * loaded.
  */
 export function addMissingWebApis(machine: Machine): void {
   const world = globalThis as unknown as Record<string, unknown>;

@@ -54,7 +54,10 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     );
   }
 
-  /** Returns the launch options together with the parameters of the link, which are a JSON text in their `query`. */
+  /**
+   * Returns the launch options and the parameters of the link, without those that the game has handled. The parameters
+   * are a JSON text in the launch option `query`.
+   */
   override getLaunchQuery(): Readonly<Record<string, string>> {
     const options = this.runtime.getLaunchOptionsSync?.() ?? {};
     const query = { ...options, ...parametersIn(options.query) };
@@ -73,7 +76,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     return true;
   }
 
-  /** Updates the entrances, because some of them offer the shortcut. */
+  /** Stores whether the shortcut is installed, and updates the entrances, because one of them offers it. */
   private setShortcut(isInstalled: boolean): void {
     this.isShortCut = isInstalled;
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);

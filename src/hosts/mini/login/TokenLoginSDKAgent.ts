@@ -3,7 +3,7 @@ import { runtime } from '../runtime';
 
 /** Base class for the logins of vivo and OPPO, which prove by a token who the player is. */
 export abstract class TokenLoginSDKAgent extends ChannelLoginSDKAgent {
-  /** Secret. Each login returns a new one. */
+  /** Secret. Set by each login. */
   protected token = '';
 
   canLogIn(): boolean {

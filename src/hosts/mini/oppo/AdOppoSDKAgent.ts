@@ -8,7 +8,7 @@ import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 import type { RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
 
-/** Minimum time between two loads. The second value applies while a load has no result yet. */
+/** Minimum time between two loads. `LOADING_PAUSE_SECONDS` applies while a load has no result yet. */
 const MIN_PAUSE_SECONDS = 3;
 const LOADING_PAUSE_SECONDS = 30;
 

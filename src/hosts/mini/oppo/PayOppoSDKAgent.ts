@@ -10,7 +10,7 @@ import { runtime } from '../runtime';
 
 @registerClass('PayOppoSDKAgent')
 export class PayOppoSDKAgent extends ChannelPaySDKAgent {
-  /** The game server uses the same payment type for vivo and OPPO. */
+  /** OPPO uses the payment type of vivo. */
   protected readonly payType = EnPayType.PAY_TYPE_VIVO_MINI;
 
   protected override async requestOrder(wish: PayOrderInfo): Promise<PreOrder> {

@@ -15,7 +15,10 @@ interface StoredLaunch {
   readonly referrerInfo?: object;
 }
 
-/** Logs in on WeChat. Also tells the server by which link or app the player opened the game. */
+/**
+ * Logs in on WeChat. Also sends the stored launch options to the server: the parameters of the link, and the app that
+ * opened the game.
+ */
 @registerClass('LoginMiniWechatSDKAgent')
 export class LoginMiniWechatSDKAgent extends CodeLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_WECHAT_AUTH;

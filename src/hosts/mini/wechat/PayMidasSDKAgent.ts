@@ -15,7 +15,7 @@ import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 
-/** Picture in the customer-service chat that the player taps to pay. */
+/** Picture of the message card in the customer-service chat for payments. */
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
 
 /**
@@ -97,7 +97,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   }
 }
 
-/** Asks the player if the top-up is larger than the price, because WeChat accepts only some amounts. */
+/** If the top-up is larger than the price, asks the player to confirm it. WeChat accepts only some amounts. */
 function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promise<boolean> {
   const topUp = needBuy / 100;
   if (topUp <= price) return Promise.resolve(true);
@@ -110,7 +110,7 @@ function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promi
   });
 }
 
-/** Returns the rewards that the player has chosen, as JSON in the format of the payment service. */
+/** Returns `rewards` as JSON, in the format of the payment service. */
 export function getPayAttachStr({ rewards = [], point_type }: PayOrderInfo): string {
   if (!rewards.length) return '{}';
   const chosen = rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount }));

@@ -1,4 +1,4 @@
-// Imports all classes that are found by name, so that the build contains them.
+// Imports the classes of this runtime that are found by name, so that the build contains them.
 import './AdWXSDKAgent';
 import './AnalyticsGravitySDKAgent';
 import './LoginMiniWechatSDKAgent';

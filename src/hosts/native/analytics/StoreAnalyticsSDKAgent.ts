@@ -1,6 +1,6 @@
 import { AnalyticsSDKAgent } from '#platform/analytics/AnalyticsSDKAgent';
 
-/** Base class for the analytics of a store, which get only events. */
+/** Base class for the analytics of stores. It ignores common parameters and properties of the player. */
 export abstract class StoreAnalyticsSDKAgent extends AnalyticsSDKAgent {
   protected uid = '';
 

@@ -13,12 +13,12 @@ const activity = (method: string) => ({ Android: ['nb/NBActivity', method] }) as
 
 /** The native calls of the NB store. */
 export class NBNative {
-  /** Emits whether the store's service has started, then completes. */
+  /** False until the store's service reports whether it has started. Completes after this report. */
   static readonly initSignal = new BehaviorSubject(false);
   private static readonly waitingForLogin = new PendingAnswer<NBLogin | undefined>(undefined);
   private static readonly waitingForPay = new PendingAnswer<string | undefined>(undefined);
 
-  /** Listens to the store's service. Must run before the login, because the service starts automatically. */
+  /** Starts to listen to the events of the store's service. */
   static onInit(): void {
     onAppEvent('NB_INIT_RESULT', (text) => {
       NBNative.initSignal.next(isGood(recordOf(text)));

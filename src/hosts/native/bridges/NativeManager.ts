@@ -38,7 +38,7 @@ export class NativeManager {
     STORE_PAGES[NativeManager.getNativeChannel()]?.showUserAgreement();
   }
 
-  /** Hides the start picture of the Android app. The iOS app hides it automatically. */
+  /** Hides the start picture of the Android app. Does nothing on iOS. */
   static hideSplash(): void {
     callApp({ Android: ['AppActivity', 'hideSplash'] });
   }

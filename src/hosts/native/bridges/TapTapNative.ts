@@ -11,9 +11,7 @@ import { NativeManager } from './NativeManager';
 const helper = (method: string) => ({ iOS: ['TapTapHelper', method] }) as const;
 const hykb = (method: string) => ({ Android: ['sdk/HykbHelper', method] }) as const;
 
-/**
- * Checks real names, play time and spending of minors, through the services of iOS and of the stores TapTap and hykb.
- */
+/** Checks real names, play time and spending of minors through the native app. */
 @registerClass('AntiAddictionBridge')
 export class TapTapNative implements AntiAddictionBridge {
   private readonly waitingForName = new PendingAnswer(false);
@@ -66,7 +64,7 @@ export class TapTapNative implements AntiAddictionBridge {
       return;
     }
     this.waitingForPay.onAnswer(callback);
-    // The store hykb sends its answer without being asked.
+    // Only the iOS app has a call for this check. If an old app lacks it, the payment is allowed.
     if (isIOS() && !tryCallApp(helper('checkPayLimit:'), price)) this.waitingForPay.answer(true);
   }
 

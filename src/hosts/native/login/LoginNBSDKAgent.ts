@@ -17,7 +17,7 @@ const INIT_TIMEOUT_SECONDS = 10;
 export class LoginNBSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_N_B_SDK_AUTH;
 
-  /** Resolves when the store's service has started, or after a timeout. */
+  /** Resolves when the store's service has started or has failed to start, or after a timeout. */
   async whenReady(): Promise<void> {
     const { initSignal } = NBNative;
     if (initSignal.value || NBNative.initSuccess()) return;

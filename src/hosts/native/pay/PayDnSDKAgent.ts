@@ -34,8 +34,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
 
   protected async charge(order: pb.NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
     const answer = DnNative.pay(this.dnOrder(order, wish)).then((status) => {
-      // Requests paid orders after each answer, even a late or negative one, because the order may be paid all the
-      // same.
+      // Requests paid orders after each answer, even a late or negative one, because the order may have been paid.
       void this.paiedCall?.(status === PAID);
       return status;
     });

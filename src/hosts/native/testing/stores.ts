@@ -43,7 +43,7 @@ const sendLoginResult =
     if (behaviour.login !== 'silent') app.say(event, behaviour.login === 'cancelled' ? failure : player);
   };
 
-/** Sends the events of a video: its start, the reward and its end. */
+/** Sends the events of a video, depending on `behaviour.video`. */
 const sendVideoEvents =
   (behaviour: StoreBehaviour, events: readonly [start: string, reward: string, end: string]): Answer =>
   (app) => {
@@ -134,7 +134,7 @@ const quick =
     },
   });
 
-/** Test doubles of the stores that have their own builds. */
+/** Test doubles of the stores of native apps, by name. */
 export const STORES = {
   taptap: mqaw('taptap'),
   hykb: mqaw('hykb'),

@@ -2,8 +2,8 @@ import { Spine } from '@esotericsoftware/spine-pixi-v8';
 import { Container, Mesh, Sprite } from 'pixi.js';
 
 /**
- * Copies a picture of the game with plain PixiJS objects and as few containers as possible. Benchmarks use it as
- * reference.
+ * Copies the game's picture into plain PixiJS objects with fewer containers. Benchmarks compare the game with this
+ * copy.
  */
 export function barePicture(view: Container): Container {
   const children = view.children.filter((child) => child.visible).map(barePicture);

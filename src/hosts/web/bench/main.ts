@@ -11,13 +11,13 @@ import { type Art, type BoardScene, boardScene } from './boardScene';
 import { loadArt } from './loadArt';
 import { countDraws, median, race, withoutPainting } from './timing';
 
-/** Results for `npm run bench`. Times are in milliseconds of script per frame. */
+/** Results for `npm run bench`. Times are in milliseconds. */
 export interface Figures {
   readonly drawCalls: { readonly engine: number; readonly bare: number };
   readonly idle: { readonly engine: number; readonly bare: number; readonly unchanged: number };
   readonly tweens: { readonly engine: number; readonly bare: number };
   readonly popups: { readonly nodes: number; readonly kilobytes: number };
-  /** Time to store one step of play in the save of a player who has played for months. */
+  /** Time to store one step of play in the save of a player with much progress. */
   readonly saveStep: number;
 }
 

@@ -37,7 +37,7 @@ export class MainScreenBench {
   static async open(withEntrances: boolean): Promise<MainScreenBench> {
     const { host } = engine;
     if (!(host instanceof WebHost)) throw new Error('The main screen is measured in a browser.');
-    // Hides automatic windows, because they would cover the screen.
+    // Hides the layer of windows, because automatic windows would cover the screen.
     const windows = MainUI.uiContainerForLayer(ViewLayer.Popup);
     if (windows) windows.active = false;
     await show(withEntrances ? ENTRANCES : new Map());

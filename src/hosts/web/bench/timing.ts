@@ -28,7 +28,7 @@ function raceOnce(ways: readonly (() => void)[]): number[] {
   return times.map(median);
 }
 
-/** Runs `run` with a canvas of one pixel. All calls are made, but the graphics card has nothing to draw. */
+/** Runs `run` with a canvas of one pixel. All calls are made, but the graphics card has almost nothing to draw. */
 export async function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => Promise<T>): Promise<T> {
   const { width, height } = canvas;
   canvas.width = 1;

@@ -6,7 +6,7 @@ import { Quads } from '../quads';
 import type { Picture } from './Picture';
 import { aligned, blockCorner } from './TextSprite';
 
-/** The data of a bitmap font in this host. */
+/** The data that this host needs to draw a bitmap font. */
 export interface Letters {
   readonly font: StoredFont;
   readonly pages: readonly TexturePage[];
@@ -15,13 +15,10 @@ export interface Letters {
 /** Space is reserved for multiples of this many letters, so that "9" can become "10" without a new mesh. */
 const SPARE_LETTERS = 4;
 
-/**
- * Draws a label with a bitmap font. Its letters are on the same texture pages as other pictures, so that all can be
- * drawn in one call.
- */
+/** Draws a label with a bitmap font. */
 export class DigitsPicture implements Picture {
   readonly view = new Container();
-  /** One mesh for each texture page that the text needs, usually one. */
+  /** Meshes of the letters, by the number of their texture page. */
   private readonly meshes = new Map<number, Mesh<MeshGeometry>>();
   private shownFont: unknown;
 

@@ -5,7 +5,7 @@ import { aligned, css, TextSprite } from './TextSprite';
 
 const coloured = /\p{Extended_Pictographic}/u;
 
-/** Draws a label with a font of the page. */
+/** Draws a label with a normal font. `DigitsPicture` draws labels with bitmap fonts. */
 export class LabelPicture implements Picture {
   readonly view: TextSprite;
 

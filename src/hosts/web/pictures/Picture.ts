@@ -3,9 +3,9 @@ import type { PicturePages } from '../PicturePages';
 
 /** Draws one component on its node. */
 export interface Picture {
-  /** The drawn component. It is added to the node's container before the child nodes. `update` may replace it. */
+  /** The PixiJS object that shows the component. `update` may replace it. */
   readonly view: Container;
-  /** Called after each change of the component, of its node's size or of the pixel density. */
+  /** Called after the component, the size of its node or the pixel density has changed. */
   update(): void;
   destroy(): void;
 }

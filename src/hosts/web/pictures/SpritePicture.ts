@@ -89,7 +89,7 @@ export class SpritePicture implements Picture {
   }
 }
 
-/** Returns the rectangle of the whole picture, if the node has the size of its visible part. */
+/** Returns the rectangle of the whole picture. `bounds` is the rectangle of its visible part. */
 function untrimmed(shape: FrameShape, bounds: Rect): Rect {
   const [x, y] = [bounds.width / shape.width, bounds.height / shape.height];
   const below = shape.fullHeight - shape.trimY - shape.height;

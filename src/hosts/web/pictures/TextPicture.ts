@@ -4,7 +4,7 @@ import { DigitsPicture } from './DigitsPicture';
 import { LabelPicture } from './LabelPicture';
 import type { Picture, PictureContext } from './Picture';
 
-/** Draws a label with a font of the page or with a bitmap font. The label may change between them. */
+/** Draws a label with a normal font or with a bitmap font. The label may change between them. */
 export class TextPicture implements Picture {
   private picture: LabelPicture | DigitsPicture;
 

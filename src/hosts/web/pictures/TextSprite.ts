@@ -11,12 +11,12 @@ import type { PictureContext } from './Picture';
  * unpredictable there.
  */
 const PIXEL_OFFSET = 0.02;
-/** Longest side of a text's texture in pixels. Larger textures are black on some devices. */
+/** Longest side of a painted text block in pixels, because larger textures are black on some devices. */
 const MAX_SIDE = 4096;
 
 export const css = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
 
-/** Returns the distance of an object from the left or top edge, if it is aligned in a space of the size `space`. */
+/** Returns the distance from the left or top edge of a space to an object that is aligned in it. */
 export function aligned(space: number, size: number, align: HorizontalAlign | VerticalAlign): number {
   // Both enums have the values 0 for start, 1 for middle and 2 for end.
   return ((space - size) * align) / 2;

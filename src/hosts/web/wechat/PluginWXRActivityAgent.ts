@@ -5,7 +5,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { type ActivityCallback, type ActivityResult, PluginAgent } from '#platform/plugin/PluginAgent';
 import type { PluginInfo } from '#platform/plugin/PluginInfo';
 
-/** Functions that WeChat adds to pages in its own browser. All are optional, because older versions lack some. */
+/** Functions that WeChat adds to pages in its own browser. Each of them may be missing. */
 export interface WechatPage {
   hasPopupActivity?(): boolean;
   WxRActivityOnInit?(): void;
@@ -17,7 +17,7 @@ export interface WechatPage {
 
 const wechat = (): WechatPage | undefined => (globalThis as { readonly wx?: WechatPage }).wx;
 
-/** An offer that WeChat itself shows and sells. */
+/** Opens an offer that WeChat itself shows. */
 @registerClass('PluginWXRActivityAgent')
 export class PluginWXRActivityAgent extends PluginAgent {
   isEnable(): boolean {

@@ -9,9 +9,9 @@ import '../rows';
 export interface OpenTasks extends Pick<OpenPass, 'stage' | 'save' | 'registry'> {
   readonly run: MainBPController;
   readonly pass: MainLinePass;
-  /** Moves the clock forward, as if the device had been asleep. */
+  /** Moves the clock by this many seconds, then runs the game for 1.5 seconds. */
   later(seconds: number): Promise<void>;
-  /** Starts the game again. */
+  /** Calls `gameStart` of the daily tasks and their pass again. */
   restart(): void;
   count(type: TaskDetailType, count?: number, objID?: string): void;
 }

@@ -31,7 +31,10 @@ export interface CircleData {
   readonly value: number;
 }
 
-/** Groups of players who see the tasks. `usual` is used if the table has no such row. */
+/**
+ * Player groups that see the tasks. `row` is the id of the table row that lists them. If this row is missing, `usual`
+ * is used.
+ */
 const ADMITTED_GROUPS = { row: '9990012', usual: ['1', '2', '3', '4'] };
 /**
  * Maximum number of attempts to read the data. WeChat encrypts it for the current login, so each new attempt needs a
@@ -143,8 +146,8 @@ export class CircleTaskController extends BaseController {
   }
 
   /**
-   * Returns what the player has done in the game club. Rejects with the error of WeChat, or if the server can't decrypt
-   * the data.
+   * Returns what the player has done in the game club, or an empty list if the tasks are hidden. Rejects if the data
+   * can't be read.
    */
   async getGameClubData(): Promise<readonly CircleData[]> {
     const { platform } = PlatformManager.instance;

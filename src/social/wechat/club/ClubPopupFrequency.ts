@@ -3,7 +3,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
 const CACHE_KEY = 'com.game.club.cache';
-/** Number of consecutive days without a game club task after which the window opens only once a week. */
+/** Number of consecutive days without a completed daily task after which `weeklyShow` becomes true. */
 const MAX_IDLE_DAYS = 2;
 
 const newCache = { lastLoginTime: 0, notCompleteTaskDays: 0, lastAutoOpenTime: 0, weeklyShow: false };
@@ -11,7 +11,8 @@ const newCache = { lastLoginTime: 0, notCompleteTaskDays: 0, lastAutoOpenTime: 0
 const weekOf = (time: number): number => Math.floor((dayNumber(time) + 3) / 7);
 
 /**
- * Decides whether the tab of the game club opens automatically: once a day, or once a week if the player ignores it.
+ * Calculates whether the tab of the game club should open automatically: once a day, or once a week if the player
+ * ignores its tasks. Nothing uses the result at the moment.
  */
 export class ClubPopupFrequency {
   readonly cache = { ...newCache, ...PrefUtils.getObject<typeof newCache>(CACHE_KEY) };
@@ -22,7 +23,7 @@ export class ClubPopupFrequency {
     return periodOf(lastAutoOpenTime) !== periodOf(TickManager.timestamp);
   }
 
-  /** Counts days without a completed task. Called once at the start of the game, before the daily reset. */
+  /** Counts days without a completed daily task. Call it at the start of the game, before the daily reset. */
   countLogin(hasDailyTask: boolean): void {
     const { cache } = this;
     const now = TickManager.timestamp;

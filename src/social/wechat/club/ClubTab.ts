@@ -12,7 +12,7 @@ import type { InviteView } from '../../invite/InviteView';
 import type { CircleTaskController } from './CircleTaskController';
 import { CircleTaskItem } from './CircleTaskItem';
 
-/** Texts for errors of WeChat that the player can fix. */
+/** Text keys by the error code of WeChat. */
 const REASON_TEXTS: Readonly<Record<string, string>> = {
   '-999': 'club_not_allowed',
   '-1000': 'club_privacy_refused',
@@ -42,7 +42,7 @@ export class ClubTab {
     });
   }
 
-  /** Called when the window opens. `invitation` is the state of the other tab, which decides the selected tab. */
+  /** Called when the window opens, and selects a tab. `invitation` is the state of the other tab. */
   open(invitation: { readonly canReward: boolean; readonly isOver: boolean }): void {
     const isOffered = this.club.canShowView();
     this.view.setNodeActive('tab_line', isOffered && !invitation.isOver);

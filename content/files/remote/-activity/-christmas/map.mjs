@@ -54,7 +54,7 @@ const ways = {
   ],
 };
 
-/** Returns 60 points between each pair of points, on a smooth closed curve. */
+/** Returns a smooth closed curve through the points, with 60 points for each section. */
 function curve(points) {
   const at = (i) => points[(i + points.length) % points.length];
   const between = (i, t, axis) => {
@@ -85,7 +85,7 @@ const fieldAt = ([x, y], i) => ({
   ...FIELD,
 });
 
-/** By the name of the file that the game loads. */
+/** The routes, by the name of the file that the game loads. */
 export default Object.fromEntries(
   Object.entries(ways).map(([name, points]) => [
     name,

@@ -1,4 +1,4 @@
-// A piece of furniture in the build panel: its stages, their stars, and the price of the next one.
+// A card in the build panel. It shows the stages of a piece of furniture, and the price of the next stage.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
@@ -20,7 +20,7 @@ const at = within(...SIZE);
 const STARS_POSITION = at(110, 202);
 
 const stage = (name: string): NodeDraft => node(name, { size: [176, 128] }, [part(Sprite)]);
-/** The next stage is shown large, the current one small in the corner. */
+/** The pictures of the next stage ("build_2") and of the current one ("build_1"). */
 const ground = cell('ground', { size: [192, 138], at: at(110, 82) }, [
   stage('build_2'),
   node(

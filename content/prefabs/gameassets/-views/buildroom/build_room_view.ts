@@ -1,4 +1,4 @@
-// The panel over a room, in which the player builds furniture with stars.
+// The panel over a room, in which the player builds furniture.
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { dimOpacity } from '#framework/style';
@@ -11,7 +11,7 @@ import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
 /**
- * Height of the panel above the lower edge of the screen. `ORIGIN_Y` is the height of the panel's origin above this
+ * Height of the panel above the lower edge of `view_node`. `ORIGIN_Y` is the height of the panel's origin above this
  * edge.
  */
 const HEIGHT = 632;
@@ -25,7 +25,7 @@ const placed = (
   fields: Partial<Record<'left' | 'right', number>>,
   children = draft.children,
 ): NodeDraft => node(draft.data.name, draft.data, [...draft.parts, part(Widget, fields)], children);
-/** Makes a node as wide as the screen. */
+/** Makes a node as wide as its parent, plus `beyond` on both sides. */
 const across = (draft: NodeDraft, beyond = 0, children = draft.children): NodeDraft =>
   placed(draft, { left: -beyond, right: -beyond }, children);
 
@@ -48,7 +48,7 @@ const sheet = node(
     across(paper, 22),
     ribbon('title', '布置小屋', { at: [0, below(4)] }),
     roomProgress(560, { at: [0, below(172)] }),
-    // A text that replaces the rewards when the room is complete.
+    // Visible if all rooms of the main game are finished.
     text('house_complete', '', { ...type.name, at: [0, below(114)], active: false }, [
       part(i18nLabel, { i18nKey: 'house_complete' }),
     ]),

@@ -1,4 +1,4 @@
-// The page that plays the opening scene of a chapter, between two curtains.
+// The page that plays the story at the start of a chapter, between two transitions.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Watched } from '#engine/components/Watched';

@@ -15,7 +15,6 @@ const at = within(630, HEIGHT);
 const field = [486, 92] as const;
 const hint = text('hint', '点击输入', { ...type.name, color: 0xb99a9f, width: 440 });
 const words = text('words', '', { ...type.name, size: 32, width: 440 });
-/** The input field, in the form of a printed ticket. */
 const editbox = node(
   'editbox',
   { at: at(315, 268), size: field },

@@ -30,8 +30,8 @@ const entry = (name: string, label: string, picture: NodeDraft, y: number, edge:
 
 const wide = { size: [320, 108] } as const;
 /**
- * The player's stars, or the points of an event, on the corner of the build button. Inside of the button, the number
- * could be mistaken for a price.
+ * How much the player has of the currency for furniture. It is on the corner of the build button, because inside of the
+ * button it could be mistaken for a price.
  */
 const owned = node(
   'owned',
@@ -66,7 +66,7 @@ const sign = node(
   ],
 );
 
-/** In the room of an event: the number of pieces until the next reward, and this reward. */
+/** In the room of an event: the progress to the next reward, and this reward. */
 const steps = [
   progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
   icon('reward_image', 72, { at: [104, 4] }, 'gift'),
@@ -118,7 +118,7 @@ export default screen(
         ),
         node(
           'record_btn',
-          // Position above the corner, because the large event entrance is in the corner.
+          // Above the large event entrance, which is in the lower right corner.
           { at: [309, -325], size: [92, 104] },
           [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 290 }), leaves],
           [

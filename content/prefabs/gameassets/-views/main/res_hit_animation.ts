@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** The animation at the target of a moving reward. */
+/** The burst where moving icons arrive. */
 export default node('res_hit_animation', {}, [
   part(Skeleton, { data: asset('spine', 'gameassets/-views/main/spine/BurstFX') }),
 ]);

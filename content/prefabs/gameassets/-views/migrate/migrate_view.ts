@@ -10,7 +10,10 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 580;
 const at = within(630, HEIGHT);
 
-/** Tells the player that the stars spent in the old rooms are given back. Only the button closes the window. */
+/**
+ * Tells players of an old version that they get stars for what they paid in its rooms. Only the button closes the
+ * window.
+ */
 export default dialog(
   'migrate_view',
   {

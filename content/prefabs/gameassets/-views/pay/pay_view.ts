@@ -1,5 +1,4 @@
-// The window before a payment. It shows where to tap on the page of the payment service, or what the player buys with
-// test money.
+// The window before a payment: an explanation of the payment page, or the goods if the player pays with play money.
 
 import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
@@ -16,7 +15,7 @@ const HEIGHT = 700;
 const at = within(630, HEIGHT);
 
 export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: false, options: { showMask: true } }, [
-  // A small picture of a chat page, with the thing to tap in its lower right corner.
+  // A drawing of a chat page, with the icon to tap in the lower right corner.
   hollow('page', { at: at(315, 246), size: [300, 290] }, [
     picture('said_1', 'round', { at: [-34, 96], size: [190, 40] }, { tint: color.milk0 }),
     picture('said_2', 'round', { at: [34, 40], size: [190, 40] }, { tint: color.mint2 }),

@@ -1,4 +1,4 @@
-// The window for a few minutes of unlimited energy.
+// The window that gives the player unlimited energy for some time.
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';

@@ -23,7 +23,7 @@ export default screen(
     confetti('confetti'),
     panel('panel', { size: [630, HEIGHT] }),
     ribbon('title', '恭喜获得', { at: [0, HEIGHT / 2 + 5] }),
-    // The cells are 120 wide with gaps of 80. On the screen this makes 162 and 24, as in other windows.
+    // At this scale, the backgrounds of the rewards are 162 wide with gaps of 24.
     node('reward_bg', { size: [534, 180], at: [0, 40], scale: 0.93 }),
     button('get_btn', '收下', { size: 'L', width: 360, at: [0, 120 - HEIGHT / 2] }),
   ],

@@ -9,10 +9,7 @@ import { panel, ribbon } from '../../../kit/panels';
 import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
-/**
- * Size of the dark background. The window brings its own one, because it must also work if nothing else could be
- * loaded.
- */
+/** Size of the dark background behind the window. */
 const everywhere = { size: [2400, 3200] } as const;
 
 export default screen(

@@ -1,4 +1,4 @@
-// Icons that move together to a value of the status bar.
+// Icons of a resource that move over the screen, for example to the status bar.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, componentOf, node, part } from '#engine/prefab/builder';
 import { AddResAnimation } from '#shell/status/AddResAnimation';

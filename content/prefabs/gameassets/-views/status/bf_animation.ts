@@ -8,7 +8,7 @@ const { frame } = artOf('gameassets/-views/status/textures/status');
 const [left, right, center] = butterflyParts(frame);
 const { plain, colourful } = WINGS;
 
-/** One butterfly of the icons that move to the status bar. */
+/** A butterfly that can replace an icon of `add_res_animation`. */
 export default node(
   'bf_animation',
   { scale: 1.1 },

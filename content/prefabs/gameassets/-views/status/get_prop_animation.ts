@@ -1,4 +1,4 @@
-// An item that moves to the board after the player has got it.
+// The picture of an item that moves to its target.
 import { GetPropAnimation } from '#common/rewards/GetPropAnimation';
 import { Sprite } from '#engine/components/Sprite';
 import { componentOf, node, part } from '#engine/prefab/builder';

@@ -43,7 +43,7 @@ const amount = text('power_label', '100', digits);
 const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
 const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
 const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY_SIZE[0] - 74);
-/** The remaining time, below the amount on the same pill. */
+/** The time until the player gets the next energy. It is below the amount. */
 const time = text('count_time', '01:59', { ...type.number, size: 20, color: color.ink5, at: [8, -13], active: false });
 const ARROW_PLACE = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
 const arrow = node('week_arrow', ARROW_PLACE, [sprite('sign-next', ARROW_PLACE, { tint: 0x57c13c }), part(Opacity)]);
@@ -115,7 +115,7 @@ const sandClock = node(
   ],
 );
 
-/** Blocks touches while the status bar only shows values. */
+/** Blocks touches on the status bar. Hidden by default. */
 const topMask = node('topMask', { size: [2400, 120], active: false }, [
   part(Widget, { top: 0, horizontalCenter: 0 }),
   part(BlockInput),

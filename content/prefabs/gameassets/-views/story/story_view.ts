@@ -1,4 +1,4 @@
-// Contains the scenes of the opening story one after another, and a dark cover for the transitions.
+// The page of the opening story, with a dark cover for the time between two scenes.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Watched } from '#engine/components/Watched';

@@ -11,7 +11,7 @@ import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { viewParts } from '../../../kit/view';
 
-/** Height from the upper edge of the board to above the customers' heads. */
+/** Height of the order bar, including the customers above the cards. */
 const HEIGHT = 240;
 /** Height of the middle of the cards above the lower edge of the bar. */
 const CARDS_Y = 92;
@@ -62,7 +62,7 @@ const strip = node(
 );
 const children = [strip];
 
-/** The order bar. It stands on the upper edge of the board. */
+/** The order bar above the board. */
 export default node(
   'task_view',
   { anchor: [0.5, 0], size: [750, HEIGHT] },

@@ -19,13 +19,13 @@ import { screen } from '../../../kit/view';
 const size = [750, 1334] as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
-/** A second, transparent ring softens the hard edge of the drawing. */
+/** An outline around the targets. A second, half-transparent one softens its edge. */
 const ring = (name: string, shade: number): readonly NodeDraft[] => [
   node(`${name}_soft`, { size }, [part(Drawing, { shapes: [], color: shade, alpha: 0.45 })]),
   node(name, { size }, [part(Drawing, { shapes: [], color: shade })]),
 ];
 
-/** The dark layer and the rings have holes where the player should tap. They fade together. */
+/** The dark layer and the rings. Highlighted areas are cut out of both. */
 const stencil = node(
   'stencil',
   { size },
@@ -38,7 +38,7 @@ const stencil = node(
   ],
 );
 
-/** The text in the speech bubble. Its origin is at the first letter, so that it grows inside of the bubble. */
+/** The text in the speech bubble. It scales from its left edge. */
 const words = node(
   'dialog',
   { at: [-286, 0] },
@@ -61,7 +61,7 @@ const speaker = node(
 
 /** x position of the speaker. The speaker and the bubble scale from this point. */
 const SPEAKER_X = -187;
-/** The speaker behind the speech bubble, which hides the lower half of the body. */
+/** The character who speaks, and the speech bubble in front. */
 const npc = node(
   'npc',
   { active: false },
@@ -84,13 +84,13 @@ const npc = node(
       [bubble('sheet', { at: [-SPEAKER_X, 0], width: 654, height: 146 }, [speaker])],
     ),
     words,
-    // This hint is at the lower edge of the bubble, because the speaker can talk about something below the bubble.
+    // A hint to tap, on the lower edge of the speech bubble.
     chip('go_on', '点击继续', { words: true, at: [222, -70], active: false }),
     node('image', { active: false }, [part(Sprite)]),
   ],
 );
 
-/** The fingertip is beside the target, so that the target stays visible. */
+/** The hand that shows where to tap or drag. */
 const hand = node(
   'hand',
   { active: false },

@@ -1,5 +1,4 @@
-// The page for a new level: a character, the level, a ribbon and the rewards below each other. Each part overlaps the
-// next one.
+// The page for a new level. It shows a character, the level and the rewards.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
@@ -64,7 +63,7 @@ export default screen(
           { at: at(375, 762) },
           [],
           [
-            // A background for the number, which appears before the badge.
+            // The number of the new level, on a blue background.
             node(
               'level_text',
               { at: [0, 35] },

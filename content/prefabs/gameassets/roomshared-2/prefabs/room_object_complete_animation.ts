@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** Stars above furniture that was just finished. */
+/** The light effect over a finished piece of furniture. */
 export default node(
   'room_object_complete_animation',
   {},

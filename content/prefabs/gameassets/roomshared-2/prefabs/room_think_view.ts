@@ -13,7 +13,7 @@ const content = text('content', '', { ...type.body, color: color.ink9, at: [0, 3
 const container = node('container', { size, active: false }, [], [paper, content]);
 const tap = node('click_btn', { size: [120, 120] }, [part(QXButton, { scaleR: 1 })]);
 
-/** The speech bubble of a character in a room, who speaks when tapped. */
+/** The speech bubble of a part of the room, such as a character. It appears when the player taps this part. */
 export default node(
   'room_think_view',
   {},

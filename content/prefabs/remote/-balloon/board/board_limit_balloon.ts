@@ -13,5 +13,5 @@ const children = [
   picture('light', 'glow', { at: [20, 34], size: [190, 190], active: false }),
 ];
 
-/** A balloon that carries an item. Its origin is the middle of the board cell. */
+/** A balloon that sits on an item of the board. */
 export default node('board_limit_balloon', {}, [lookUp(children)], children);

@@ -21,7 +21,7 @@ export interface GiveLook {
   readonly hidden?: boolean;
 }
 
-/** The edge of a spare copy behind the card, in one of three materials. */
+/** A spare copy behind the card. There is one picture for each of three rarities. */
 const spares = [0, 1, 2].map((kind) => {
   const frame = asset('spriteFrame', atlasFrame(CARD_CONTENT, `card_bg_${kind}`));
   return (shown: boolean) =>

@@ -30,7 +30,7 @@ export interface MarketLook {
   readonly closed?: boolean;
 }
 
-/** The number of selected cards, and what the player would complete with them. */
+/** The number of selected cards, the groups that they complete, and the energy for these groups. */
 const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly NodeDraft[] => {
   const words = { ...type.name, size: 25 };
   const amount = { ...words, color: color.coral7 };
@@ -93,7 +93,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
           [],
           [
             node('shop_spine', { at: [-192, -424], scale: 0.76 }, [spine('shop_spine', 'wait')]),
-            // Code moves the speech bubble in until x is 90.
+            // Code moves the speech bubble onto the screen, to x = 90.
             node(
               'speech',
               { at: [84, -262] },

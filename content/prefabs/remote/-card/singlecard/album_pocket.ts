@@ -4,7 +4,7 @@ import { color } from '#framework/style';
 import { mainIcon } from '../../../kit/main';
 import { picture } from '../../../kit/picture';
 
-/** The album at the lower edge of pages without a tab bar. New cards move into it. */
+/** An album at the lower edge of the screen, for new cards while the tab bar is hidden. */
 export default node(
   'album_pocket',
   { size: [150, 150] },

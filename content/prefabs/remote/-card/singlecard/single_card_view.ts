@@ -1,4 +1,4 @@
 import { singleCard } from '../../../kit/singleCard';
 
-/** A single collected card, for windows outside of the album. */
+/** A single card with all its parts. */
 export default singleCard('single_card_view');

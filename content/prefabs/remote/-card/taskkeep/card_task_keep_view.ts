@@ -11,7 +11,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** The question after the time of a season card order has run out: the player can extend it. */
+/** The question whether to pay diamonds for more time, after the time of a season order has run out. */
 export default dialog('card_task_keep_view', { title: '再等一等？', height: HEIGHT, closes: false }, [
   node('box', { at: at(290, 196), size: [190, 190] }, [part(Sprite, { spriteFrame: cardBox.season })]),
   icon('clock', 104, { at: at(390, 238) }, 'clock'),

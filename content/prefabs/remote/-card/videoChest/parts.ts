@@ -15,7 +15,7 @@ export interface ChestLook {
   readonly left?: boolean;
 }
 
-/** The texts of an offer. They lie above the button of its item. */
+/** The texts of an offer. They are drawn in front of its picture and its button. */
 export const chestText = ({ pays = 'video', amount = '40', left = true }: ChestLook = {}): readonly NodeDraft[] => [
   text('chest_number', '2', { ...type.amount, size: 44, at: [70, 6], active: false }),
   text('free', '免费', { ...type.name, size: 32, on: 'green', at: [20, -134], active: left && pays === 'video' }),

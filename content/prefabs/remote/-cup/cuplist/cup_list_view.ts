@@ -6,7 +6,7 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 1044;
 
-/** The list of all cups, with a button to the won trophies. */
+/** The list of all cups, with a button that opens the cabinet of trophies. */
 export default dialog(
   'cup_list_view',
   {

@@ -13,7 +13,7 @@ import { named } from '../../../kit/view';
 
 const art = artOf('remote/-cup/cuplist/textures/cupList');
 const SIZE = [634, 271] as const;
-/** x position of the left edge of all texts. */
+/** x position where the left-aligned texts start. */
 const TEXT_X = -58;
 
 const label = (name: string, words: string, options: Parameters<typeof text>[2]): NodeDraft =>
@@ -71,7 +71,7 @@ const children = [
   ),
   way('initiate_btn', '开始'),
   way('begin_btn', '进入'),
-  // A button that replaces the clock after the end of the cup.
+  // A button that replaces the clock when the time for the cup is over.
   button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 92] }),
 ];
 

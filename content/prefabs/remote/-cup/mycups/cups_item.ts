@@ -9,7 +9,7 @@ import { named } from '../../../kit/view';
 const art = artOf('remote/-cup/mycups/textures/atlas');
 const SIZE = [690, 300] as const;
 
-/** A shelf of the cabinet with its trophy. Code places it on the left or on the right. */
+/** A shelf of the cabinet with its trophy. Code places the trophy on the left or on the right. */
 const children = [
   // Light above the shelf.
   picture('lamp', 'glow', { at: [0, 10], size: [820, 290] }, { tint: 0xffc878 }),

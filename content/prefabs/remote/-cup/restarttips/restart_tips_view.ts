@@ -7,7 +7,7 @@ import { dialog } from '../../../kit/view';
 const line = (name: string, words: string, y: number) =>
   text(name, words, { ...type.body, size: 28, at: [0, y], width: 500, wraps: true });
 
-/** Asks before a cup is restarted, and before the event's cup starts beside the player's own one. */
+/** Asks before a cup is restarted, or before the event's cup starts while the player is playing another one. */
 export default dialog('restart_tips_view', { title: '开始杯赛', height: 560 }, [
   node(
     'restart_view',

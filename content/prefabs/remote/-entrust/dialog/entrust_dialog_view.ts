@@ -1,4 +1,4 @@
-// The lines of a friend, one after another. A line without a friend is shown as a letter.
+// The window in which a friend speaks, one line after another. A line without a friend has the picture of a letter.
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';

@@ -1,4 +1,4 @@
-// A reward that the player gets at the start of a commission.
+// The window with the rewards that the player gets at the start of a commission.
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { button } from '../../../kit/buttons';

@@ -1,4 +1,4 @@
-// The window in which a friend asks for items that the player has, and gives a reward for them.
+// The window in which the player can exchange items for rewards.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { shelf } from '../../../kit/errands';

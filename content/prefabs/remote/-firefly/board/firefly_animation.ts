@@ -42,5 +42,5 @@ const children = [
   ]),
 ];
 
-/** A firefly that flies out of a producer. It looks upwards. */
+/** A firefly that comes out of a producer. Its head points up. */
 export default node('firefly_animation', {}, [lookUp(children)], children);

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { clip, clipPlayer, move } from '../../../kit/clips';
 import { picture } from '../../../kit/picture';
 
-/** The light above a lamp that can be opened. */
+/** The light over a lamp on the board. */
 export default node(
   'firefly_bottle_light',
   {},

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { clip, clipPlayer, move } from '../../../kit/clips';
 import { picture } from '../../../kit/picture';
 
-/** The light above the producer that releases fireflies. */
+/** The light over a producer that gives many fireflies. */
 export default node(
   'firefly_mt_light',
   {},

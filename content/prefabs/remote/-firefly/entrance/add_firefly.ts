@@ -12,5 +12,5 @@ const children = [
   ]),
 ];
 
-/** A firefly that the player has caught for the team. */
+/** "+1" and a firefly. Shown when the player has caught a firefly for their team. */
 export default node('add_firefly', {}, [part(Opacity), lookUp(children)], children);

@@ -19,7 +19,7 @@ const figure = (name: string, file: string, plays: string, at: readonly [number,
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), defaultAnimation: plays, loop: true }),
   ]);
 
-/** The shares of both teams in one bar. The golden part belongs to the player's team. */
+/** The part of the bar for the player's team. */
 const own = picture('own', 'bar-fill', { anchor: [0, 0.5], at: [-BAR_WIDTH / 2 + 3, 0], size: [BAR_WIDTH / 2, 24] });
 const match = node(
   'match_container',

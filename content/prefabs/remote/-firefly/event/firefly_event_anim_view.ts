@@ -2,7 +2,7 @@ import { asset } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { screen } from '../../../kit/view';
 
-/** Lights that gather from all parts of the board. */
+/** Lights that move from all parts of the board to the producer that lights up. */
 export default screen(
   'firefly_event_anim_view',
   {

@@ -12,7 +12,7 @@ import { screen } from '../../../kit/view';
 const art = artOf('remote/-jigsaw/mainview/textures/jigsaw_blocks');
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
-/** A character who cheers beside the picture. */
+/** A character who celebrates the complete picture. */
 const friend = (name: string, npc: string, x: number) =>
   node(name, { at: [x, -372], scale: 0.95 }, [
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle1' }),

@@ -10,7 +10,7 @@ const HEIGHT = 640;
 const at = within(630, HEIGHT);
 const told = (words: string) => text('words', words, { ...type.body, size: 30, at: at(315, 420), width: 520 });
 
-/** A jigsaw piece that the player sends to a friend or receives from one. */
+/** The window in which the player sends a jigsaw piece to a friend, or receives one. */
 export default dialog('give_jigsaw_view', { title: '一块拼图', height: HEIGHT, options: { destroyWhenClose: true } }, [
   hollow('jigsaw_layout', { at: at(315, 232), size: [534, 284] }, [icon('jigsaw_image', 230)]),
   node(

@@ -9,7 +9,7 @@ const badges = artOf('remote/-passcard/passunlock/textures');
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** The window in which the player buys the levels up to a certain one. */
+/** Asks if the player wants to buy a level of a pass for diamonds. */
 export default dialog(
   'pass_card_unlock_view',
   {

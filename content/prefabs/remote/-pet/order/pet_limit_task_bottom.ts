@@ -4,7 +4,7 @@ import { fishIcon } from '../../../kit/hungryCat';
 import { bubble, chip } from '../../../kit/marks';
 import { orderWith } from '../../../kit/orders';
 
-/** The cat's own order, with a fish in a thought bubble, and the remaining time. */
+/** The cell for an order of the cat. It shows a fish in a bubble, and the remaining time. */
 export default orderWith('pet_limit_task_bottom', [
   node(
     'wish',

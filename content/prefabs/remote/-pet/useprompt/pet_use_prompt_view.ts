@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 640;
 const at = within(630, HEIGHT);
 
-/** Asks before the player feeds the cat with something that an order needs. */
+/** Asks before the player feeds the cat with a fish that an order needs. */
 export default dialog('pet_use_prompt_view', { title: '先等一下', height: HEIGHT, closes: false }, [
   hollow('stage', { at: at(315, 210), size: [534, 260] }, [cat('cat', 'Hungry', { at: [0, -112], scale: 0.78 })]),
   text('words', '有订单正等着它。\n现在就喂给猫咪吗？', {

@@ -1,4 +1,4 @@
-// The window with a link for paying in the browser. The player can copy it.
+// The window in which the player copies a link to pay in a browser.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** A cloud above furniture that is being built. */
+/** The cloud over a piece of furniture that is being built. */
 export default node(
   'build_animation',
   {},

@@ -1,4 +1,4 @@
-// The first scene of the opening story: the heroine comes home and hears something in the house.
+// The first scene of the opening story: the heroine arrives at the house.
 
 import { part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -5,10 +5,7 @@ import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 
 const THINGS = 'remote/-theme/picnic/textures/things';
 
-/**
- * Places a picture beside the board. `x` is measured from the middle of the screen; the board reaches to 351 on both
- * sides.
- */
+/** Returns a square picture beside the board. `side` is its width and height. */
 const lying = (name: AtlasFrames[typeof THINGS], x: number, y: number, side: number) =>
   node(name, { at: [x, y], size: [side, side] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: asset('spriteFrame', atlasFrame(THINGS, name)) }),

@@ -1,4 +1,4 @@
-// The window in which the player chooses the theme of the board and of the customers.
+// The window in which the player chooses the theme of the board, and the characters who can be customers.
 import { asset, type NodeDraft, node } from '#engine/prefab/builder';
 import { tabs } from '../../../kit/choices';
 import { hollow } from '../../../kit/panels';

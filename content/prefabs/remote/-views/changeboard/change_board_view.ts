@@ -23,5 +23,5 @@ const button = node(
   ],
 );
 
-/** The button among the orders that leads to the other board. It shows the energy left there. */
+/** The button in the order bar that leads to another board. It also shows the player's energy. */
 export default node('change_board_view', { size: [CELL_SIDE, CELL_SIDE] }, viewParts([button]), [button]);

@@ -19,7 +19,7 @@ const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** The background colour depends on the reason for the offer: a new level, no energy, or no diamonds. */
+/** The background for one reason for the offer, such as a new level. Code shows the one that fits. */
 const ground = (name: string, shown: Stage, active: boolean): NodeDraft =>
   stage(name, shown, { size: [STAGE_WIDTH, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),

@@ -1,4 +1,4 @@
-// The page of the growth fund, its rows, and the page shown after the last row.
+// The page of the growth fund, its rows and rewards, and the window at the end of the fund.
 import { node } from '#engine/prefab/builder';
 import { fundRow, fundView, rewardImage, tree } from '../../../kit/fund';
 import { picture } from '../../../kit/picture';

@@ -1,4 +1,4 @@
-// The page of the lifelong fund, its rows, and the panel that hides the next levels.
+// The page of the lifelong fund, its rows, and the panel that says when further levels appear.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 import { lookUp } from '../../../kit/cells';

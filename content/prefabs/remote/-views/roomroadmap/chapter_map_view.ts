@@ -1,4 +1,4 @@
-// The page with all rooms, chapter by chapter.
+// The page with the rooms of a chapter, and the row in which the player selects another chapter.
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { SafeArea } from '#engine/components/SafeArea';

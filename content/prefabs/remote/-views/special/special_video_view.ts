@@ -1,4 +1,4 @@
-// Four short films, each a reward for reaching a level. They are animations that play on "vp", not videos.
+// Four short films. The player's level unlocks them. They are animations, not videos.
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';

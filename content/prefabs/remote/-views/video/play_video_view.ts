@@ -1,4 +1,4 @@
-// Replaces a rewarded video on platforms without advertisers: an animated character and a countdown.
+// An animated character and a countdown, which replace a rewarded video on hosts without an ad network.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';

@@ -1,4 +1,4 @@
-// The contact to customer support for VIPs, with a QR code that can be saved by a tap.
+// The window with a QR code for customer support. A tap saves the picture of the code.
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -12,7 +12,7 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 754;
 const at = within(space.wide, HEIGHT);
-/** Size of a shelf: five slots of 104, with gaps of 15 around them. */
+/** Size of the list. A row has five slots of 104 units, with gaps of 15 units around them. */
 const SHELF_SIZE = [610, 500] as const;
 /** Size of the cover over the first four slots, which are only for VIPs. */
 const COVER_SIZE = [474, 120] as const;

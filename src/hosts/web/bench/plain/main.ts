@@ -1,8 +1,8 @@
 import { Container, ImageSource, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 
 /**
- * Shows the same pictures as the game, without the game, to measure the least that a phone needs. The page's address
- * lists the pictures after the "#".
+ * Draws the pictures that the page's address lists after the "#", without the game. Benchmarks compare the loading
+ * times of both pages.
  */
 async function show(): Promise<void> {
   const coming = location.hash.slice(1).split(',').map(load);

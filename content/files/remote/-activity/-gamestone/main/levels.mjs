@@ -71,5 +71,5 @@ const mapOf = (rows) => ({
   stones: crowned([...new Set(rows.join('').replaceAll(/[#.]/g, ''))].map((letter) => gemAt(rows, letter))),
 });
 
-/** By the name of the file that the game loads. */
+/** The maps, by the name of the file that the game loads. */
 export default Object.fromEntries(drawings.map((rows, i) => [`level${i + 1}`, mapOf(rows)]));

@@ -1,5 +1,4 @@
-// The panel in which the player builds the room of an event: one piece of furniture at a time, paid with the event's
-// points.
+// The panel in which the player builds the room of an event, one piece of furniture at a time.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
@@ -17,7 +16,7 @@ import { screen } from '../../../../kit/view';
 
 const ATLAS = 'gameassets/-views/Activitybuildroom/textures/build';
 const HEIGHT = 560;
-/** Height of the panel's origin above its lower edge. */
+/** Height of the panel's origin above the lower edge of `view_node`. */
 const ORIGIN_Y = 97;
 const at = (x: number, top: number) => [x, HEIGHT - ORIGIN_Y - top] as const;
 const money = (side: number): NodeDraft =>
@@ -28,7 +27,7 @@ const money = (side: number): NodeDraft =>
     }),
   ]);
 
-/** The button that builds the next piece. It is green if the player has enough points, otherwise grey. */
+/** The button for the next piece of furniture. It is green if the player can pay for it, otherwise grey. */
 const buildButton = (
   name: string,
   face: 'btn-green-l' | 'btn-grey-l',

@@ -20,7 +20,7 @@ const children = [
   picture('arrow', 'sign-next', { at: [67, 0], size: [30, 30], active: false }, { tint: color.wood5 }),
 ];
 
-/** An item of a line, with its level and marks. */
+/** The cell of an item in the windows about item lines. */
 export default node(
   'merge_line_item_container',
   { size: SIZE },

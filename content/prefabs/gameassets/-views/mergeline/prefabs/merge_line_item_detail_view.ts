@@ -12,7 +12,7 @@ const PAPER_SIZE = [600, 236] as const;
 const heading = tag('heading', '会做这些', { width: 168 });
 const HEADING_EDGES = { top: -46, mode: AlignMode.Always } as const;
 
-/** The items that a producer can drop. The view adapts the panel's height to its rows. */
+/** The window with the items that a producer can drop. Code adapts its height to the number of rows. */
 export default screen(
   'merge_line_item_detail_view',
   {

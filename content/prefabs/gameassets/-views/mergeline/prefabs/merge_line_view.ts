@@ -11,7 +11,7 @@ import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-/** An offer for one of the items, between the item line and its sources. */
+/** Size of an offer below the item line. */
 const OFFER_SIZE = [534, 118] as const;
 const HEIGHT = 950;
 const at = within(630, HEIGHT);
@@ -44,7 +44,7 @@ const offered = [
   priceButton('buy_btn', '5', { width: 156, icon: 'res_2', color: 'blue', labelName: 'price', at: from(440, 59) }),
 ];
 
-/** The window with all levels of an item line, and the producers that drop its items. */
+/** The window with all levels of an item line, and some of the producers that drop its items. */
 export default dialog(
   'merge_line_view',
   {

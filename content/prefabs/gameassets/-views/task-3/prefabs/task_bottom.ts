@@ -14,7 +14,7 @@ const HEIGHT = 96;
 const ATLAS = 'gameassets/-views/task-3/textures/task_texture';
 const prefab = (name: string) => asset('prefab', `gameassets/-views/task-3/prefabs/${name}`);
 
-/** The customer behind the card, which hides the lower half of the body. */
+/** The customer, partly covered by the card. */
 const giver = node(
   'task_npc',
   { at: [60 - WIDTH / 2, -4], scale: 0.74 },
@@ -54,7 +54,7 @@ const children = [
   node('cat_place', { at: [0, 133] }),
 ];
 
-/** A cell of the order bar. It moves and scales as a whole. */
+/** The cell of an order in the order bar. */
 export default node(
   'task_bottom',
   { size: [WIDTH, HEIGHT] },

@@ -6,7 +6,10 @@ import { text, type } from '../../../../kit/text';
 
 const slot = neededItem('task_item_bg');
 
-/** An item that the order needs: its picture, the check mark if the player has it, and the mark of a flash sale. */
+/**
+ * The cell of an item that the order needs. "done" is the check mark, "sale" the label for items that are on sale in
+ * the store.
+ */
 export default node(
   'task_item_bg',
   { ...slot.data, ...touch },

@@ -11,5 +11,5 @@ const children = [
   text('item_count', '×2', { ...type.amount, size: 26, align: 'right', at: [44, -32] }),
 ];
 
-/** A kind of received item, with the number of them. */
+/** A row of the list of received items: an item and its count. */
 export default node('unclaimed_item', { size: [112, 100] }, [press(), lookUp(children)], children);

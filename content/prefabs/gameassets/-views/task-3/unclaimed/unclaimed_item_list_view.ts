@@ -35,7 +35,7 @@ const children = [
   countDot('count_dot', '3', { at: [WIDTH / 2 - 8, -8] }, 'count'),
 ];
 
-/** The list of received items. Its upper edge is at its button, and a tap beside the list closes it. */
+/** The list of received items. */
 export default node(
   'unclaimed_item_list_view',
   { ...top, size: [WIDTH, EMPTY] },

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** An earned star that moves to the event. Its parent turns it. */
+/** An earned star that moves to the cell of the event. */
 export default node(
   'dream_star',
   {},

@@ -18,7 +18,7 @@ const GOODS = [
   ['gift', 'x1'],
 ] as const;
 
-/** A pack with beans, offered to players who have too few for a draw. */
+/** The window that sells a pack with beans. */
 export default dialog(
   'golden_pig_gift_view',
   { title: '金猪零食袋', height: HEIGHT, options: { destroyWhenClose: true } },

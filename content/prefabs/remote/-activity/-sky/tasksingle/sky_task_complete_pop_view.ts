@@ -21,7 +21,7 @@ const item = (i: number): NodeDraft =>
     ],
   );
 
-/** The tasks that the player has completed in the last race. */
+/** The window with the tasks that the player has completed. */
 export default screen(
   'sky_task_complete_pop_view',
   { options: { maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true } },

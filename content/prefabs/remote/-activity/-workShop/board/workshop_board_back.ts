@@ -6,7 +6,7 @@ import { clip, clipPlayer, move } from '../../../../kit/clips';
 const SIZE = [150, 150] as const;
 const turn = clip('turn', 8, [move('rays', 'angle', [0, 0], [8, -360])], true);
 
-/** Light behind a producer that needs no energy. */
+/** Light behind a producer that currently doesn't use up its stock. */
 export default node(
   'workshop_board_back',
   {},

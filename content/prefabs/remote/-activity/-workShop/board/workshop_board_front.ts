@@ -13,7 +13,7 @@ const tracks = spots.flatMap((_spot, index) => {
   return [move(path, 'scale', [at, 0, 'sineOut'], [at + 0.3, 1, 'sineIn'], [at + 0.6, 0]), fade(path, [0, 255])];
 });
 
-/** Sparkles above a producer that needs no energy. */
+/** Sparkles in front of a producer that currently doesn't use up its stock. */
 export default node(
   'workshop_board_front',
   {},

@@ -9,7 +9,7 @@ import { screen } from '../../../../kit/view';
 
 const art = artOf('remote/-activity/-workShop/settle/texture');
 
-/** A short message above the board. It does not block touches. */
+/** A short message about a completed order. It does not block touches. */
 export default screen('workshop_tips_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
   node(
     'tips',

@@ -25,7 +25,7 @@ const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i +
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/** A short message above the zodiac signs. */
+/** A short message below the zodiac signs. */
 const tip = (name: string, words: string): NodeDraft =>
   node(
     name,
@@ -34,7 +34,7 @@ const tip = (name: string, words: string): NodeDraft =>
     [bubble('paper', { width: 460, height: 96 }), text('words', words, { ...type.name, width: 420 })],
   );
 
-/** The list of groups. It stands on the lower edge of the screen and grows upwards. */
+/** The content of the list: the groups of zodiac signs. */
 const groups = node('group_layout', { size: [LIST_WIDTH, CLOSED_HEIGHT], anchor: [0.5, 1], at: [0, CLOSED_HEIGHT] }, [
   part(Layout, {
     type: LayoutType.Vertical,

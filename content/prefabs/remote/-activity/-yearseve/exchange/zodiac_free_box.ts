@@ -24,7 +24,7 @@ const children = [
   ),
 ];
 
-/** Covers a pack in which the player can choose a zodiac sign. */
+/** The panel in which the player chooses a zodiac sign for a pack. */
 export default node(
   'zodiac_free_box',
   {},

@@ -7,6 +7,5 @@ export default {
   activity_other_content: figure(),
   activity_btn: content(),
   activity_text: words(),
-  /** Code replaces the gift by the picture of the event's points. */
   get_item_animation: earnedPoints('get_item_animation', 'gift'),
 };

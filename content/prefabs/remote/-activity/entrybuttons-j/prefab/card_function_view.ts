@@ -5,10 +5,10 @@ import { inSafeArea } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';
 
-/** Distance between entrances. Four of them fit above the album. */
+/** Distance between two entrances. */
 const GAP = 4;
 
-/** Two columns of entrances beside the record player. Code fills them. */
+/** Returns two columns of entrances. `left` and `right` are example data. */
 export const functionParts = (
   left: readonly Entrance[] = [],
   right: readonly Entrance[] = [],
@@ -26,7 +26,7 @@ export const functionParts = (
   ]),
 ];
 
-/** The layer with the entrances above the album page. It does not block touches between the columns. */
+/** The layer with the entrances in front of the album page. It does not block touches between the columns. */
 export default screen(
   'card_function_view',
   { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root } },

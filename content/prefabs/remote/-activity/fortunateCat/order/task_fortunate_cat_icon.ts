@@ -9,7 +9,7 @@ import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-/** Position at the customer's ear, far enough left that it does not cover the order's rewards. */
+/** Position of the lucky cat on the order. */
 const CAT_POSITION = [-120, 8] as const;
 const BUBBLE_SIZE = { width: 316, height: 112 } as const;
 
@@ -39,7 +39,7 @@ const children = [
     [],
     [
       bubble('paper', BUBBLE_SIZE),
-      // Points up to the cat.
+      // The tail of the bubble points up to the cat.
       picture('tail', 'tail', { at: [-112, BUBBLE_SIZE.height / 2 - 2], angle: 180 }),
       node('rewards_root'),
     ],

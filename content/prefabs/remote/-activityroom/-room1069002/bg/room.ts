@@ -1,4 +1,4 @@
-// The pavilion by the river at night. The event uses it and the one by day in turn.
+// The pavilion by the river at night, the room of an event.
 import { eventRoom } from '../../../../kit/eventRoom';
 
 export default eventRoom(

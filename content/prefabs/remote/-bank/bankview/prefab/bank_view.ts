@@ -59,7 +59,7 @@ export default dialog(
     title: '存钱罐',
     height: HEIGHT,
     options: { showMask: true, showSnapshot: true, hideWhenClickMask: false },
-    // Closes the window with a tap beside it. Code hides it while a bought piggy bank must be tapped three times.
+    // The button behind the window. A tap on it closes the window.
     behind: [node('back_btn', { size: [1500, 2400] }, [press()])],
   },
   [

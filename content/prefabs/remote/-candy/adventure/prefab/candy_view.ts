@@ -17,7 +17,7 @@ import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const FULL_SCREEN_SIZE = [1600, 2400] as const;
-/** Horizontal distance from a stop to its building. */
+/** Horizontal distance from the middle of the page to a building. */
 const BUILDING_DISTANCE = 204;
 const figure = (name: string, file: string, place: object, more: object = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
@@ -80,7 +80,7 @@ const spot = (i: number): NodeDraft => {
   return node(`location_${i}`, { at: spotOf(i) }, [lookUp(children)], children);
 };
 
-/** A building with its flag, and the rewards that the player can get there. */
+/** A building with a flag, and a sign that shows its large reward. */
 const building = (i: number): NodeDraft => {
   const [x, y] = spotOf(i);
   const isLast = i === BUILDING_COUNT;
@@ -250,7 +250,7 @@ const squares = node('squares', { size: [1536, 2304] }, [
   part(Opacity, { opacity: 90 }),
 ]);
 
-/** Everything that the clouds cover during a transition. */
+/** The content of the page. It appears and disappears behind the clouds. */
 const all = node(
   'all',
   { size: [750, 1334], active: false },

@@ -11,11 +11,11 @@ import { screen } from '../../../../kit/view';
 
 const CELL_SIDE = 132;
 
-/** A happy character at the castle's gate. */
+/** A happy character beside the castle. */
 const guest = (name: string, figure: string, x: number): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle3', at: [x, 112], scale: 1.1 });
 
-/** The end of the road: the player's place, the castle, and all rewards from the way. */
+/** The end of a match: the player's place, the castle, and the rewards. */
 export default screen(
   'candy_final_reward_view',
   { options: { maskOpacity: 190, hideWhenClickMask: false, destroyWhenClose: true }, assets: { atlas: [art.atlas] } },

@@ -33,7 +33,7 @@ const art = (name: string, shown: ArtFrame, place: NodeProps = {}): NodeDraft =>
     part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame(shown) }),
   ]);
 
-/** Positions of the two records: the selected one under the arm of the player, the other one small beside it. */
+/** Position of the selected record, under the arm of the record player. */
 const SELECTED_PLACE = { at: [64, 384] } as const;
 const SMALL_PLACE = { at: [-186, 312], scale: 0.5 } as const;
 
@@ -69,10 +69,7 @@ function tab(
   );
 }
 
-/**
- * The tabs for the season's album and the main album. The season's atlas has its own title; the picture of the main
- * album is shown until it is loaded.
- */
+/** The tabs for the season's album and the main album. `title` is the season's picture for its tab. */
 const selector = (title?: NodeDraft): NodeDraft => {
   const season = tab(
     'match_select',
@@ -139,7 +136,7 @@ export interface SeasonArt {
   readonly title?: NodeDraft;
 }
 
-/** The upper half of the page: a record player between the columns of entrances. */
+/** The upper half of the page: a record player with two records. */
 const player = (records: SeasonArt = {}): readonly NodeDraft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
   picture('turntable', 'disc', { at: SELECTED_PLACE.at, size: [318, 318] }, { tint: color.wood7 }),
@@ -184,7 +181,7 @@ export const album = (season: SeasonArt = {}, shown: readonly NodeDraft[] = []):
     [
       ...player(season),
       picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
-      // Characters who are hidden behind the tab bar, unless the screen is higher than the list.
+      // Characters below the list. The tab bar hides them, except on high screens.
       art('readers', 'readers', { at: [0, -664], scale: 1 / 0.7 }),
       selector(season.title),
       pass,

@@ -2,7 +2,7 @@ import { prefabsOf } from '../../../../kit/cardScreens';
 import { oldPage } from '../../../../kit/oldPage';
 import { screen } from '../../../../kit/view';
 
-/** The groups of an earlier season, with the player's progress in each. */
+/** The groups of earlier seasons, with the player's progress in each group. */
 export default screen(
   'card_group_history_view',
   { assets: { prefabs: prefabsOf('remote/-card/history/prefab', ['card_group_cell']) } },

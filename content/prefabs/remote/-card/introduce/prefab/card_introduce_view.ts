@@ -113,12 +113,12 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
         active: shows === 'over',
       }),
     ),
-    // Code sets the position of the close button. (263, 930) is the corner of the paper.
+    // The close button is at the upper right corner of the paper.
     node('corner', { at: [26, -453] }, [], [closeButton({ at: [263, 930] })]),
   ];
 };
 
-/** The window that introduces a card album, or shows the result of the last season. */
+/** The window that introduces a card album, or shows the result of a finished season. */
 export default screen(
   'card_introduce_view',
   { options: { viewAnimation: ViewAnimation.Pop }, assets: { sprites: [MAIN] } },

@@ -20,7 +20,7 @@ const top = [
   icon('cards', 50, { at: [22 - BAND_SIZE[0] / 2, 34], angle: 8 }, 'cards'),
 ];
 
-/** Covers an order that is locked until the player reaches a level in the pass of the kitchen contest. */
+/** Covers an order that is locked until the player reaches a level in the pass of the chef event. */
 const mask = [
   node(
     'mask',

@@ -11,14 +11,14 @@ import { card } from '../../../../kit/panels';
 import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-/** Heights of the hooks on the tree, from the middle of the page, starting at the lowest one. */
+/** y positions of the lanterns on the tree, from the lowest to the highest. */
 const HOOK_Y = [-284, -172, -60, 52, 164, 276] as const;
 const LANTERN_X = 132;
 const LANTERN_SCALE = 0.82;
 
 type Side = 'ours' | 'theirs';
 
-/** One of six lanterns of a team: empty, partly filled or full. */
+/** One of six lanterns of a team: empty, being filled, or full. */
 function lantern(side: Side, place: number): NodeDraft {
   const x = side === 'ours' ? -LANTERN_X : LANTERN_X;
   const shown = [
@@ -30,7 +30,7 @@ function lantern(side: Side, place: number): NodeDraft {
   return node(`bottle${place + 1}`, { at: [x, HOOK_Y[place] ?? 0], scale: LANTERN_SCALE }, [lookUp(shown)], shown);
 }
 
-/** Positions of three fireflies beside their lantern, towards the edge of the screen. */
+/** Positions of the three fireflies of the player's team, relative to their lantern. Mirrored for the other team. */
 const FIREFLY_POSITIONS = [
   [-92, -24],
   [-174, 26],
@@ -120,7 +120,7 @@ const glows = (
   ] as const
 ).map(([x, y, side], i) => picture(`far_${i + 1}`, 'glow', { at: [x, y], size: [side, side] }, { tint: 0xffe98a }));
 
-/** The lights in the whole forest, shown for the team that has won. */
+/** Lights in the whole forest, shown if the player's team has won. */
 const feast = node(
   'feast',
   { active: false },

@@ -6,7 +6,7 @@ import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
 
-/** The cell of the jigsaw in the order bar: the collected part of the picture, and the progress of the pass. */
+/** The cell of the jigsaw event in the order bar. It shows the number of placed pieces and the progress of the pass. */
 export default eventCell('jigsaw_entrance', {
   shows: node(
     'puzzle',

@@ -18,12 +18,12 @@ const small = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
 const at = within(750, 960);
 
 const PIECE_SIDE = 200;
-/** Scale of the picture. It leaves space above for the reward. */
+/** Scale of the picture. Less than 1, so that the rewards fit above the picture. */
 const PICTURE_SCALE = 0.92;
 const PICTURE_POSITION = at(375, 364);
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
-/** The nine places of the picture: empty, filled, or ready for the universal piece. */
+/** The nine places of the picture. The empty ones glow while the player chooses a place for a universal piece. */
 const places = grid(3, 3, [PIECE_SIDE, PIECE_SIDE], 0).map((spot, i) => {
   const number = NUMBERS[i] ?? 1;
   return node(

@@ -5,7 +5,7 @@ import { text, type } from '../../../../kit/text';
 
 const SIZE = [560, 104] as const;
 
-/** A sent jigsaw piece and the friend who has taken it. If nobody has, it can be sent again. */
+/** A row in the list of sent or received jigsaw pieces. */
 export default node(
   'jigsaw_record_row',
   { size: SIZE },

@@ -77,7 +77,7 @@ export default screen(
       [],
       [
         pass.picture('light', 'halo', { size: [340, 340] }),
-        // Code doubles the scale at the end.
+        // Half size, because code scales the parent node to 2.
         cat('cat', 'RightIconIdle', { at: [-66, -44], scale: 0.5 }),
         fishIcon('reward_icon$Sprite', { at: [58, 24], scale: 1.5 }),
         text('end_score$Label', '+36', { ...score, at: [0, -58] }),

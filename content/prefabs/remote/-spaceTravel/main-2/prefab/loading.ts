@@ -1,4 +1,4 @@
 import { spaceFigure } from '../../../../kit/space';
 
-/** The animation that covers the page during a page change. */
+/** The transition between the race and the map of the planets. */
 export default spaceFigure('loading', 'zhuanchang', '');

@@ -51,7 +51,7 @@ const box = (place: number, at: Spot): NodeDraft =>
     ],
   );
 
-/** Planets in the background that move past the ships. */
+/** Planets in the background. */
 const far: readonly (readonly [name: '5' | '9' | '12', at: Spot, scale: number])[] = [
   ['5', [-316, 84], 0.6],
   ['9', [330, 66], 0.5],
@@ -96,7 +96,7 @@ const tip = node(
     ),
     node(
       'travel',
-      // Position above the buttons, because at the top this node would cover a planet.
+      // Places this node above the buttons. At the top it would cover a planet.
       { at: [0, -868], active: false },
       [],
       [

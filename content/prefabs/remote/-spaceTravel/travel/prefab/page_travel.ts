@@ -10,17 +10,14 @@ import type { Spot } from '../../../../kit/place';
 import { spaceArt as art, planetArt } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 
-/**
- * Size of the visible part of the map. It is higher than any phone, so that the path continues below the buttons and
- * behind the title.
- */
+/** Size of the visible part of the map. It is high, so that the path continues behind the title and the buttons. */
 const VIEW_SIZE = [750, 1700] as const;
 const PLANET_COUNT = 16;
 const [STEP, FOOT] = [216, 640] as const;
 const HEIGHT = FOOT + (PLANET_COUNT - 1) * STEP + 720;
 /** Colours of the light around the planets. */
 const LIGHT_COLORS = [0x8c5573, 0x4f778c, 0x8c7b43] as const;
-/** Repeated every four planets, so that the path winds. */
+/** x positions of the planets. They repeat every four planets, so that the path winds. */
 const PLANET_X = [-196, 30, 204, -20] as const;
 
 const planetAt = (i: number): Spot => [PLANET_X[i % 4] ?? 0, FOOT + i * STEP - HEIGHT / 2];

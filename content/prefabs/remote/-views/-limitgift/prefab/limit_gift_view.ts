@@ -34,7 +34,7 @@ export const cell = (shown: Frame | undefined, amount: string): NodeDraft => {
   return node('reward_item', made.data, [...made.parts, lookUp(children)], children);
 };
 
-/** `shown` is true in example data. In the game, code sets the picture of the week. */
+/** If `shown` is true, the window contains an example picture. In the game, code sets the picture. */
 export const view = (name: string, shown: boolean, goods: readonly NodeDraft[] = []): NodeDraft =>
   dialog(
     name,

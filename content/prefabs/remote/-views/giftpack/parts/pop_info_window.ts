@@ -1,4 +1,4 @@
-// The bubble above a closed box that lists its possible contents.
+// The bubble above a random reward. It shows the smallest and the largest possible amount.
 
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';

@@ -17,7 +17,9 @@ const time = [
 ];
 const glow = (name: string) => picture(name, 'glow', { at: [0, 44], size: [340, 280] });
 
-/** The window about the sand clock. It explains it the first time, and later shows the remaining time. */
+/**
+ * The window about sand clocks. It explains the player's first sand clock, and shows the remaining time of later ones.
+ */
 export default dialog(
   'click_sand_clock_view',
   { title: '沙漏', height: HEIGHT, button: { name: 'ok_btn', label: '好的' }, options: { destroyWhenClose: true } },

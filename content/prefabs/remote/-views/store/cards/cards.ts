@@ -1,5 +1,4 @@
-// The four cards that can be bought. The store shows them side by side, a window shows one of them. The prefabs look as
-// for a player who owns none.
+// The four special cards of the store, as they look before the purchase.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, priceButton } from '../../../../kit/buttons';

@@ -1,4 +1,4 @@
-// A shelf of things for the player's profile. Code positions its cells.
+// A shelf of the store with avatar frames or business cards for the player's profile. Code adds its cells.
 import { asset, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { lookUp } from '../../../../kit/cells';

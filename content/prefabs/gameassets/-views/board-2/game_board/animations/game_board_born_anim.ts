@@ -17,7 +17,7 @@ const tracks = [
   ...dust.tracks,
 ];
 
-/** The animation of an item that lands on its board cell. */
+/** A short flash on the board, such as when an item lands in its cell. */
 export default node(
   'game_board_born_anim',
   {},

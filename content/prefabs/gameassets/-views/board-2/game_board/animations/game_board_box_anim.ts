@@ -12,7 +12,7 @@ const twinkle = (path: string, at: number) => [
   fade(path, [0, 255]),
 ];
 
-/** The animation on an item that drops others without energy. */
+/** The animation on a producer that drops items without energy. */
 export default node(
   'game_board_box_anim',
   {},

@@ -19,7 +19,7 @@ const light = (size: number) => [
   fade('glow', [0, 230, 'quadIn'], [0.6, 0]),
 ];
 
-/** The animation of an unexpected reward. The larger variant has more confetti. */
+/** The animation of an extra item that appears on the board. The larger variant has more confetti. */
 export default node(
   'game_board_extra_botn_anim',
   {},

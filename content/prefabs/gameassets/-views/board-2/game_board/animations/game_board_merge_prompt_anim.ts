@@ -17,5 +17,5 @@ const children = [
   ),
 ];
 
-/** Shows that the dragged item would merge here. */
+/** The light where a dragged item would be merged or stored. */
 export default node('game_board_merge_prompt_anim', {}, [lookUp(children)], children);

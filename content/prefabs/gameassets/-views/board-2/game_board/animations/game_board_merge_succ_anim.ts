@@ -11,7 +11,7 @@ const tracks = [
   ...sparks.tracks,
 ];
 
-/** The animation of a merge. */
+/** Light and sparks for a merge to a high level. */
 export default node(
   'game_board_merge_succ_anim',
   {},

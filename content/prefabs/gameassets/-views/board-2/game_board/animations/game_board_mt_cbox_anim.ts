@@ -12,7 +12,7 @@ const twinkle = (path: string, at: number) => [
   fade(path, [0, 255]),
 ];
 
-/** The animation on a chest whose contents the player can choose. */
+/** The sparkle on an opened chest from which the player can still choose an item. */
 export default node(
   'game_board_mt_cbox_anim',
   {},

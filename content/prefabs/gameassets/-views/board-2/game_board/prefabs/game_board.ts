@@ -20,7 +20,7 @@ const layer = (name: string, parts: readonly ComponentDraft[] = [], children: re
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
 
-/** Darkens the board except for the cells on which the dragged prop can be used. */
+/** Darkens the board except for the cells where the dragged prop can be used or merged. */
 const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },
@@ -61,8 +61,7 @@ const children = [
   layer('bg', [boardSprite('tray', { size: SIZE })]),
   layer('status'),
   layer('animation_bg'),
-  // These layers change with every move, so they are drawn in another group than the tiles. Moving items have a third
-  // group.
+  // The layers of the items change often, so they have their own draw group. Moving items have another one.
   layer(
     'things',
     [part(DrawGroup)],

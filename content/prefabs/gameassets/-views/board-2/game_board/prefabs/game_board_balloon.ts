@@ -16,5 +16,5 @@ const children = [
   markLife(),
 ];
 
-/** A balloon that is tied to an item. */
+/** A balloon on an item. */
 export default node('game_board_balloon', { size: CELL_SIZE }, [lookUp(children)], children);

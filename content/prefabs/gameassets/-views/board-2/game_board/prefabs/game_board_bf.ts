@@ -14,7 +14,7 @@ const children = [
   markLife(),
 ];
 
-/** A butterfly that sits on an item. */
+/** A butterfly on an item. */
 export default node(
   'game_board_bf',
   { size: CELL_SIZE },

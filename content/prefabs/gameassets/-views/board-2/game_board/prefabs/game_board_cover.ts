@@ -6,5 +6,5 @@ const children = [
   boardPicture('vine', 'sealed', { size: CELL_SIZE, active: false }),
 ];
 
-/** Covers an item, such as a parcel. */
+/** The cover of an item that cannot move yet, such as a box. */
 export default node('game_board_cover', { size: CELL_SIZE }, [lookUp(children)], children);

@@ -25,5 +25,5 @@ const children = [
   picture('ring', 'ring', { active: false }, { tint: color.gold3 }),
 ];
 
-/** An item on its cell, while it is dragged, and while it moves. */
+/** The view of an item: in its cell, while it is dragged, and while it moves. */
 export default node('game_board_item', { size: CELL_SIZE }, [lookUp(children)], children);

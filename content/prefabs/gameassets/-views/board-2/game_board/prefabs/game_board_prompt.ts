@@ -5,10 +5,7 @@ import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
-/**
- * A progress bar at the lower edge of the cell, for a remaining time. It is drawn larger and scaled down, because its
- * ends are round.
- */
+/** A progress bar for a remaining time, at the lower edge of the cell. */
 const clockBar = (name: string): NodeDraft =>
   node(
     name,
@@ -32,5 +29,5 @@ const children = [
   picture('task_done', 'check', { at: [30, -27], active: false }),
 ];
 
-/** The marks above an item. */
+/** Small symbols on an item, such as the level of a producer. */
 export default node('game_board_prompt', { size: CELL_SIZE }, [lookUp(children)], children);

@@ -6,5 +6,5 @@ const children = [
   boardPicture('task_status', 'task_bg', { size: CELL_SIZE, active: false }),
 ];
 
-/** The layer between the tile and the item. */
+/** The coloured area behind a producer, or behind an item that an order needs. */
 export default node('game_board_status', { size: CELL_SIZE }, [lookUp(children)], children);

@@ -19,10 +19,7 @@ const strip = (
     part(Widget, { ...edge, mode: AlignMode.Always }),
   ]);
 
-/**
- * The kitchen above the board, which replaces the kiosk: a hood behind the status bar, a rail with pans, and the
- * worktop below the orders.
- */
+/** The kitchen above the board: a hood, a rail with pans, and a worktop. */
 const wall = node(
   'shop',
   { anchor: [0.5, 0], size: [MAX_WIDTH, 340], at: [0, 326] },

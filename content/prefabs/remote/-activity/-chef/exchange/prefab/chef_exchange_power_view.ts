@@ -44,7 +44,7 @@ const children = [
 ];
 
 /**
- * The bar that shows how much energy the player has spent on the main board. When it is full, the player gets energy
- * for the kitchen.
+ * The cell of the chef event in the order bar. Its progress bar shows the energy spent on the main board, which brings
+ * energy for the kitchen.
  */
 export default node('chef_exchange_power_view', { size: SIZE }, [lookUp(children)], children);

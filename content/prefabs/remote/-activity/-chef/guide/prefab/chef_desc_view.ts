@@ -17,7 +17,7 @@ const items = artOf('remote/-merge/chef/icon_merge_items');
 const plus = (name: string, sign: string, x: number): NodeDraft =>
   text(name, sign, { ...type.number, size: 56, color: color.wood7, at: at(x, 444) });
 
-/** An ingredient of a recipe. A tap shows how the player can make it. */
+/** An ingredient of a recipe. A tap shows its item line. */
 const material = (button: string, name: string, x: number): NodeDraft => {
   const made = card(button, { at: at(x, 444), size: [132, 140] }, [
     node(name, { at: [0, 4], size: [104, 104] }, [part(Sprite, { spriteFrame: items.frame('cold/item_cold_1f345') })]),

@@ -18,7 +18,7 @@ const told = (name: string, words: string, x: number): NodeDraft =>
     ],
   );
 
-/** A character on a block of ice. */
+/** A character on the podium. */
 const traveller = (name: string, figure: string, at: readonly [number, number]): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at, scale: 0.5 });
 

@@ -19,7 +19,7 @@ const isDot = ({ data }: NodeDraft) => data.name === 'reddot';
 const children: readonly NodeDraft[] = [
   ...cell.children.filter((each) => !isDot(each)),
   text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
-  // Only a picture: the whole card is the button.
+  // Only a picture, because the whole cell is a button.
   picture('start_btn_icon', 'btn-green-s', { at: [30, 4], size: [78, 46], active: false }, {}, [
     text('go', '出发', { ...type.name, size: 20, on: 'green', at: [0, 3] }),
   ]),
@@ -33,7 +33,7 @@ const children: readonly NodeDraft[] = [
 ];
 const flake = asset('spriteFrame', atlasFrame('gameassets/-views/task-3/textures/task_texture', 'icon_snowflake'));
 
-/** The cell of the dice journey in the order bar. It shows the number of dice and the state of the match. */
+/** The cell of the dice trip in the order bar. It shows the number of dice and the state of the match. */
 export default node(
   'christmas_entrance',
   cell.data,

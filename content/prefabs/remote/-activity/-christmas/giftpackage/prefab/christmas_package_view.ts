@@ -2,7 +2,7 @@ import { eventPacks } from '../../../../../kit/eventPacks';
 
 const cell = { discount: '6.6折', left: '2/2', time: '', goods: [] };
 
-/** Packs with dice. The values are placeholders: code sets those of the table. */
+/** Packs with dice. Code replaces the example values. */
 export default eventPacks(
   'christmas_package_view',
   '骰子礼包',

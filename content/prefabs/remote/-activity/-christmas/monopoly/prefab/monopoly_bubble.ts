@@ -20,5 +20,5 @@ const children = [
   chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label', active: false }),
 ];
 
-/** A reward in a glass ball, above its field of the board game. */
+/** A reward in a glass ball, above a field of the board. */
 export default node('monopoly_bubble', { size: [100, 100] }, [lookUp(children)], children);

@@ -10,7 +10,6 @@ const figure = part(Skeleton, {
 const children = [
   node('scale', {}, [], [node('spine', { scale: 0.72 }, [figure])]),
   node('guide', { at: [0, 48], size: [104, 112] }),
-  // The countdown is below the elk, because above it would cover the picture of the next field.
   chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label' }),
 ];
 

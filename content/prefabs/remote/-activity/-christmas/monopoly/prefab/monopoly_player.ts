@@ -20,5 +20,5 @@ const children = [
   ),
 ];
 
-/** The mark of a player on the board. Its origin is its tip. */
+/** The figure of a player on the board: a pin with the avatar. */
 export default node('monopoly_player', { size: [92, 112], anchor: [0.5, 0] }, [lookUp(children)], children);

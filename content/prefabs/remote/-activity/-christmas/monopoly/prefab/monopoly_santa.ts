@@ -11,5 +11,5 @@ const children = [
   node('guide', { at: [0, 56], size: [120, 130] }),
 ];
 
-/** The bear on the board, who gives golden cups to players. */
+/** The bear on the board. It gives golden cups. */
 export default node('monopoly_santa', { size: [120, 130] }, [lookUp(children)], children);

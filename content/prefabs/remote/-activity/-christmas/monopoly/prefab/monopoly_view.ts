@@ -27,9 +27,9 @@ const figure = (name: string, file: string, place: NodeProps = {}, skin?: string
 // ---- the board, which code builds from the map
 
 const PODIUM_POSITION = [0, -84] as const;
-/** Distance from the middle of a block's picture to the feet of the character on it. */
+/** Vertical offset from a position in `BLOCK_POSITIONS` to the point where a player's figure stands. */
 const FEET_Y = -62;
-/** Tops of the ice blocks. */
+/** x position and height of each ice block of the podium. */
 const BLOCK_POSITIONS = [
   [-52, 128],
   [-156, 96],
@@ -109,7 +109,7 @@ const panel = card('rank_panel', { at: [0, -196], size: PANEL_SIZE }, [
   ),
 ]);
 
-/** Rewards for the four places. */
+/** Size of the bubble with the rewards for the four places. */
 const GIFTS_SIZE = [360, 348] as const;
 const gifts = node(
   'award_box',
@@ -153,7 +153,7 @@ const cup = node(
 
 // ---- below the board: the dice
 
-/** The button of a die, with the number of dice left. Code enlarges the kind that was used last. */
+/** The button of a die, with the number of dice left. Code enlarges the selected die. */
 function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): NodeDraft {
   const die = node(
     `dice_${name}`,
@@ -167,7 +167,7 @@ function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: 
   return node(`${name}_place`, { at: [x, 0] }, [], [die]);
 }
 
-/** The button that leads to more dice. */
+/** The button that opens the packs with dice. */
 const moreDice = (name: 'normal' | 'lucky', x: number): NodeDraft =>
   roundButton(`${name}_dice_click`, 'sign-plus', { color: 'green', side: 52, at: [x, -46] });
 
@@ -195,7 +195,7 @@ const page = eventPage('monopoly_view', {
     ),
   },
   cloth: false,
-  // Destroyed as soon as it closes, because each match has another board.
+  // The page is destroyed as soon as it closes.
   options: { destroyDelay: 0 },
   behind: [board],
   head: [panel, node('hide_reward_btn', { size: [1600, 3600], active: false }, [press()]), gifts, cup],

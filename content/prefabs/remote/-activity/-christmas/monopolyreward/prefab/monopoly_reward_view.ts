@@ -14,7 +14,7 @@ const box = (name: string): NodeDraft =>
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`) }),
   ]);
 
-/** The reward from a glass ball. */
+/** The window that shows the reward from a glass ball. */
 export default screen(
   'monopoly_reward_view',
   { options: { hideWhenClickMask: false, destroyWhenClose: true }, assets: { atlas: [art.atlas] } },

@@ -22,7 +22,7 @@ const HEIGHT = 764;
 const at = within(630, HEIGHT);
 const foot = at(315, HEIGHT - 92);
 
-/** Paper ribbons that fall around the winner. */
+/** An animation of paper ribbons behind the window. */
 const ribbons = node('ribbons', { at: [0, 0] }, [
   part(Skeleton, {
     data: asset('spine', 'gameassets/-views/uplevel/spine/ribbon'),
@@ -31,7 +31,7 @@ const ribbons = node('ribbons', { at: [0, 0] }, [
   }),
 ]);
 
-/** The end of a match: the player's place and its reward, then a button for the next match. */
+/** The window at the end of a match: the player's place, and the reward for it. */
 export default dialog(
   'christmas_reward_view',
   {

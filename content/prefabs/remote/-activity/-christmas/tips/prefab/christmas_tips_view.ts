@@ -8,7 +8,7 @@ import { screen } from '../../../../../kit/view';
 
 const art = artOf('remote/-activity/-christmas/monopoly/textures/trip');
 
-/** A short message above the board. It does not block touches. */
+/** A message about new dice, above the board. It does not block touches. */
 export default screen('christmas_tips_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
   node(
     'tips',

@@ -14,9 +14,7 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-dream/main';
 const art = artOf(`${FOLDER}/textures/dream`);
 
-/**
- * Number of rewards on the path, as many as rows in the table "dreams". The path leads from a meadow up to a castle.
- */
+/** Number of rewards on the path. The table "dreams" has one row for each reward. */
 export const REWARD_COUNT = 15;
 const [FIRST, STEP, END] = [330, 176, 520];
 const PATH_X = [0, 190, 236, 90, -130, -236, -160, 60] as const;
@@ -27,7 +25,7 @@ const places = Array.from(
 const HEIGHT = FIRST + (REWARD_COUNT - 1) * STEP + END;
 const START_POSITION = [-190, 190] as const;
 
-/** Small clouds between the rewards. */
+/** Dots that mark the path between the rewards. */
 const dots = [START_POSITION, ...places].flatMap(([x, y], i, all) => {
   const next = all[i + 1];
   if (!next) return [];

@@ -9,7 +9,7 @@ const art = artOf('remote/-activity/-dream/main/textures/dream');
 const gift = (name: string) =>
   node(name, {}, [], [node('picture', { at: [0, 20], anchor: [0.5, 0], size: [84, 84] }, [part(Sprite)])]);
 
-/** The parts of a reward on the path. Each kind has its own layer, so that equal pictures are drawn together. */
+/** The parts of a reward on the path. Each part has its own layer, so that equal pictures are drawn together. */
 export default {
   base: art.picture('dream_node_base', 'pedestal', { size: [184, 86] }),
   light: node('dream_node_light', {}, [], [art.picture('shine', 'light', { at: [0, 62] })]),

@@ -10,7 +10,7 @@ import { text, type } from '../../../../../kit/text';
 
 const BADGE_SIZE = [250, 168] as const;
 
-/** Badges that are further away are drawn behind nearer ones. */
+/** The badge of a title: its name, its reward, and the number of fans that it needs. */
 const badge = (level: number): NodeDraft =>
   node(
     `badge_${level}`,

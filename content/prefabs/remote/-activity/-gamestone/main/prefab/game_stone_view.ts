@@ -27,9 +27,7 @@ const MAX_MAP_SIZE = 7 * 80 + 30;
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/**
- * Positions of the gems in the crown: x, y and size. The first gem is in the middle. Their origin is the lower edge.
- */
+/** Middle and size of each gem in the crown: x, y downwards, and side length. */
 const places = [
   [0, 4, 96],
   [-88, 12, 80],

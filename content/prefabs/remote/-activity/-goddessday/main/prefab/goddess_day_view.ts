@@ -15,7 +15,7 @@ import { type TextOptions, text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-goddessday';
 const art = artOf(`${FOLDER}/main/textures/wheel`);
-/** Pictures of the treasures, which are also shown on the fields. */
+/** Atlas with the pictures of the treasures. */
 const signs = artOf(`${FOLDER}/common-2/texture`);
 const at = within(750, 960);
 
@@ -28,7 +28,7 @@ const figure = (name: string, file: string, place: NodeProps = {}, plays?: strin
 
 const WHEEL_POSITION = at(375, 514);
 
-/** The wheel's picture is a quarter, drawn at 75 % of its size. It is mirrored three times. */
+/** The picture shows a quarter of the wheel, at 75 % of its size. Mirrored copies complete the wheel. */
 const disc = [
   [1, 1],
   [-1, 1],
@@ -59,7 +59,7 @@ function placeOn(ring: Ring, index: number): Spot {
 }
 
 const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, live: true, ...options });
-/** A clock over the reward of a field that can't be won for a while. */
+/** A countdown over a reward that can't be won for a while. */
 const rest = (at: Spot, side: number): NodeDraft =>
   node(
     'rest',
@@ -99,7 +99,7 @@ function ring(each: Ring, index: number): NodeDraft {
   );
 }
 
-/** A field of the inner ring: a reward in a clam, which closes after the reward was won. */
+/** A field of the inner ring: a reward in a clam. The clam is closed while the reward can't be won. */
 const clam = (place: Spot): NodeDraft =>
   node(
     'field',
@@ -175,7 +175,7 @@ function treasures(name: 'conch' | 'coral', x: number): NodeDraft {
   );
 }
 
-/** The light behind a treasure while it moves. */
+/** A treasure that moves from the wheel to its bar, with a light behind it. */
 const flight = node(
   'flight',
   { active: false },
@@ -202,7 +202,7 @@ const corner = (name: string, sign: Frame, words: string, place: Spot, more: rea
     ],
   );
 
-/** The number of shells left, and a button to get more. */
+/** Size of the box with the number of shells. */
 const PURSE_SIZE = [222, 76] as const;
 const stock = node(
   'stock',

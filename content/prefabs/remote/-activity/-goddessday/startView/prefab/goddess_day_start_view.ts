@@ -10,10 +10,7 @@ const FOLDER = 'remote/-activity/-goddessday';
 const signs = artOf(`${FOLDER}/common-2/texture`);
 const art = artOf(`${FOLDER}/main/textures/wheel`);
 
-/**
- * The window before the event starts, at its start and after its end. At the end, it exchanges the remaining shells for
- * energy.
- */
+/** The window that introduces the shell event. After the event, it shows the energy for the remaining shells. */
 export default eventWindow('goddess_day_start_view', {
   title: '贝壳转盘',
   stage: [

@@ -20,7 +20,7 @@ const art = artOf(`${FOLDER}/textures/golden_pig_activity`);
 const figure = (name: string, file: string, place: NodeProps = {}, more: readonly ComponentDraft[] = []): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) }), ...more]);
 
-/** The nine cells from which a reward is drawn. Code enlarges them on high screens. */
+/** Size of the nine cells, and the gap between them. */
 const [CELL, GAP] = [[212, 196], 12] as const;
 const BOARD_SIZE = [700, 656] as const;
 const cells = grid(3, 3, CELL, GAP).map((at, i) =>
@@ -92,7 +92,7 @@ const dim = node('pig_mask', { size: [1600, 2400], active: false }, [
   part(BlockInput),
 ]);
 
-/** The pig, its stage and the reward. Code positions them above the board, because its height depends on the screen. */
+/** The pig, its stage and its reward. Code positions them above the cells, whose height depends on the screen. */
 const stage = node(
   'stage',
   {},

@@ -7,10 +7,7 @@ import { eventCell } from '../../../../../kit/event';
 const FOLDER = 'remote/-activity/-goldenpig/entrance';
 const art = artOf(`${FOLDER}/textures/gold_pig_entrance`);
 
-/**
- * The cell of the golden pig in the order bar. The bar shows the progress to the next draw, the number is the pig's
- * current multiplier.
- */
+/** The cell of the golden pig in the order bar, with the pig's current multiplier. */
 export default eventCell('golden_pig_entrance', {
   shows: node(
     'pig',

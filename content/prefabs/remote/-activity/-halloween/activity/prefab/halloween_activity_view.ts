@@ -35,7 +35,7 @@ const prize = (name: 'last' | 'join', words: string): NodeDraft =>
     ],
   );
 
-/** The rewards for the places of the match. The first one is the largest. */
+/** The boxes with the rewards for the four places of the match. */
 const boxes = node(
   'reward',
   { at: at(72, 356) },
@@ -119,7 +119,7 @@ const found = node(
   ],
 );
 
-/** How much of the pot is left, and the reward that every player gets at the end. */
+/** The number of hits until the pot breaks, and the reward that every player gets. */
 const gauge = node(
   'gauge',
   { at: at(375, 604), size: [660, 136] },
@@ -179,7 +179,6 @@ export default eventPage('halloween_activity_view', {
     found,
   ],
   foot: [
-    // Sweets on the floor, from the previous pot.
     art.picture('sweets_left', 'sweets', { at: [-300, 200], scale: 1.1, angle: 12 }),
     art.picture('sweets_middle', 'sweets', { at: [-6, 212], scale: 0.86, angle: -16 }),
     art.picture('sweets_right', 'sweets', { at: [302, 194], scale: 1.16, angle: -8 }),

@@ -13,7 +13,7 @@ const POT_SCALE = 0.66;
 const side = Math.ceil(space.touch / POT_SCALE);
 const TOUCH_SIZE = [side, side] as const;
 
-/** The cell of the pot event in the order bar. The state of the match is drawn above the pot. */
+/** The cell of the pot event in the order bar. The state of the match is drawn in front of the pot. */
 export default eventCell('halloween_entrance', {
   shows: node(
     'match',

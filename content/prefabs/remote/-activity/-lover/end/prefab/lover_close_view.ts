@@ -4,7 +4,7 @@ import { icon, inline, picture } from '../../../../../kit/picture';
 import { riverside } from '../../../../../kit/riverside';
 import { text, type } from '../../../../../kit/text';
 
-/** The window after the end of the event. It exchanges the remaining hearts for stars. */
+/** The window after the end of the riverside event. It exchanges the remaining hearts for stars. */
 export default eventWindow('lover_close_view', {
   title: '约会结束啦',
   stage: riverside(),

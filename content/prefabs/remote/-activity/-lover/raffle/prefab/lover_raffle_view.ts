@@ -19,7 +19,7 @@ const [WIDTH, HEIGHT] = [702, 970];
 const at = within(WIDTH, HEIGHT);
 const number = { ...type.number, size: 46, color: color.coral7 } as const;
 
-/** A message in the middle of the window: a heading and a text. */
+/** A message in the window: a heading and a text, with the nodes `shown` between them. */
 const told = (name: string, head: string, words: string, shown: readonly NodeDraft[] = [], active = false): NodeDraft =>
   node(
     name,
@@ -49,8 +49,7 @@ const won = (name: string, head: string, words: string, shown: readonly NodeDraf
 };
 
 /**
- * Large rewards are sent by the support team. If the game has its QR code, the code replaces the picture of the
- * present.
+ * A QR code for the support team, which sends the large rewards. Without a code, the picture of a present is visible.
  */
 const contact = (name: string): readonly NodeDraft[] => {
   const code = [

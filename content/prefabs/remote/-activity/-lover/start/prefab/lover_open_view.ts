@@ -1,7 +1,7 @@
 import { eventWindow } from '../../../../../kit/event';
 import { hearts, riverside } from '../../../../../kit/riverside';
 
-/** The window before the event and at its start. It leads to the event's room. */
+/** The window that introduces the riverside event. */
 export default eventWindow('lover_open_view', {
   title: '河边约会',
   stage: riverside(

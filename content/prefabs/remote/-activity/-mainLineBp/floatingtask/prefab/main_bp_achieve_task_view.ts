@@ -3,10 +3,10 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { viewParts } from '../../../../../kit/view';
 
-// In front of the awning, where no buttons are.
+// Parent node of the notices.
 const children = [node('anim_node', { at: [0, 0] })];
 
-/** A strip with the progress of daily tasks. Only its cards react to touches, so the player can continue. */
+/** The strip in which notices show the progress of daily tasks. Only the notices react to touches. */
 export default node(
   'main_bp_achieve_task_view',
   { size: [750, 120] },

@@ -10,8 +10,7 @@ const FOLDER = 'remote/-activity/-midautumn/activity';
 const art = artOf(`${FOLDER}/textures/texture`);
 
 /**
- * The window before the mini board event starts, at its start and after its end. At the end, it gives the rewards left
- * on the board.
+ * The window that introduces the mini board event. After the event, it grants the rewards that are left on the board.
  */
 export default eventWindow('mid_autumn_activity_open_view', {
   title: '迷你棋盘',

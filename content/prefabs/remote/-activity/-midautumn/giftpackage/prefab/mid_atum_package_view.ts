@@ -2,7 +2,7 @@ import { eventPacks } from '../../../../../kit/eventPacks';
 
 const cell = { discount: '6.6折', left: '2/2', time: '', goods: [] };
 
-/** Packs of the full moon event. The values are placeholders: code sets those of the table. */
+/** Packs of the event `autumnpacks`. Code replaces the example values. */
 export default eventPacks('mid_atum_package_view', '赏月礼包', [
   ['stage_plum', { ...cell, pack: 'pack_180353', title: '180353', price: '¥30', old: '¥46', left: '1/1' }],
   ['stage_blue', { ...cell, pack: 'pack_180352', title: '180352', price: '¥12', old: '¥18' }],

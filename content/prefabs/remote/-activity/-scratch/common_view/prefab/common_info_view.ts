@@ -12,7 +12,7 @@ const art = artOf('remote/-activity/-scratch/main/textures/card');
 const HEIGHT = 470;
 const at = within(630, HEIGHT);
 
-/** Asks before the player gives up a scratch card. The button to keep it is larger. */
+/** The prompt of the scratch card event. It has one button, or two buttons of which the larger one cancels. */
 export default dialog(
   'common_info_view',
   {

@@ -18,5 +18,5 @@ const children = [
   art.picture('cover', 'item_top_1', { size: SIZE }),
 ];
 
-/** A cell of the scratch card: its cover, and the picture below. */
+/** A cell of the scratch card: the reward, and the cover in front of it. */
 export default node('scratch_item', { size: SIZE }, [part(Sprite), press(), lookUp(children)], children);

@@ -26,7 +26,7 @@ const CARD_POSITION = at(375, 610);
 const LAMP_INSET = 14;
 const LAMP_COUNT = 40;
 
-/** Positions of the lamps along the frame, with equal distances. */
+/** Returns the positions of the lamps, at equal distances along the frame. */
 function lamps(): readonly (readonly [number, number])[] {
   const [wide, high] = [FRAME_SIZE[0] - LAMP_INSET * 2, FRAME_SIZE[1] - LAMP_INSET * 2 - 14];
   const radius = 60 - LAMP_INSET;
@@ -122,7 +122,7 @@ const stock = node(
   ],
 );
 
-/** The button that scratches all remaining cells at a lower price. */
+/** The button that scratches all remaining cells at once. */
 function takeAll(): NodeDraft {
   const made = button('all_reward', '全部刮开', { size: 'L', width: 308, at: [-14, 98] });
   return node(made.data.name, made.data, made.parts, [
@@ -162,7 +162,6 @@ export default eventPage('scratch_view', {
     roundButton('package', 'gift', { color: 'gold', side: 80, at: [315, -156] }),
   ],
   body: [
-    // The mirror ball. It is low enough not to touch the clock on short screens.
     figure('ball', 'ball', { at: at(375, 107), scale: 0.66 }),
     figure('cat', 'cat', { at: at(196, 214), scale: 0.7 }),
     figure('pig', 'pig', { at: at(554, 214), scale: 0.7 }),

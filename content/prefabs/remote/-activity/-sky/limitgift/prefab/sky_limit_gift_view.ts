@@ -20,14 +20,14 @@ const METEORS = [
   [78, 26, 1.25],
 ] as const;
 
-/** A pack with the last meteor pieces for a wish, offered near the end of the balloon race. */
+/** A pack with meteor pieces, offered near the end of the balloon race. */
 export default dialog(
   'sky_limit_gift_view',
   { title: '流星礼包', height: HEIGHT, options: { destroyWhenClose: true } },
   [
     hollow('stage', { at: at(315, 222), size: [534, 250] }, [
       art.picture('night', 'night', { size: [518, 234] }),
-      // The star for which the player collects the pieces.
+      // The star at the end of the progress bar.
       picture('light', 'glow', { at: [176, -56], size: [130, 130] }, { tint: color.gold3, additive: true }),
       art.picture('star', 'star', { at: [176, -56], scale: 0.8 }),
       ...METEORS.map(([x, y, scale], i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, y], scale })),

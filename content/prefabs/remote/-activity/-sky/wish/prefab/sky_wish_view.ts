@@ -35,7 +35,7 @@ const star = (i: number): NodeDraft =>
     ],
   );
 
-/** A character who looks at the sky. */
+/** A character below the stars. */
 const dreamer = (name: string, figure: string, x: number): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at: [x, -62] });
 

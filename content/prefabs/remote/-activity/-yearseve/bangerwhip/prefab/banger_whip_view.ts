@@ -21,7 +21,7 @@ const slots = whipPlaces.map(([x, y], i) =>
   replacedPicture(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }),
 );
 
-/** The string of firecrackers. Its origin is at the top, where it hangs and swings. */
+/** The string of firecrackers. Its origin is at the top, so that it can swing. */
 const container = node(
   'container',
   { ...WHIP_PLACE, at: [WHIP_PLACE.at[0], WHIP_PLACE.at[1] + 288 * WHIP_PLACE.scale] },
@@ -95,7 +95,7 @@ const LANTERNS = [
   [196, 60, 0.7],
   [554, 60, 0.7],
 ] as const;
-/** A cord that reaches the upper edge of any screen. */
+/** A cord from a lantern to above the upper edge of the screen. */
 const cord = (name: string) =>
   node(name, { at: [0, 86], size: [5, 900], anchor: [0.5, 0] }, [
     sprite('white', { size: [5, 900] }, { tint: 0xffd257 }),

@@ -23,7 +23,7 @@ const at = within(750, 960);
 const figure = (name: string, data: string, place: NodeProps, plays?: string): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', data), ...(plays && { defaultAnimation: plays }) })]);
 
-// ---- the item line: five levels are visible, the sixth moves in
+// ---- the milestones for finished dumplings: five are visible, the sixth moves in
 
 const LEVEL_SIZE = [106, 118] as const;
 const LEVEL_DISTANCE = 114;

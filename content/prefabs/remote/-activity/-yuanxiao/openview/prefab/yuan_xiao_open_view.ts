@@ -9,10 +9,7 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-yuanxiao/board';
 const art = artOf(`${FOLDER}/textures/texture`);
 
-/**
- * The window before the dumpling kitchen opens, at its start and after its end. At the end, it gives rewards for the
- * remaining dumplings.
- */
+/** The window that introduces the dumpling kitchen. After the event, it shows the energy for finished dumplings. */
 export default eventWindow('yuan_xiao_open_view', {
   title: '汤圆铺子',
   stage: [

@@ -12,7 +12,7 @@ import { screen } from '../../../../../kit/view';
 
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
 
-/** Tabs for the season's album and the main albums. */
+/** Tabs for the season's album and the main album. */
 const albums = (): NodeDraft => {
   const made = tabs('selectRoot', ['这一季', '成长画册'], { width: 220, at: [-120, -206] });
   const members = made.children.map(

@@ -4,7 +4,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { screen } from '../../../../../kit/view';
 
-/** The curtain that closes before the page of card wishes is opened. */
+/** The curtain that covers the screen when the player enters or leaves the page of card wishes. */
 export default screen(
   'card_animation_view',
   { options: { viewLayer: ViewLayer.Top, showMask: false, hideWhenClickMask: false } },

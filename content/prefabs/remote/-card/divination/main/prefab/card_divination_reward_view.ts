@@ -8,7 +8,10 @@ import { confetti } from '../../../../../kit/clips';
 import { screen } from '../../../../../kit/view';
 
 const FOLDER = 'remote/-card/divination/main';
-/** Titles of the result: an ordinary card, or the card that the player wished for. */
+/**
+ * Returns the title for the result: `receive01` for an ordinary card, `receive02` for the card that the player wished
+ * for.
+ */
 const title = (name: 'receive01' | 'receive02') => asset('spriteFrame', atlasFrame(`${FOLDER}/card_common`, name));
 
 export const wishResult = (granted = false, card: readonly NodeDraft[] = []): readonly NodeDraft[] => [

@@ -26,8 +26,8 @@ const FULL_SCREEN_SIZE = [1600, 2400] as const;
 const SLOT_X = [-214, 0, 214] as const;
 const SLOT_SCALE = 0.67;
 /**
- * `parent` is the height of the table's parent node above the lower edge of the screen. Code moves the table from `low`
- * to `high`, which are positions in this node.
+ * Positions of the table: `low` normally, and `high` while the player selects spare cards. `parent` is the height of
+ * the table's parent node above the lower edge of the screen.
  */
 export const TABLE = { parent: 1240, low: -906, high: -198 } as const;
 
@@ -36,7 +36,7 @@ export interface WishLook {
   readonly target?: 0 | 1 | 2;
   readonly materials?: readonly CardLook[];
   readonly luck?: number;
-  /** True while the player selects spare cards. The table is then higher, and everything above it is hidden. */
+  /** True while the player selects spare cards. The table is then higher. */
   readonly raised?: boolean;
 }
 
@@ -87,7 +87,7 @@ const luckMeter = (luck: number, shown: NodeProps): NodeDraft =>
     ],
   );
 
-/** A curtain at the side of the screen, which reaches down behind the table. */
+/** A curtain at the side of the screen. */
 const drape = (name: string, side: 1 | -1): NodeDraft =>
   node(name, { at: [-240 * side, 0], size: [270, 900], scale: [side, 1] }, [
     part(Sprite, { spriteFrame: tent.frame('drape') }),
@@ -212,7 +212,7 @@ export const wishParts = ({
         ],
       ),
     ]),
-    // Positions of the cards in the air, and the point where they meet in front of the ball.
+    // Two positions for each spare card on its way into the ball.
     node(
       'ways',
       { at: [0, 40] },

@@ -1,5 +1,5 @@
 // The list of spare cards that the player can give for a wish, four in a row. There is a template for each layer, from
-// back to front. The layers are drawn at a scale of 0.65, the last one at 0.8.
+// back to front.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
@@ -60,7 +60,7 @@ export const spareCard = (name: string, look: CardLook, count: number, at: reado
   );
 
 export const SLOT_SIZE = [164, 224] as const;
-/** A slot on the table. */
+/** A slot for a spare card on the table. */
 export const slot = (name: string, look?: CardLook): NodeDraft => {
   const children = [
     node('null_tag', { size: SLOT_SIZE, active: !look }, [

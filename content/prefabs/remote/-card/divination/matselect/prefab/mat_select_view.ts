@@ -14,7 +14,7 @@ import { TABLE } from '../../main/prefab/card_divination_view';
 import layers, { MAT_CELL_SIZE } from './layers';
 
 const FOLDER = 'remote/-card/divination/matselect/prefab';
-/** Height of the raised table above the lower edge of the screen, and the distance from there to the list. */
+/** Height of the raised table above the lower edge of the screen. */
 const RAISED_Y = TABLE.parent + TABLE.high;
 const LIST_TOP = RAISED_Y - 166;
 
@@ -39,7 +39,7 @@ export interface MatLook {
   readonly chosen?: number;
 }
 
-/** Covers the raised table: its three slots, and the list of spare cards below. */
+/** The page on which the player selects spare cards: three slots on the table, and the list below. */
 export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): readonly NodeDraft[] => {
   const bottom = 164;
   const list = tallList(

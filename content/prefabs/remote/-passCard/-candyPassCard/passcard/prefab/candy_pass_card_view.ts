@@ -4,7 +4,7 @@ import { passScreen } from '../../../../../kit/passScreen';
 
 const folder = 'remote/-passCard/-candyPassCard/passcard/prefab';
 
-/** The pass of the candy town. Each candy is a point. */
+/** The pass of the candy town event. Candies that the player earns on the board are its points. */
 export default passScreen('candy_pass_card_view', {
   title: '糖果手册',
   host: 'remote/tasknpcspine-j/NPC5',

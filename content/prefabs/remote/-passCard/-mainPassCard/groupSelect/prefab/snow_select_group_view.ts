@@ -1,4 +1,4 @@
 import { groupChoice } from '../../../../../kit/choice';
 
-/** The page on which the player chooses a group for the season's ranking. */
+/** The page on which the player chooses a group for the ranking of a pass. */
 export default groupChoice('snow_select_group_view');

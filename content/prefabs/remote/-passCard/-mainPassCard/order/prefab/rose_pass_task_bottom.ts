@@ -17,7 +17,7 @@ const HEIGHT = 96;
 const ATLAS = 'gameassets/-views/task-3/textures/task_texture';
 const prefab = (name: string) => asset('prefab', `gameassets/-views/task-3/prefabs/${name}`);
 const taskFrame = (name: string) => asset('spriteFrame', atlasFrame(ATLAS, name));
-/** Keeps its distance from the card's edge when the card becomes wider for more items. */
+/** Returns a component that keeps the distance to the left or right edge when the order cell becomes wider. */
 const stays = (side: 'left' | 'right', far: number) => part(Widget, { [side]: far, mode: AlignMode.Always });
 
 const sparks = [
@@ -36,7 +36,7 @@ const points = node('reward_icon', { size: [44, 44] }, [
 const amount = text('rose_pass_task_text', '×3', { ...type.number, size: 24, color: color.white });
 const children = [
   node('prompt', { ...light, active: false }, [sprite('glow', light, { tint: 0xffd9e4 }), part(Opacity)]),
-  // The badge is shown in the place of a customer.
+  // This order shows a badge instead of a customer.
   node(
     'badge_place',
     { at: [42 - WIDTH / 2, 68], size: [80, 80] },
@@ -88,10 +88,7 @@ const children = [
   node('cat_place', { at: [0, 118] }),
 ];
 
-/**
- * The order that gives flower badges. Nodes that all orders have, such as `task_top`, have the same names as in
- * `task_bottom`.
- */
+/** The cell of an order that gives flower badges. */
 export default node(
   'rose_pass_task_bottom',
   { size: [WIDTH, HEIGHT] },

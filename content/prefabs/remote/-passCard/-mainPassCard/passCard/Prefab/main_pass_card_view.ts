@@ -14,5 +14,5 @@ export const gardenPass: PassScreen = {
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 };
 
-/** The pass of the main board. Its title is the name of the season. */
+/** The page with the pass of the main board. */
 export default passScreen('main_pass_card_view', gardenPass);

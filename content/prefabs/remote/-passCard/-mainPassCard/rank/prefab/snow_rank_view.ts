@@ -1,4 +1,4 @@
 import { leaderboard } from '../../../../../kit/leaderboard';
 
-/** The ranking of the player's group: by day, in total, and by level. */
+/** The ranking of a pass: by day, in total, and by level. */
 export default leaderboard('snow_rank_view');

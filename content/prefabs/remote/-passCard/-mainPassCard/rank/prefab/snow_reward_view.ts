@@ -8,7 +8,7 @@ const ranks = artOf('remote/-passCard/ranks/textures/rows');
 const HEIGHT = 620;
 const at = within(630, HEIGHT);
 
-/** Number of the chest for each place in the group. */
+/** Places that get a reward, each with the number of the chest's picture. */
 const places = [
   ['第 1 名', 1],
   ['第 2 名', 2],

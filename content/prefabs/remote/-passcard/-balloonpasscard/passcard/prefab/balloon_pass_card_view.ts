@@ -3,7 +3,7 @@ import { climbScreen } from '../../../../../kit/climb';
 
 const FOLDER = 'remote/-passcard/-balloonpasscard/passcard';
 
-/** The pass of the balloon event, with a bunch of balloons that moves up. */
+/** The pass of the balloon event, with a character who flies up with balloons. */
 export default climbScreen('balloon_pass_card_view', {
   folder: `${FOLDER}/prefab`,
   title: '气球派对',

@@ -4,7 +4,7 @@ import { frame } from '../../../../../kit/picture';
 
 const folder = 'remote/-passcard/-newyearspasscard/passcard/prefab';
 
-/** The pass of the mini board event. Each item that gets into the bag gives one or two points. */
+/** The pass of the event in which the player merges lights on a small board. */
 export default passScreen('new_year_pass_card_view', {
   title: '灯火手册',
   host: 'remote/tasknpcspine-j/NPC5',

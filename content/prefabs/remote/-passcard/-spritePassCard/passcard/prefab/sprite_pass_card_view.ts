@@ -4,7 +4,7 @@ import { climbScreen } from '../../../../../kit/climb';
 const FOLDER = 'remote/-passcard/-spritePassCard/passcard';
 const art = artOf('remote/-activity/-workShop/settle/texture');
 
-/** The pass of the workshop event, with a kite that moves up. */
+/** The pass of the workshop event, with a character who flies up with a kite. */
 export default climbScreen('sprite_pass_card_view', {
   folder: `${FOLDER}/prefab`,
   title: '手作工坊',

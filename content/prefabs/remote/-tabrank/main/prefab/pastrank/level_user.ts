@@ -3,5 +3,5 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 
 const head = node('head', { size: [62, 62] });
 
-/** A slot for an avatar in a row of players. */
+/** A slot for the avatar of one player. */
 export default node('level_user', { size: [62, 62] }, [part(NodeHolder, { nodes: [head] })], [head]);

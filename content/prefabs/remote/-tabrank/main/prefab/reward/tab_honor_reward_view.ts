@@ -28,5 +28,5 @@ const children = [
   ),
 ];
 
-/** An honour that the player has won last week and can show beside the name. */
+/** A title that the player has won in last week's league. */
 export default node('tab_honor_reward_view', { size: SIZE }, viewParts(children), children);

@@ -10,7 +10,10 @@ const ranks = artOf('remote/-passCard/ranks/textures/rows');
 const HEIGHT = 740;
 const at = within(630, HEIGHT);
 
-/** The chest and the direction (up, stay, down) for each place. Code sets them for the player's grade. */
+/**
+ * For each chest: the places that get it, and whether these players rise, stay or fall. Code adapts this to the
+ * player's grade.
+ */
 const places = [
   ['第 1 名', 1, 1, '晋级'],
   ['第 2 名', 2, 1, '晋级'],

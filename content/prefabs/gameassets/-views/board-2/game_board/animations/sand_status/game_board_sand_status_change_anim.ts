@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** The animation of an item that is released from the sand. */
+/** The animation of a box that opens on the board of a cup. */
 export default node('game_board_sand_status_change_anim', {}, [lookUp(children)], children);

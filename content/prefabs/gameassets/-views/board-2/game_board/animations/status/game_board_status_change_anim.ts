@@ -21,7 +21,7 @@ const tracks = [
   ...bits.tracks,
 ];
 
-/** The animation of a parcel that opens and shows its item. */
+/** The animation of a box that opens on the main board. */
 export default node(
   'game_board_status_change_anim',
   {},

@@ -1,4 +1,4 @@
-// Flower packs of the main pass event: a small daily pack and three larger ones.
+// Packs of the main pass event: a small daily pack and three larger ones.
 import type { NodeDraft } from '#engine/prefab/builder';
 import { threePacks } from '../../../../../../kit/eventPacks';
 

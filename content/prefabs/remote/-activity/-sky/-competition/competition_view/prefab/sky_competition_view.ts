@@ -102,7 +102,7 @@ const note = node(
   ],
 );
 
-/** The rainbow and the time it remains. A tap explains its effect. */
+/** The rainbow, with its remaining time. A tap explains its effect. */
 const rainbow = node(
   'sky_rainbow',
   { at: [286, 100], size: [126, 120], active: false },
@@ -125,7 +125,7 @@ const rainbow = node(
 
 const DIM_PLACE = { size: [1600, 2400] } as const;
 
-/** The star that appears after a rainbow was caught. */
+/** The star with the extra reward for finishing a race during a rainbow. */
 const star = node(
   'star_node',
   { active: false, size: [750, 1334] },
@@ -151,7 +151,7 @@ const star = node(
 
 const GREEN_PLACE = { size: [1600, 900] } as const;
 
-/** The sky above the meadow. It moves down when the player gets pieces of a meteor. */
+/** The background of the race. It moves down when the player gets meteor pieces. */
 const heaven = node(
   'heaven',
   {},

@@ -1,7 +1,7 @@
 import { racer } from '../../../../../../kit/race';
 import { skyArt, skyFigure } from '../../../../../../kit/sky';
 
-/** One of the five balloons, with the medal of its place. Its origin is the bottom of the basket. */
+/** One of the five balloons, with the medal of its place. */
 export default racer(
   'player',
   [skyFigure('spine', 'common/spine/balloon', 'wait', { scale: 0.82 }, 'Me')],

@@ -69,7 +69,7 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
 /** Event type for packs that are sold beside another event. Its parameter names the entrance and that event. */
 export const GIFT_EVENT = 24;
 /**
- * Returns the kind of an event run: its type, for gift events together with the parameter. The game can show one run of
+ * Returns the kind of an event run: its type, and for `GIFT_EVENT` also its parameter. The game can show one run of
  * each kind at a time.
  */
 export const kindOf = (type: number, param: string): string =>

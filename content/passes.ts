@@ -18,7 +18,7 @@ export interface Pass {
   readonly titles?: Readonly<Record<string, string>>;
 }
 
-/** Content of passes.json, by the name of the pass controller. */
+/** Content of passes.json, by the name of the pass. */
 export const passes: Readonly<Record<string, Pass>> = JSON.parse(
   readFileSync(new URL('passes.json', import.meta.url), 'utf8'),
 );

@@ -118,7 +118,10 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
   return result.map((sitting, i) => ({ ...sitting, share: (shares[i] ?? 0) / all }));
 }
 
-/** Creates the simulated players of one ranking. `names` has the names that are already used, and gets the new ones. */
+/**
+ * Creates the simulated players of one ranking. `names` contains the names that are already used. The new names are
+ * added to it.
+ */
 export function makeRivals(contest: Contest, names = new Set<string>()): Rival[] {
   const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;
   const random = randomFrom(seed);

@@ -25,13 +25,15 @@ const season = tables.seasonCardGroups[0]?.matchId ?? '';
 const oddsOf = (item: string, seasonId = ''): readonly number[] =>
   list(tables.cardBoxs.find((row) => row.itemId === item && row.seasonId === seasonId)?.dropProb).map(Number);
 
-/** What a simulated player does on a day. The numbers of boxes are averages, so 1.5 means one or two boxes. */
+/**
+ * How a simulated player collects cards. The numbers of boxes are averages for each day, so 1.5 means one or two boxes.
+ */
 interface Habit {
   readonly large: number;
   readonly small: number;
   readonly main: number;
   readonly wishes: boolean;
-  /** Number of stars of each card that the player buys. */
+  /** Number of stars of each card that the player buys in a season. */
   readonly boughtCards?: readonly number[];
 }
 const DAILY: Habit = { large: 1.5, small: 1.8, main: 2.4, wishes: true };

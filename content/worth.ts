@@ -20,7 +20,7 @@ const RESOURCE_WORTH: Readonly<Record<string, number>> = {
   2: 5,
   3: 0.5,
 };
-/** Worth in energy of a booster that shortens a refill by this many seconds. */
+/** Worth in energy of a booster that shortens the refill of a producer by `seconds`. */
 const BOOSTER = { seconds: 1800, worth: 10 };
 /** Worth in energy of a wand of level 1. Two wands merge into one of the next level. */
 const WAND_WORTH = 8;
@@ -29,7 +29,7 @@ const CARD_BOX_WORTH = 25;
 /** Energy for one yuan, if the store sells no diamonds. */
 const DEFAULT_ENERGY_PER_YUAN = 50;
 
-/** Functions that compute the worth of items and goods in energy. */
+/** Functions that compute the worth of items and goods in energy, and prices in yuan. */
 export interface Appraisal {
   resource(type: string | number | undefined, amount: number): number;
   item(id: string | undefined): number;

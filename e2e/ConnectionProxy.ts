@@ -2,10 +2,7 @@ import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { isNamedByContent } from '#tools/compressedFiles';
 
-/**
- * `open` forwards all data, `cut` closes all connections, and `hanging` holds all data back until the state is `open`
- * again.
- */
+/** `open` forwards all data, `cut` closes all connections, and `hanging` holds all data back. */
 export type ConnectionState = 'open' | 'cut' | 'hanging';
 
 /** Milliseconds after the trigger in which `dropConnectionsAt` also drops new connections. */

@@ -28,7 +28,7 @@ export const cellsWith = ({ board }: State, item: string): Cell[] =>
 
 export const pickProgress = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
 
-/** Plays the opening story and the tutorial as a new player, and reloads the page in between. */
+/** Plays the opening story and the tutorial as a new player, and reloads the page during the tutorial. */
 export class Newcomer {
   constructor(
     protected readonly player: Player,
@@ -115,8 +115,8 @@ export class Newcomer {
     await this.player.until(`tutorial step ${id} starts`, async () => (await this.player.state()).guide === id);
     await this.player.waitFor('tutorial_view');
     await this.player.settle();
-    // Additional font files would be downloaded during the start, and delay it. FIRST_TEXTS in
-    // tools/content/webFonts.ts decides which letters the first files have.
+    // The first font files must contain all letters of the tutorial. FIRST_TEXTS in tools/content/webFonts.ts selects
+    // the texts that they cover.
     assert.deepEqual(
       await this.player.loadedExtraFonts(),
       [],

@@ -17,10 +17,10 @@ const CLOSE_BUTTONS = [
   'close_btn2',
   'goto_btn',
 ];
-/** The bot closes windows with these nodes by a tap at the left edge of the screen. */
+/** The bot taps these nodes at the left edge of the screen, not in their center. */
 const CLOSED_BY_MARGIN = ['all_mask', 'goto_btn'];
 const LEFT_MARGIN = { x: 0, width: 8 };
-/** After this many looks without an open window, no other automatic window is expected. */
+/** `closeAll` ends when it has found no open window this many times in a row. */
 const LOOKS_WITHOUT_WINDOW = 4;
 /** The list of entrances at the right side of a page. */
 const ENTRANCE_LIST = 'right_btn_list/scroll/content';
@@ -98,7 +98,7 @@ export class ReturningPlayer {
     return dayNumber(await this.player.time());
   }
 
-  /** Buys a pack with play money. It contains diamonds and card boxes. */
+  /** Buys a pack of diamonds and card boxes with play money. */
   private async buyCards(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();

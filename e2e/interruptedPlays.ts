@@ -46,7 +46,7 @@ export async function runInParallel<T>(items: readonly T[], run: (item: T) => Pr
   if (failures.length) throw new AggregateError(failures, `${failures.length} of ${items.length} tests failed.`);
 }
 
-/** Plays the tutorial and starts the game again, with one connection failure each. The progress must be kept. */
+/** Plays the tutorial, then reloads the page. The connection fails once in each part. The progress must be kept. */
 async function run(browser: Browser, address: string, { line, seconds, moment }: Interruption): Promise<void> {
   const when = `the connection is ${line} for ${seconds} s, ${moment.toFixed(1)} s after the start`;
   const proxy = await ConnectionProxy.to(address);

@@ -64,7 +64,10 @@ export async function startInOldBrowser(browser: Browser, game: RunningGame): Pr
   console.log('Passed: start in an old browser.');
 }
 
-/** Creates a copy of the page for a browser that does not know `modulepreload`, and returns its address. */
+/**
+ * Creates a copy of the page in which `modulepreload` has no effect, as in an old browser. Returns the address of the
+ * copy.
+ */
 function withoutModulePreload({ data, address }: RunningGame): string {
   const folder = join(data, 'page');
   const html = readFileSync(join(folder, 'index.html'), 'utf8');

@@ -15,7 +15,7 @@ const at = process.argv.indexOf('--shots');
 const shots = at < 0 ? undefined : process.argv[at + 1];
 
 /**
- * Runs a script in a page of a phone's size. The test fails if the page logs an error.
+ * Opens a page of a phone's size, and runs a script that plays in it. The test fails if the page logs an error.
  * `--shots FOLDER` saves a screenshot of each stage, and `--webgl1` disables WebGL 2.
  */
 export function playPage(

@@ -190,7 +190,7 @@ const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<
 
   async 'the computer sleeps for a night'(tested) {
     await tested.makeItem();
-    // The page gets no event for this. It learns the new time from the next message of the server.
+    // The page gets no event when the computer sleeps. It learns the new time from the next message of the server.
     tested.game.server.controls.forwardClock(NIGHT_SECONDS);
     await tested.player.until('the energy is refilled', async () => (await tested.state()).energy === 100);
     await tested.expectKept(await tested.state());

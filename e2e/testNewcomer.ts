@@ -3,7 +3,7 @@ import { Newcomer } from './Newcomer';
 import { playPage } from './playPage';
 
 /*
- * `npm run test:newcomer` plays the opening story and the tutorial, and reloads the page in between.
+ * `npm run test:newcomer` plays the opening story and the tutorial, and reloads the page during the tutorial.
  * `--interrupted` reloads the page in each tutorial step, which takes a few minutes. `--slow` shows 5 frames per
  * second.
  */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 
 /**
  * Compares the schema with schema/released.binpb.
- * Before the first release, you may write this file again after an intended change: `npx buf build schema
+ * Before the first release, you may create released.binpb again after an intended change: `npx buf build schema
  * --exclude-source-info -o schema/released.binpb`.
  */
 test('can still read saves and messages of the released game', () => {

@@ -59,7 +59,6 @@ export class Controls {
     this.server.faults.releaseAnswers();
   }
 
-  /** Moves the server clock forward. */
   forwardClock(seconds: number): void {
     this.server.world.forward(seconds);
   }

@@ -31,7 +31,7 @@ export class Disk {
     const [page] = pages;
     if (page && pages.length === 1) return this.draft(page.path, page.text);
     const paths = pages.map(({ path }) => path);
-    // Later writes of these files must start after this one.
+    // Later writes of these files must not join a write that was queued before this one.
     for (const path of paths) this.pendingWrites.delete(path);
     return this.runAfterEarlierWrites(paths, () => replaceFiles(pages));
   }

@@ -151,7 +151,6 @@ const rejoinWithoutAnswer = (seat = ''): Promise<Room> =>
     new Client(`ws://${server.address}`).reconnect(seat).catch(refused);
   });
 
-/** A second client of the same player. */
 const secondClientOf = ({ uid, token }: TestPlayer) => Object.assign(new TestPlayer(server.address), { uid, token });
 
 /** Logs in, but opens the socket only when the returned function is called. */

@@ -31,7 +31,7 @@ export class GameTables {
 
   constructor(
     private readonly folders: readonly string[] = [tablesFolder],
-    /** Returns the tables that were replaced while the server runs. They override the files. */
+    /** Returns tables that were set while the server runs. They override the files. */
     private readonly changed: () => NsGameConfig | undefined = () => undefined,
   ) {}
 

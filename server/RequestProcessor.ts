@@ -111,7 +111,10 @@ export class RequestProcessor {
     return kept;
   }
 
-  /** Applies the save that came with the request, then runs the handler. If the handler throws, both are dropped. */
+  /**
+   * Applies the save that came with the request, then runs the handler. If the handler throws, the account does not
+   * change.
+   */
   private act(mid: EnMid, body: Message | undefined, account: Account): Answer {
     const upload = uploadIn(body);
     const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;

@@ -62,7 +62,7 @@ export class World {
     private readonly disk: Disk,
     log: ServerLog,
     now?: () => number,
-    /** True if orders can be paid with play money, and pictures can replace video ads. */
+    /** True if purchases can be paid with play money, and pictures can replace video ads. */
     readonly playMoney = false,
     /** True if the server accepts channel logins without proof. For tests only. */
     readonly trustChannels = false,
@@ -83,7 +83,7 @@ export class World {
   /** Announced event runs of the calendar, or the events that were set by hand. */
   get events(): readonly LiveEvent[] {
     const time = this.clock.now();
-    // Cached for one second, because each upload reads it many times.
+    // The events are cached for one second, because each upload reads them many times.
     if (this.calendar?.time !== time) this.calendar = { time, events: this.announcedAt(time) };
     return this.record.events ?? this.calendar.events;
   }
@@ -142,7 +142,7 @@ export class World {
     return this.record.lastPause ?? 0;
   }
 
-  /** Hash of the replaced tables. If it changes, running games load the tables again. */
+  /** Hash of the tables that were set while the server runs. If it changes, running games load the tables again. */
   get configDigest(): string {
     return md5(Buffer.from(encode(NsGameConfigSchema, this.config)).toString('base64'));
   }

@@ -77,7 +77,7 @@ test("does not send the account's token to somebody with an intercepted reconnec
   const player = await guest();
   const { token } = player;
   const comeBack = async () => (await new TestPlayer(server.address).rejoin(player.room?.reconnectionToken)).token;
-  // The token is sent again, because the first response may have been lost.
+  // The account's token is sent again, because the first response may have been lost.
   expect(await comeBack()).toBe(token);
   await player.rejoin();
   await player.save();

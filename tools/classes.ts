@@ -89,8 +89,8 @@ function write(name: string, text: string): void {
 
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
- * Files outside of the features that these features import. Events are left out. The files are loaded at the start,
- * because the bundler would create many small downloads for them otherwise.
+ * Files that belong to no feature, but that a feature imports. Imports by events don't count. These files are loaded at
+ * the start, because the bundler would create many small downloads for them otherwise.
  */
 const shared = new Set(
   all
@@ -125,8 +125,8 @@ write(
 );
 
 /**
- * Files that at least this many features use are loaded together, with the first feature that needs one of them.
- * Otherwise there would be many small downloads.
+ * Files that are not loaded at the start, but used by at least this many features, are loaded together. Otherwise there
+ * would be many small downloads.
  */
 const MIN_FEATURES = 9;
 const sources = sourceFiles('src');

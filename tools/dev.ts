@@ -77,7 +77,7 @@ function toGameServer(port: number): Record<string, ProxyOptions> {
   };
 }
 
-/** Returns a logger that ignores closed connections, because there is one whenever a player closes the page. */
+/** Returns a logger that ignores errors of closed connections, because they occur whenever a player closes the page. */
 function pageLog(isQuiet: boolean): Logger {
   const log = createLogger(isQuiet ? 'silent' : 'warn');
   const { error } = log;

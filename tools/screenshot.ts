@@ -21,7 +21,7 @@ import { withoutWebGL2 } from './withoutWebGL2';
  * - `--story`: a new player starts with the opening story
  * - `--event 45`: opens an event by its number in content/events.json. tools/players/eventOptions.ts lists the options
  * for progress in events
- * - `--size 750x1334`, `--ratio 1`: size of the page, and pixels per unit
+ * - `--size 750x1334`, `--ratio 1`: size of the page, and its device pixel ratio
  * - `--data FOLDER`: folder for the account
  * - `--source`: serves the source files, so "eval" can import them
  * - `--webgl1`: disables WebGL 2, as on old phones

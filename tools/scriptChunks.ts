@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite';
 
 /**
- * Groups of modules. Each group becomes one file, with everything that its modules need and that no group above it has.
- * More files would take longer to load on a phone.
+ * Groups of modules. Each group becomes one file. The file also contains what these modules import, unless a group
+ * above has it. More files would take longer to load on a phone.
  */
 const CHUNKS = {
   // PlayerManager and rooms are loaded at the same time.

@@ -27,7 +27,7 @@ const FIRST_ASSETS = [
   'gameassets/common-5/common',
 ];
 
-/** Views that every start creates. Their files are requested after those of `FIRST_ASSETS`. */
+/** Views of the first pages. Their files are requested after those of `FIRST_ASSETS`. */
 const SHELL_ASSETS = [
   'gameassets/room/room_view',
   'gameassets/-views/status/status_bar_view',
@@ -83,8 +83,8 @@ function builtBundles(lists: readonly string[]): Map<string, Built> {
 }
 
 /**
- * Returns the URLs of the files that the game needs first, with pictures in AVIF. For each asset, the lists of its
- * bundles come before its files.
+ * Returns the URLs of the files that the game needs first. Uses the AVIF version of a picture if there is one. For each
+ * asset, the lists of its bundles come before its files.
  */
 export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
   if (!existsSync(CONTENT + RECORD_FILE)) return { first: [], shell: [] };
@@ -123,7 +123,7 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
 
 const NO_FILES: StartFiles = { opening: [], scripts: [], newest: '', first: [], shell: [] };
 
-/** Returns all files that the built page requests before the game does. */
+/** Returns the files that the built page requests before the game does. */
 export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles {
   if (!built) return NO_FILES;
   const chunks = Object.values(built).filter((file) => file.type === 'chunk');

@@ -5,14 +5,14 @@ import { setup, setupTests } from './setup.mjs';
 
 const npm = (...args) => ['npm', ['run', '--silent', ...args]];
 
-/** All other steps need the generated code and the content. */
+/** Steps that run first, because others need the generated code and the content. */
 const PREPARATIONS = [
   ['schema', npm('generate')],
   ['content', npm('content', '--', '--check')],
 ];
 /**
- * The lanes run at the same time. The steps of a lane run one after another. The unit tests have a low priority,
- * because the browser tests play in real time and need their cores.
+ * The lanes run at the same time. The steps of a lane run one after another. The unit tests have a low priority, so
+ * that they don't slow down the browser tests, which play in real time.
  */
 const LANES = [
   [

@@ -13,8 +13,8 @@ import { findGrowth, listIncreases, RepeatedLines, type Sample } from './soak/gr
  * `npm run test:long -- --minutes 10`: a bot plays in a real browser, by touches. Every 20 seconds the test measures
  * the page. It fails if something grows steadily, if an error is logged or a warning is repeated, or if the screen does
  * not show what the save contains.
- * The game runs four times as fast as usual, because the bot is faster than a player. `--shots FOLDER` saves a
- * screenshot with each measurement.
+ * The game runs four times as fast as usual, because the bot is faster than a player. `--shots FOLDER` also saves
+ * screenshots.
  */
 const { values } = parseArgs({
   options: {

@@ -13,9 +13,10 @@ import { VISIT_HOURS } from './soak/visits';
  * - bots on the main board and in the kitchen, which count all items. `--tireless` refills the energy at once
  * - the whole game on a real server, with several visits
  * - touches that are hasty, imprecise, or at random points
- * - all buttons of all pages: where they lead, and if other nodes cover them
+ * - the buttons of many pages: where they lead, and if other nodes cover them
  * - two quick taps on any two buttons. All pairs take some hundred hours, so `--part 2/8` tests only the second eighth
  * - a game that is open at midnight, and files that get no answer
+ *
  * `--hours 2` is the game time of the tests that have no fixed end. `--seed 7` changes the random numbers.
  *
  * For designers:

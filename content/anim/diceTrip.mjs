@@ -120,7 +120,7 @@ const zoomTo = (bone, ...keys) => [
   track(bone, 'scaley', ...keys.map(([time, , tall], i) => [time, tall, i ? 'sineInOut' : undefined])),
 ];
 
-/** An elk that stands on a field or jumps. The page moves it to the next field during the jump. */
+/** An elk that stands on a field or jumps. The page moves it to another field during the jump. */
 function elk() {
   const snow = swarm('snow', [puff], { count: 6, at: [0, 6], seed: 9 });
   return {

@@ -150,7 +150,7 @@ export const open = (front: string, back: string, { time = 0.22 }: { readonly ti
   ),
 ];
 
-/** Closes a curtain, or opens it with `away`. `way` is how far a fold moves to the side when the curtain is open. */
+/** Closes a curtain, or opens it with `away`. `way` is the offset of a fold while the curtain is open. */
 export const draw = (
   folds: readonly { readonly name: string; readonly way: number }[],
   { time = 0.46, away = false }: { readonly time?: number; readonly away?: boolean } = {},

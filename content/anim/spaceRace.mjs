@@ -1,4 +1,4 @@
-// Figures of the space race: ships, stars, and the transition between its pages.
+// Figures of the space race, such as ships, stars, and a transition.
 
 import { bob, breathe, fade, hop, ping, pulse, swarm, sway, tilt, twinkle, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -120,10 +120,7 @@ function night() {
 }
 
 const DARK = 0.5;
-/**
- * The transition to another page: the screen gets dark, and a ship crosses it. The event "Loading" is sent when the
- * screen is dark.
- */
+/** A transition: the screen gets dark, and a ship crosses it. The event "Loading" is sent when the screen is dark. */
 function crossing() {
   const wall = ground('space-wall', ['#3A2E7E', '#6B4BB0']);
   const trail = swarm('trail', [star(), flash, glint], { count: 7, parent: 'ship', at: [-70, 0], seed: 4 });

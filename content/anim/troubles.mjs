@@ -1,5 +1,4 @@
-// Puzzles of the first rooms, in the order in which the player solves them. The player can furnish a room after its
-// puzzles.
+// Puzzles of the first rooms, in the order in which the player solves them.
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
 /** An emoji whose origin is its foot. */

@@ -1,4 +1,4 @@
-// All atlases, with the frame names that the game uses. Equal pictures of an atlas are stored only once.
+// Atlases with their pictures, by the frame names that the game uses. Equal pictures of an atlas are stored only once.
 
 import { answers } from '../anim/troubles.mjs';
 import type { AtlasPlan } from './AtlasPlan';

@@ -101,7 +101,7 @@ const small = (name: string, { trophy }: CupLook, size: number): Picture =>
 const parcel = (id: string, [box, seal]: CupLook['paper']): Picture =>
   kit('tile-box', {}, { name: `parcel-${id}`, wrap: (svg) => recoloured(svg, box, seal) });
 
-/** Replaces the colours of a parcel: brown ones by those of the paper, red ones by those of the seal. */
+/** Replaces the brown colours of a parcel by shades of `box`, and the red ones by shades of `seal`. */
 function recoloured(svg: string, box: string, seal: string): string {
   const shade = (tone: string, to: string) => mix(to, tone);
   return svg.replace(/#[0-9A-F]{6}/gi, (tone) => {

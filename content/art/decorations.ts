@@ -1,4 +1,4 @@
-// Decorations for players in lists: avatars, frames around them, and cards behind their names.
+// Decorations of players: avatars, avatar frames, and cards behind the names.
 // Pictures with `_reward` in their name are small versions for rewards.
 import { type colours, drawing, group, oval, type Picture, rect, sticker } from './pictures';
 import { roundBust } from './themes';
@@ -90,8 +90,8 @@ const frame = ({ ring, rim, things }: Frame) =>
     .join('')}`;
 
 /**
- * Size of the card behind a player's name. The pictures are on its right side, because the avatar and name are on the
- * left.
+ * Width and height of the card behind a player's name, before it is scaled. Its pictures are on the right, because the
+ * avatar and name are on the left.
  */
 const [WIDE, HIGH] = [600, 220];
 interface Card {

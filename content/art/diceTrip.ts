@@ -152,14 +152,14 @@ function dieOf(colour: DieColour, face: number): string {
   return 'svg' in art ? art.svg.replaceAll(`die-${colour}`, `die-${colour}-${face}`) : '';
 }
 
-// ---- prizes and figures
+// ---- rewards and markers
 
 const prizes = {
   award_107: emoji('1f381', 62),
   award_110: emoji('1f9e6', 58),
 };
 
-/** A glass ball around a prize. */
+/** A glass ball around a reward. */
 export const globe = drawing(
   'globe',
   [-50, -50, 100, 100],

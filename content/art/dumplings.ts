@@ -23,7 +23,7 @@ const bowl = (colour: string) =>
   rect(-18, 33, 36, 9, 4, colour, 'c1') +
   '<path d="M-30 9Q0 20 30 9" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="4" stroke-linecap="round" stroke-dasharray="1 11"/>';
 
-/** Dough with sesame filling. Players get it for spent energy. */
+/** Dough with sesame filling. The player makes dumplings from it. */
 export const dough = lying(
   'dough',
   oval(0, 2, 42, 37, 'milk', 'c2'),

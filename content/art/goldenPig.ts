@@ -125,7 +125,7 @@ const card = drawing(
     path('M0 22L24 46H10V62H-10V46H-24z', '#57C13C', 'c1', 'stroke="#fff" stroke-width="5" stroke-linejoin="round"'),
 );
 
-/** Factors by which the prize can be multiplied. */
+/** Factors by which the reward can be multiplied. */
 export const MULTIPLES = [1, 2, 4, 5, 6, 8, 10, 15, 20] as const;
 const multiples = (size: number) =>
   Object.fromEntries(MULTIPLES.map((times) => [`mult${times}`, word(`×${times}`, size, '#96283A')]));

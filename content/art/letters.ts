@@ -24,7 +24,7 @@ const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits': plain(),
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),
-  // How often the scratched cards have filled a row of the bingo page.
+  // Font for how often a row of the bingo page was filled, such as "×2".
   'remote/-activity/-bingo/main/fonts/times': { ...plan('#4A2A3C', BINGO), shows: { '/': '×' } },
   // Fonts of the daily tasks, one for each type of task.
   'remote/-activity/-mainLineBp/passcard/fonts/normalTask-export': plan('#B0683A', DAILY),

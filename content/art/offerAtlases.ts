@@ -15,7 +15,7 @@ const CARD = [-170, -130, 340, 260] as const;
 const scene = (name: string, ...drawn: readonly string[]): Picture =>
   drawing(`card-${name}`, CARD, shade(112, 270) + drawn.join(''));
 
-/** A cushion with golden tassels. */
+/** A cushion with a golden ball at each corner. */
 const cushion =
   path(
     'M-120 52Q-132 34 -112 32Q0 12 112 32Q132 34 120 52Q112 74 120 96Q130 114 110 114Q0 124 -110 114Q-130 114 -120 96Q-112 74 -120 52z',

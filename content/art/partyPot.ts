@@ -258,7 +258,7 @@ export const partyPotAtlases: { readonly [path: string]: AtlasPlan } = {
     },
   },
 };
-/** Icons for rewards of one, two or more sticks. */
+/** Icons of one, two and three sticks, for rewards. */
 export const stickIcons = {
   icon_stick01: sticks('sticks-one', 1, 96),
   icon_stick02: sticks('sticks-two', 2, 96),

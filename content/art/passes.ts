@@ -341,7 +341,7 @@ const bud = drawing(
 );
 const own = drawing('own', [-30, -30, 60, 62], placed(emoji('1f3f5-fe0f', 56), 0, 0));
 
-/** A podium for the first three places. The page adds the characters. */
+/** A podium for the first three places. */
 export const podium = ((): Picture => {
   const steps: readonly (readonly [
     x: number,

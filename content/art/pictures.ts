@@ -10,7 +10,7 @@ type Box = readonly [left: number, top: number, width: number, height: number];
 export interface Picture {
   readonly name: string;
   readonly box: Box;
-  /** Pixels for each design pixel. */
+  /** Pixels of the stored picture for each design pixel. */
   readonly scale: number;
   /** True if transparent borders are not cut off. */
   readonly whole?: boolean;
@@ -249,7 +249,7 @@ export const glow = (colour = '#FFE79A', name = 'glow') =>
     `${shine(name, [0, '#FFFFFF', 0.95], [26, colour, 0.8], [100, colour, 0])}<circle r="100" fill="url(#${name})"/>`,
     { scale: 0.8, whole: true },
   );
-/** One ray of light from the origin to the right. `rays` combines several of them. */
+/** One ray of light from the origin to the right. */
 export const beam = drawing(
   'beam',
   [0, -40, 360, 80],

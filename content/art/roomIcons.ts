@@ -1,4 +1,4 @@
-// Icons of furniture, one for each level. They are made of the same pictures as the figures.
+// Icons of furniture, one for each level. They are made of the same pictures as the furniture in the rooms.
 import { drawing, group, inner, type Picture } from './pictures';
 
 /** A part of a piece of furniture: its picture, the position of its origin (with y up), and its options. */

@@ -1,8 +1,8 @@
 // Positions of furniture in the rooms. They are measured from the centre of the 750 x 1334 room, with y up.
 
 /**
- * One level of a piece of furniture: centre and width of the new parts, and the position of the price. Positions are
- * relative to the furniture.
+ * One level of a piece of furniture: centre of the new parts, width of the cloud that covers them while they are added,
+ * and position of the price. Positions are relative to the furniture.
  */
 export interface RoomStep {
   readonly middle: readonly [x: number, y: number];

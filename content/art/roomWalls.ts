@@ -208,7 +208,10 @@ function ceiling(shade: string): string {
   return `${band(top - 400, CEILING, 'fill="#FFF9EE"')}${band(CEILING, CEILING + 26, 'fill="#fff"')}${band(CEILING + 26, CEILING + 33, `fill="${shade}" fill-opacity=".7"`)}`;
 }
 
-/** Draws an empty room in a colour scheme, with `things` in it. Positions are those of the 750 x 1334 room. */
+/**
+ * Draws a room without furniture, in a colour scheme. `things` are drawn on top. Positions are those of the 750 x 1334
+ * room.
+ */
 export function roomWalls(scheme: WallScheme, ...things: readonly string[]): Picture {
   const [top, bottom, left, right, back, front] = schemes[scheme];
   const { paper, floor, panels, base = '#FFF9EE', sunny } = LOOKS[scheme];

@@ -76,9 +76,7 @@ interface Wedge {
 }
 const CORNER_WIDTH = 14;
 
-/**
- * Returns the outline of a field that points away from the centre of the wheel. The origin is the centre of the field.
- */
+/** Returns the outline of a field at the top of the wheel. The origin is the centre of the field. */
 function wedge({ middle, from, to, half }: Wedge, inset = 0): string {
   const edge = CORNER_WIDTH / 2 + 1.5 + inset;
   const at = (far: number, side: 1 | -1): string => {
@@ -195,7 +193,7 @@ export const bubble = drawing(
 );
 /** A whirlpool that covers the wheel. */
 export const whirlpool = whirl;
-/** Light on the ring that is used for the next spin. `radius` is that of the middle of the ring. */
+/** Light that covers one ring of the wheel. `radius` is that of the middle of the ring. */
 export const ringLight = (radius: number, width: number): Picture => {
   const edge = radius + width / 2 + 10;
   return drawing(

@@ -95,10 +95,7 @@ const things: readonly (readonly [code: string, x: number, y: number, size: numb
   ['1f33c', 196, 912, 52],
 ];
 
-/**
- * Things on the picnic cloth around the game, on screens that are wider than the game. The web page repeats the
- * picture.
- */
+/** Things on the picnic cloth around the game, for wide screens. The web page repeats the picture. */
 export const clothThings: Picture = drawing(
   'cloth-things',
   [0, 0, 480, 960],

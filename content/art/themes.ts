@@ -337,7 +337,7 @@ export const themeIcons: { readonly [frame: string]: Picture } = {
   ),
 };
 
-/** Characters who can stand at the counter: head, coat, apron, and the colour behind them. */
+/** Characters who can be customers: head, coat, apron, and the colour behind them. */
 const people: readonly (readonly [head: string, coat: string, apron: string, ground: keyof typeof colours])[] = [
   ['1f430', 'coral', 'milk', 'mint'],
   ['1f98a', 'leaf', 'gold', 'blue'],

@@ -43,7 +43,6 @@ const wall = drawing(
       .map(([code, x, turn]) => group(`translate(${x} -52) rotate(${turn})`, sticker(String(code), 0, 0, 60)))
       .join(''),
 );
-/** A workbench. */
 const bench = drawing(
   'workshop-bench',
   [-240, -44, 480, 92],

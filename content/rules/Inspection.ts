@@ -28,7 +28,7 @@ export interface Inspection {
   checkText(where: string, key: string, longest: number): void;
   /** Returns an item. Reports a problem if it does not exist. */
   item(where: string, id: string | undefined): Item | undefined;
-  /** Reports a problem if `id` is not a bundle or an item, or if it is both. */
+  /** Reports a problem if `id` is neither a bundle nor an item, or if it is both. */
   reward(where: string, id: string): void;
 }
 

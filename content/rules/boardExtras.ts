@@ -19,7 +19,7 @@ export function checkBoardExtras({ rows, report, item }: Inspection): void {
   for (const { id, itemId } of rows('cardBoxs')) item(`card box ${id}`, itemId);
   for (const { id, ticket } of rows('bingocoins')) item(`bingo row ${id}`, ticket);
 
-  // `ResourceType.Coin` marks the slots for VIPs. They are not part of this order.
+  // Leaves out the slots for VIPs. Their `unlockType` is `ResourceType.Coin`.
   const slots = rows('warehouses').filter(({ unlockType }) => !is(unlockType, ResourceType.Coin));
   const firstLocked = slots.findIndex(({ beginLock }) => beginLock !== '1');
   for (const { id, beginLock } of firstLocked < 0 ? [] : slots.slice(firstLocked))

@@ -27,10 +27,7 @@ export const goodsOf = (row: Bundle | undefined): readonly Entry[] =>
 const SIDE_BOARDS = ['summerItems', 'chefMergeItems', 'midAtumMergeItems', 'littleBoardItems'] as const;
 const FOR_EVER = '-1';
 
-/**
- * Checks the contents of bundles. Only the bundles of firecrackers can contain items of event boards, because players
- * can receive other bundles after the event.
- */
+/** Checks the contents of bundles. Only the bundles of firecrackers can contain items of event boards. */
 export function checkBundles({ rows, report, has, item }: Inspection): void {
   const thrownBundles = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));
   for (const row of rows('propss')) {

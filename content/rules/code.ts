@@ -18,7 +18,9 @@ export interface Code {
   readonly texts: ReadonlyMap<string, string>;
   /** Locations and actions that rows of the table "guides" can use. */
   readonly guideWords: ReadonlySet<string>;
-  /** False if an event was removed from the code. Its texts and names in the tables may then be unused. */
+  /**
+   * False if an event was removed from the code. Unused texts and unknown names in the table "guides" are then allowed.
+   */
   readonly isWhole: boolean;
 }
 

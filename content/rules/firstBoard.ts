@@ -6,7 +6,7 @@ import type { Making } from './making';
 const [WIDTH, HEIGHT] = [7, 9];
 /** Value of `type` for an empty cell. */
 const EMPTY_CELL = 3;
-/** Player level at which the whole board must be free. */
+/** Player level by which the player must be able to release all covered items. */
 const MAX_LEVEL = 25;
 /** Id of the item for the tutorial's first merge. Two of them are on the board at the start. */
 const TUTORIAL_ITEM = '10001';

@@ -36,7 +36,7 @@ function checkLook({ id, name, describe, iconRes }: Item, { report, checkText }:
     report(where, 'iconRes needs three parts');
     return;
   }
-  // Other pictures are drawn by art/items.ts, so they have no file.
+  // Only pictures that are named after an emoji have a file. art/items.ts draws the others.
   if (!pictures || !/^[\da-f]{4}/.test(picture)) return;
   if (!existsSync(join(pictures, `${picture.replace(/-x3$/, '')}.webp`))) report(where, `no picture ${picture}`);
 }

@@ -18,7 +18,7 @@ const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Consume, [10291]],
   [ItemType.ActivityResource, [10325]],
 ];
-/** Id of an item line that must not exist, because accepting a commission would cancel its side orders. */
+/** Id of an item line that must not exist. Accepting a commission would cancel the side orders that need its items. */
 const UNUSED_LINE = '20008';
 /** Ids that appear in the code, but are allowed to be missing in the tables. */
 const OPTIONAL_IDS = [UNUSED_LINE, '210096', '180014', '180015', '180019'];

@@ -6,7 +6,7 @@ import type { Making } from './making';
 type Room = Row<'lockAreas'>;
 type Furniture = Row<'scenes'>;
 
-/** Maximum price in stars. */
+/** Maximum price of a piece of furniture, in stars. */
 const MAX_PRICE = 100;
 /** Maximum number of steps in a line of furniture. */
 const MAX_STEPS = 5;

@@ -197,9 +197,7 @@ export class Orders {
     if (kind === 'main') this.restartGroup(group);
   }
 
-  /**
-   * If all orders of a group are done, makes those with higher ids than the one in the table `packs` available again.
-   */
+  /** If all orders of a group are done, makes the orders after the last unrepeated one available again. */
   private restartGroup(group: number): void {
     const lastUnrepeatedPack = LAST_UNREPEATED_ORDERS[group - 1];
     const from = lastUnrepeatedPack ? pack(lastUnrepeatedPack) : 0;

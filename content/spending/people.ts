@@ -3,8 +3,8 @@ export interface Habits {
   /** Length of each of the five daily sessions, in minutes. */
   readonly minutes: number;
   /**
-   * Maximum number of videos that the player watches for energy each day. `boxes` is the number of store boxes that
-   * they open with videos each day.
+   * Maximum number of videos that the player watches for energy each day. `boxes` is the number of gift boxes that they
+   * open with videos each day.
    */
   readonly videos: number;
   readonly boxes: number;

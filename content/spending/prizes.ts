@@ -4,8 +4,8 @@ import { tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
 
 /**
- * Passes: points for one energy, required player level, length of a season in days, table of the levels, and id of the
- * goods that open the paid tracks.
+ * Passes that the player plays. `points` is earned for each energy used, and `days` is the length of a season. `card`
+ * is the id of the goods that open the paid tracks.
  */
 const SEASONS = [
   { name: 'MainPassCard', points: 0.153, level: 10, days: 14 },
@@ -16,7 +16,7 @@ const SEASONS = [
   const card = pass?.sells?.both ?? pass?.sells?.high ?? pass?.sells?.middle;
   return pass && card ? [{ ...season, table: pass.levels, card }] : [];
 });
-/** Place that a simulated player reaches in each ranking. */
+/** Assumed place of the player in each ranking. */
 const USUAL_PLACE = 3;
 const EVENT_LEVEL = 10;
 const CARD_LEVEL = 18;

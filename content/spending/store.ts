@@ -11,7 +11,7 @@ const MONTH = 30;
 const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
 /** Id of the bundle for the first of seven sign-in days. The ids of the others follow it. */
 const SIGN_IN = 231_037;
-/** Types of the boxes that videos open, in this order. */
+/** Types of the boxes that the player opens with videos, in this order. */
 const BOXES = [1, 2, 1, 3, 1, 2];
 /**
  * Length in days of the period in which a pack can be bought once, by the column `type`. Packs of type 2 can be bought
@@ -72,7 +72,10 @@ function buyPacks(player: StorePlayer, day: number): void {
   if (best && day % 7 === 2 && player.level >= 8) player.buy('packs', number(best.realAmount), best.props);
 }
 
-/** Takes the goods of the stall one after the other, until one costs money. Players who buy packs take all of them. */
+/**
+ * Takes the goods of the little shop one after the other. Players who do not buy packs stop at the first one that costs
+ * money.
+ */
 function visitStall(player: StorePlayer): void {
   if (player.level < pack('littleShopLevel')) return;
   for (const { moneyType, price, orderGift } of chain) {

@@ -78,7 +78,7 @@ export class PhonePlayer extends Newcomer {
     await this.player.idle();
   }
 
-  /** Makes an item while the connection is lost. It must still be there after the restart. */
+  /** Taps the basket while the connection is lost. The game must show a message about the loss, and connect again. */
   private async loseConnection(): Promise<void> {
     const { player } = this;
     await this.setOffline(true);

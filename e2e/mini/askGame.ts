@@ -1,7 +1,10 @@
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { WebHost } from '#hosts/web/WebHost';
 
-/* Publisher module of the tested builds. Through `askGame`, the test reads the state of the game. */
+/*
+ * The tested builds contain this module in place of the publisher's own libraries. The tests read the state of the game
+ * through `askGame`.
+ */
 
 const world = globalThis as unknown as { douyinLibrary?: Publisher; askGame: unknown };
 

@@ -151,7 +151,7 @@ self.onmessage = async ({ data }) => {
   if (data.touch) phone.onTouch(data.touch, { identifier: data.identifier, clientX: data.x, clientY: data.y });
   if (data.paid !== undefined) payments.get(data.paid)(data.proof);
   if (data.offline !== undefined) setOffline(data.offline);
-  // The publisher module of the tested build defines `askGame`.
+  // The tested build contains e2e/mini/askGame.ts, which defines `askGame`.
   if (data.ask) {
     const answer = { answer: data.ask };
     try {

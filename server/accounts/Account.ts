@@ -29,8 +29,8 @@ export interface StoredSave {
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
   /**
-   * Version of the save that other devices must have loaded before they can upload. Unconfirmed grants are not
-   * included.
+   * Lowest version of the save that another device must have loaded before it can upload. `grant` may require a newer
+   * one.
    */
   readonly settled?: number | undefined;
   /** Unix time in seconds of the last upload, or of the account's creation. */
@@ -54,7 +54,7 @@ export interface RankSettlement {
   readonly sRecordId: string;
   readonly propsId: string;
   readonly score: number;
-  /** Additional data for the event's result window. */
+  /** Id of the honour that the player has won, such as "1_0". undefined for other results. */
   readonly activityParam?: string;
   /** Unix time in seconds at which the server began to offer the reward to the player. */
   readonly offeredSince?: number;
@@ -70,7 +70,7 @@ export interface Order {
   readonly orderId: string;
   readonly pointType: number;
   readonly pid: string;
-  /** In fen, a hundredth of a yuan. */
+  /** Price in fen, a hundredth of a yuan. */
   readonly amount: number;
   /** Set when the order is made, because tables may change before the payment. */
   readonly rewards: readonly RewardItem[];

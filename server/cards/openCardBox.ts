@@ -23,7 +23,7 @@ import { runningSeason } from './season';
 
 const BOARD_WIDTH = 7;
 const NORMAL_STATE = 0;
-/** Points for the season's pass for each box of the season. */
+/** Points that a box of the season adds to the season's pass. */
 const PASS_POINTS = 10;
 
 /** Opens a card box on a board: removes the box and draws its card. */

@@ -86,7 +86,8 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
-  // Refuses only gifts that are confirmed by an upload. A player who never got the response can open the link again.
+  // Refuses the request only if an upload has confirmed the gift. A player who never got the response can open the link
+  // again.
   if (hasArrived(account, claimOf(recordId)))
     throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };

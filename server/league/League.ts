@@ -81,7 +81,7 @@ export class League {
     return mondayBefore(this.world.clock.now());
   }
 
-  /** Counts the stars in the player's save. */
+  /** Updates the stars of the player's current week from the save. */
   withNewStars(account: Account): Account {
     const { totalBornStar = 0, hasSetTotalStar } = playerOf(account);
     const isRunning = this.world.events.some(({ type, startTime }) => type === EVENT_TYPE && startTime <= this.now);
@@ -112,7 +112,7 @@ export class League {
     return withLeague(settled, { weeks: [...settled.league.weeks, week].slice(-KEPT_WEEKS) });
   }
 
-  /** Evaluates the player's last week if it is over: adds the prize and the honours. */
+  /** Evaluates the player's last week if it is over: adds its reward and honours to the account. */
   withPastWeekResults(account: Account): Account {
     const last = account.league.weeks.at(-1);
     if (!last || last.place !== undefined || last.start + WEEK > this.now) return account;

@@ -1,4 +1,4 @@
-/** A player's result in one week of the league. */
+/** A player's group, region and stars in one week of the league. */
 export interface LeagueWeek {
   /** Start of the week: Monday, 00:00 in UTC+8, as Unix time in seconds. */
   readonly start: number;
@@ -6,12 +6,15 @@ export interface LeagueWeek {
   readonly group: number;
   readonly provinceId: number;
   readonly cityId: number;
-  /** Total from which the player's stars of this week are counted. undefined until the game has reported a total. */
+  /**
+   * The player's total number of stars when the count of this week began. undefined until the game has reported a
+   * total.
+   */
   readonly from?: number | undefined;
   readonly total: number;
   /**
-   * Number of stars that the player who opened the group won in their previous week. The points of the simulated
-   * opponents depend on it.
+   * Stars that the first player of the group won in their previous week. The points of the simulated opponents depend
+   * on them.
    */
   readonly usual: number;
   /** Final place. 0 if the player has no stars, undefined until the week is evaluated. */

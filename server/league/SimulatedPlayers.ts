@@ -18,8 +18,8 @@ const PLAYERS_PER_CITY = 30;
 /** Unix time in seconds of the Monday on which the simulated players of the peak list started to play. */
 const PEAK_START = Date.UTC(2025, 8, 28, 16) / 1000;
 /**
- * Limit for the stars of simulated players in the peak list, as a multiple of their `points`. The best one can get
- * about 15,700 stars, as many as the furniture of all main rooms costs.
+ * Limit for the stars of simulated players in the peak list, as a multiple of their `points`. The best ones can get
+ * about as many stars as the furniture of all main rooms costs.
  */
 const MAX_WEEKS_OF_STARS = 6.8;
 /** Number of weeks after which simulated players have half of the stars that `MAX_WEEKS_OF_STARS` allows. */

@@ -101,7 +101,7 @@ function getHonours({ account }: Request): Answer {
   return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...honours], worn })] };
 }
 
-/** Removes the records of honours, because the player has seen them. */
+/** Removes the settlements of honours, because the player has seen them. The honours themselves stay. */
 function receiveHonours({ account }: Request): Answer {
   return { parts: [], account: { ...account, settlements: withoutHonours(account) } };
 }

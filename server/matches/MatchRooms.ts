@@ -16,7 +16,7 @@ export type Contender = Entrant & {
   readonly extra?: string;
   /** Index of the seat. In team matches, it decides the team. */
   readonly chair: number;
-  /** Time of each point. Only for simulated players and in matches with a shared goal. */
+  /** Time of each point. undefined for real players in matches without a shared goal. */
   readonly points?: readonly number[];
 };
 
@@ -141,8 +141,8 @@ export class MatchRooms {
     const level = stageOfSeat(seat);
     const now = Math.min(this.world.clock.now(), over);
     const field = { seed: room, count: seats, begin: opens, goal: goal(this.tables, level) };
-    // The first seat belongs to the player who opened the room, so its simulated player is created last and moved to
-    // the front.
+    // The players are created for the seats from 1 on. The last one is moved to the front, to the seat of the player
+    // who opened the room.
     const racers =
       this.racerCache.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
     this.racerCache.set(room, racers);

@@ -4,10 +4,7 @@ import { type MatchedEvent, matchedEvents } from './matchedEvents';
 
 /** A player's matches in one event run. */
 export interface MatchRun extends EventRun {
-  /**
-   * Unix time in seconds at which the event disappears. Prizes can be claimed until then, and are sent by mail
-   * afterwards.
-   */
+  /** Unix time in seconds at which the event disappears. Prizes that were not claimed by then are sent by mail. */
   readonly hides: number;
   /** One seat for each match that the player has joined. Only the last one gets points. */
   readonly seats: readonly Seat[];
@@ -34,7 +31,10 @@ export interface Seat {
    * points.
    */
   readonly since: number;
-  /** Time from which the player can collect further points. The time before it was needed for the accepted points. */
+  /**
+   * The server limits points by the time in which they can be collected. Only the time after `until` counts for further
+   * points.
+   */
   readonly until?: number | undefined;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string | undefined;
@@ -44,7 +44,10 @@ export interface Seat {
   readonly over?: number;
   /** Time of each point. Only in matches with a shared goal. */
   readonly points?: readonly number[] | undefined;
-  /** Number of items in the last save with which the player can pay for points. Only in matches with a shared goal. */
+  /**
+   * Number of items that the player had left to pay for points when the points were last counted. Only in matches with
+   * a shared goal.
+   */
   readonly purse?: number;
   /** Players of the match whose accounts were deleted. */
   readonly left?: readonly Leaver[];

@@ -131,8 +131,8 @@ export class Matches {
   /**
    * Finds the rewards that the player can claim: the prize for the place, and the gifts that the player has got in the
    * match.
-   * After the event, the gifts can be claimed without a place. They then have their own claim, because a later upload
-   * may still report that the player has reached the goal.
+   * After the event, the gifts can be claimed without a place. They then have their own claim. So the prize can still
+   * be claimed if a later upload shows that the player has reached the goal.
    */
   private findPrize(account: Account, run: MatchRun, seat: Seat) {
     const end = this.findResult(account, run, seat);
@@ -228,7 +228,8 @@ export class Matches {
     const time = now + 1 - open / (goal(this.tables, seat.match) + 1);
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(time)];
-    // Only the time for these points is used up. The remaining time counts for later uploads.
+    // Uses up time only for points whose items were never in an uploaded save. The remaining time counts for later
+    // uploads.
     const used = SECONDS_PER_POINT * Math.max(0, more - spent);
     return { ...seat, points: all, score: all.length, since: since + used, purse: left };
   }

@@ -15,7 +15,7 @@ const tables = new GameTables();
 
 /**
  * Simulates a player who uses all candies as soon as possible and buys one big gift in each town. Returns the places of
- * all matches.
+ * the finished matches.
  */
 function playRun(seed: string, visitsADay: 1 | 5, candiesEach: number): number[] {
   const random = randomFrom(seed);

@@ -45,8 +45,8 @@ export const candyTown: MatchedEvent = {
 export const giftNameOf = (roomId: number): string => `building ${roomId}`;
 
 /**
- * Buildings of a match room, the same for all its players. For each building, one row of the table is drawn. If the
- * table has no rows for the match, those of its last match are used.
+ * Buildings of a match room, the same for all its players. For each building, one row of the table is chosen at random.
+ * If the table has no rows for the match, those of its last match are used.
  */
 export function buildingsOf(tables: GameTables, { match, room }: Seat): readonly Row<'candyAdventureCosts'>[] {
   const all = tables.rows('candyAdventureCosts');

@@ -118,7 +118,10 @@ function townOf({ rankings }: Request, account: Account, activityId: string) {
   return { run, seat };
 }
 
-/** Id of the player who has bought the big gift. If there is none, that of the simulated player who took it first. */
+/**
+ * Id of the player who has bought the big gift of a building, or else of the simulated player who took it first.
+ * undefined if it is still free.
+ */
 function holderOf(request: Request, account: Account, run: MatchRun, seat: Seat, roomId: number): string | undefined {
   const standings = request.rankings.matches.rooms.standings(account, run, seat);
   const players = standings.flatMap(({ userId, rival }) => {

@@ -15,8 +15,8 @@ const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
 const JOINS = 3;
 
 /**
- * Simulates players who catch `catches` fireflies in each visit and play one match after the other. `npm run test:soak
- * -- --event 39` measures this number.
+ * Simulates players who play one match after the other. `catches` is the number of fireflies in each visit. `npm run
+ * test:soak -- --event 39` measures it.
  */
 function playRuns(visitsADay: 1 | 5, catches: number) {
   const tables = new GameTables();

@@ -39,7 +39,7 @@ export const pot: MatchedEvent = {
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 
-/** Bundles for all players of a match room, and for the player with the last hit. */
+/** Ids of two reward bundles: for all players of a match room, and for the player with the last hit. */
 export function rewardsOf(tables: GameTables, round: number, room: string) {
   const rows = rowsOf(tables, round);
   const row = pick(rows, ({ weight }) => weight, randomFrom(`${room}:rewards`)());

@@ -24,7 +24,7 @@ test('lets active players of the dice trip lose sometimes, and casual ones win s
   const tables = new GameTables();
   const trip = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_CHRISTMAS) ?? expect.fail();
   const goals = [1, 2, 3].map((match) => trip.goal(tables, match));
-  // Five dice in each visit give about five points.
+  // The player gets five points in each visit.
   const plan = { goals, seats: trip.seats, days: 3, pace: trip.pace(tables, 1), own: 5 };
   const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
@@ -36,7 +36,7 @@ test('lets active players of the dice trip lose sometimes, and casual ones win s
 test('lets active players break five pots and casual ones one, with different places', () => {
   const tables = new GameTables();
   const pot = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_HALLOWEEN) ?? expect.fail();
-  // Merges give about three sticks in each visit.
+  // `own` is the average number of sticks that the player gets in each visit.
   const plan = { goal: pot.goal(tables, 2), seats: pot.seats, days: 2, pace: pot.pace(tables, 2), own: 3.2 };
   const [rare, keen] = [playPots(1, plan), playPots(5, plan)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);

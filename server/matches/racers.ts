@@ -5,15 +5,18 @@ import { nameOf } from '../accounts/nameOf';
 /** Speed of the simulated players in a match. It decides how often real players win. */
 export interface Pace {
   /**
-   * Points of simulated players in a visit of eight minutes, before a random factor from 0.6 to 1.6. 0 if they never
-   * play.
+   * Points of a simulated player in eight minutes of play. They are multiplied by a random factor from 0.6 to 1.6. 0 if
+   * the simulated players never play.
    */
   readonly pointsPerVisit: number;
   /** Visits in a day, for the laziest and the most active simulated player. */
   readonly visitsPerDay?: readonly [least: number, most: number];
   /** Points of each simulated player at the start of the match. */
   readonly startPoints?: readonly number[];
-  /** Makes the points independent of visits: a simulated player gets them at regular intervals. Depends on the seat. */
+  /**
+   * If this is set, simulated players get points at regular intervals instead of in visits. The values depend on the
+   * seat.
+   */
   readonly regularPoints?: (chair: number) => RegularPoints;
 }
 

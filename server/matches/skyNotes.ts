@@ -46,7 +46,7 @@ function tellTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
   };
   const taskCount = [SkyTaskType.WISH, SkyTaskType.COUNT, SkyTaskType.RANK].map((taskType) => {
     const taskIds: number[] = [];
-    // Some tasks repeat after the end of the table. Of these, the first one that is not claimed ends the loop.
+    // Some tasks repeat without end. So after `rows.length`, the loop ends at the first task that is not claimed.
     for (let id = 1; skyTaskAt(rows, taskType, id) || id <= rows.length; id++) {
       if (isGranted(account, claimOf(activityId, taskType, id))) taskIds.push(id);
       else if (id > rows.length) break;

@@ -7,7 +7,7 @@ import { type PaymentContext, withPayment } from './payment';
  */
 export interface Credit {
   readonly fen: number;
-  /** Order that is paid as soon as the credit is high enough. */
+  /** Id of the order that `payFromCredit` pays. */
   readonly orderId?: string;
 }
 

@@ -6,8 +6,7 @@ import { isGranted } from '../save/applyUpload';
 const DAY = 86_400;
 
 /**
- * Cards of the store (not album cards) by their row in "hotsells", and for how many days they are valid. 36,500 days
- * mean forever.
+ * Special cards by their row in "hotsells", with the number of days for which they are valid. 36,500 days mean forever.
  */
 const STORE_CARDS: ReadonlyMap<string, { readonly cardType: Card; readonly days: number }> = new Map([
   ['170001', { cardType: Card.STORE_CARD_TRY, days: 1 }],

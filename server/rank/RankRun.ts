@@ -17,7 +17,7 @@ export interface RankRun extends EventRun {
   readonly hasChosen: boolean;
   /** The last score of each day on which it was updated. */
   readonly scores: readonly (readonly [day: number, score: number])[];
-  /** Unix time in seconds. The playing time before it is used up by the accepted points. */
+  /** Unix time in seconds. When the server checks further points, only the time after `until` counts. */
   readonly until?: number | undefined;
   /** Higher score from the last upload. It is accepted at `time`, even if no other upload follows. */
   readonly next?: { readonly score: number; readonly time: number } | undefined;

@@ -34,7 +34,7 @@ const FASTEST_DAY_SECONDS = 120;
  * several orders at once.
  */
 const GRACE_SECONDS = 90;
-/** Seconds after an upload for which its points continue to be accepted. */
+/** Seconds after an upload in which the server still accepts more of its points. */
 const LATE_POINTS_SECONDS = 300;
 /** Seconds for which a player who scrolls through a list sees the same version of it. */
 const LIST_CACHE_SECONDS = 600;
@@ -42,7 +42,7 @@ const DAY = 86_400;
 /** Seconds for which past event runs are stored. They are needed to evaluate the lists of players who return late. */
 const KEPT_SECONDS = 60 * DAY;
 
-/** An entry of a ranking: a player, or a simulated player if `rival` is set. */
+/** An entry of a ranking: a real or a simulated player. Each simulated player has a `rival`. */
 export interface Entrant {
   readonly userId: string;
   readonly value: number;

@@ -13,8 +13,8 @@ interface Sizes {
 }
 
 /**
- * Creates simulated players, one fewer than a group's size. Their names are unique, because all of them are in the
- * total list.
+ * Creates the simulated players of each group, one fewer than the size of the group. Their names are unique, because
+ * the total list contains all of them.
  * `goal` is the final score of a player who plays every day.
  */
 export function createRivals(round: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {

@@ -8,7 +8,7 @@ import type { Rankings } from '../rank/Rankings';
 import type { GiftCode } from '../social/codes';
 import type { World } from '../World';
 
-/** A checked request of one account. The save that came with it is already in `account`. */
+/** A checked request of one account. If the body has a `saveData`, this save is already in `account`. */
 export interface Request<Body extends Message | undefined = Message | undefined> {
   readonly account: Account;
   /** undefined for ids that have no message. */
@@ -24,14 +24,14 @@ export interface Request<Body extends Message | undefined = Message | undefined>
 
 export interface Answer {
   readonly parts: readonly Message[];
-  /** The changed account. undefined if the request changes nothing. */
+  /** The changed account. A handler that changes nothing can leave it out. */
   readonly account?: Account;
   /**
    * Another player who has given something to this account. It is stored first, so that a crash cannot duplicate what
    * was given.
    */
   readonly giver?: Account;
-  /** A gift code that was used. It is stored before the account, too. */
+  /** A gift code that was used. It is stored before the account. */
   readonly code?: GiftCode;
   readonly gains?: readonly Operation[];
 }

@@ -229,7 +229,8 @@ function addGoods({ pointType, rewards }: Order, change: SaveChange, tables: Gam
 
 /**
  * Marks an order as finished. A second call changes nothing. Cards of the store are valid from now on.
- * Rewards that the game has added itself are only in this save, so saves from before are refused from now on.
+ * If the game has added the rewards itself, only the uploaded save contains them. So other devices must load this save
+ * before they can upload.
  */
 function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);

@@ -23,7 +23,7 @@ interface Connection extends EventEmitter {
 
 const connectionOf = (client: Client): Connection => client.ref as unknown as Connection;
 
-/** Replaces a client from before the restart. It has only the fields that the Colyseus library reads. */
+/** Replaces a client from before a restart of the server. It has only the fields that the Colyseus library reads. */
 class FormerClient {
   constructor(
     readonly sessionId: string,
@@ -31,10 +31,7 @@ class FormerClient {
   ) {}
 }
 
-/**
- * Options for a room that replaces one from before the restart. Clients cannot send an instance of a class, so they
- * cannot use it.
- */
+/** Option for a server room that replaces one from before a restart. It is a class, so that clients cannot send it. */
 class Successor {
   constructor(readonly roomId: string) {}
 }
@@ -72,7 +69,7 @@ export class SingleRoom extends Room<RoomState> {
     return SingleRoom.sessions.admit(ticket, options);
   }
 
-  /** Creates the room of a session from before the restart, so that its player can return. */
+  /** Creates the room of a session from before a restart of the server, so that its player can return. */
   static async restoreRoom(roomId: string, token: string): Promise<void> {
     const session = matchMaker.getLocalRoomById(roomId)
       ? undefined
@@ -111,8 +108,8 @@ export class SingleRoom extends Room<RoomState> {
 
   private keepSession(client: Client): void {
     this.isClientAway = true;
-    // Colyseus ends the session of a client that has not confirmed its join. Deleting this field prevents that for a
-    // client that returns.
+    // Colyseus ends the session of a client that has not confirmed its join. Deleting this field prevents that if the
+    // client had already returned to the session.
     if (this.replacedToken) Reflect.deleteProperty(client, '_enqueuedMessages');
     // `allowReconnection` has a timer of its own, but that would keep closed rooms in memory until its end.
     const back = this.allowReconnection(client, 'manual');
@@ -123,7 +120,7 @@ export class SingleRoom extends Room<RoomState> {
         this.replacedToken = { token: this.lastUsedToken, now: reconnectionToken };
         SingleRoom.sessions.storeSession(this, sessionId, reconnectionToken);
       })
-      // The client did not return in time, or the room was closed.
+      // For example, the client did not return in time, or the room was closed.
       .catch(() => undefined)
       .finally(() => clearTimeout(timer));
   }

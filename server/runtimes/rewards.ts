@@ -67,7 +67,7 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
 }
 
 /**
- * Checks if the player has agreed to all of these reminders, or refused them permanently.
+ * Checks if the player has agreed to each of these reminders or refused it permanently.
  * Each player gets the reward only once, even on several runtimes.
  */
 function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], change: SaveChange): Claim {

@@ -14,7 +14,7 @@ const MAX_GRANTS = 20;
 
 export interface Upload {
   readonly account: Account;
-  /** Gains that the game reports with this upload, for the ledger. */
+  /** Gains that the game reports with this upload. They are written to the player's ledger file. */
   readonly gains: readonly Operation[];
 }
 
@@ -73,7 +73,7 @@ function confirmGrants(account: Account, upload: NcUserSaveData): Account {
   const arrived = grants.filter(({ version }) => version <= known);
   const lost = grants.filter(({ version }) => version > known);
   const parts = new Map([...save.parts, ...lost.flatMap(({ before }) => [...before])]);
-  // Another device may have loaded the save with the undone grants.
+  // Another device may have loaded the save with the undone grants. It must load the save again.
   const settled = lost.length ? upload.version : (arrived[0]?.version ?? save.settled);
   const claimed = [...account.claimed, ...arrived.flatMap(({ claim }) => claim ?? [])];
   return { ...account, claimed, save: { ...save, settled, parts } };

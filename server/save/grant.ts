@@ -10,7 +10,10 @@ export interface Granted {
   readonly change: RewardChange;
 }
 
-/** Stores a change of the save as a grant. `announcedChanges` are the changes that the game is told of, all by default. */
+/**
+ * Stores a change of the save as a grant. `announcedChanges` are the changes for the response to the game, all by
+ * default.
+ */
 export function grant(
   account: Account,
   change: SaveChange,

@@ -17,7 +17,7 @@ const LEVEL = 20;
 
 /** Lets the bots of live events play, and remembers the progress that the save must contain. */
 export class EventMoves {
-  /** The event runs that the bots play. The test must set them on the server, too. */
+  /** Event runs for the bots. The test must set them on the server, too. */
   readonly runs = openEvents(playedEvents.join()) ?? [];
   private plays: readonly EventPlay[] = [];
   private read: () => Readonly<Record<string, unknown>> = () => ({});

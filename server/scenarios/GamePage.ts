@@ -102,7 +102,7 @@ export interface PageOptions {
    * button of the connection prompt.
    */
   readonly http?: HttpTransport;
-  /** Called when the page has joined its server room, and after each message from there. */
+  /** Called when the page has connected to its server room, and after each message from there. */
   readonly onMessage?: () => void;
 }
 
@@ -131,7 +131,7 @@ export class GamePage {
     this.clock = new FastClock(options.speed);
   }
 
-  /** Logs the player in. Rejects with the reason if the login fails. */
+  /** Starts the game and logs the player in. Rejects with the reason if the login fails. */
   static async open(options: PageOptions): Promise<GamePage> {
     const page = new GamePage(await loadGame(), options);
     await page.start();

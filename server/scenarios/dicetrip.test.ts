@@ -31,7 +31,7 @@ async function open(): Promise<Player> {
   return { page, rules };
 }
 
-/** Does the player's next step. Returns true if the reward of a match was claimed. */
+/** Does the player's next step. Returns true if the server has answered a claim of a match reward. */
 async function takeNextStep({ page, rules: { trip } }: Player): Promise<boolean> {
   const { resData } = page.save.userData;
   if (trip.state === 'away') await trip.join(2);

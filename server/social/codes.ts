@@ -74,7 +74,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
-  // A used code can be redeemed again if its grant was undone, because the first response was lost.
+  // If the grant was undone after a lost response, the player can redeem the code again, even if it has expired.
   const isUser = usedBy.includes(account.uid);
   if (isGranted(account, claim))
     throw new Refusal(

@@ -42,9 +42,9 @@ export function countGuest(newcomer: Account, accounts: AccountStore): void {
 }
 
 /**
- * Adds an invited player to the inviter.
- * The new player replaces one whose account was deleted. So a player who deletes their account and returns is not
- * counted twice.
+ * Adds an invited player to the inviter's list.
+ * If a player in the list has deleted their account, the new player replaces them. So a player who returns with a new
+ * account is not counted twice.
  */
 function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
   const { social } = inviter;

@@ -33,7 +33,7 @@ export const zodiac = [
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 /** Firecrackers that the player exchanges for one sign of the zodiac. */
 const FIRECRACKERS_PER_SIGN = 16;
-/** Kind of the random numbers for these draws, see `luckFor`. */
+/** Kind of the random numbers for drawing signs, see `luckFor`. */
 const LUCK_KIND = 'zodiac';
 /** Value of `groupId` in "zodiacGroups" for the reward of single signs. */
 const SINGLE_SIGNS = '0';

@@ -1,9 +1,9 @@
 export const ActivityEvent = {
-  /** Dispatched when the player takes part in a pass. */
+  /** Dispatched when the player joins a pass, and at each later start of the game while the pass is open. */
   PassCardParticipate: 'com.game.activity.passcard.participate',
 } as const;
 
-/** Not used. The game loads the number of groups in a ranking from the server. */
+/** Not used. */
 export const NationalActivityGroupCount = 12;
 
 declare module '#framework/EventPayloads' {

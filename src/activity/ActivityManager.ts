@@ -74,7 +74,7 @@ export class ActivityManager extends BaseManager {
     return this.getActivityByType(type)?.isOpenCanPlay() ?? false;
   }
 
-  /** True if the player has reached the general level for live events. `_type` is ignored. */
+  /** True if the player's level is at least `eventLevel`. `_type` is ignored. */
   checkLevelIsOk(_type?: EnActivityType): boolean {
     return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('eventLevel');
   }

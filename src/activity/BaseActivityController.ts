@@ -220,7 +220,7 @@ export abstract class BaseActivityController extends BaseController implements P
     this.onCurActivityOpenStatusChange();
   }
 
-  /** Leaves the event run of the record if it is over, and resets the record if a new one is open. */
+  /** Leaves the event run of the record if it is over, and resets the record for a new event run. */
   $followRun(): void {
     // Without the server's list, it is unknown which event runs are over.
     if (ActivityManager.data) unsentPlay.ignoreDuring(() => this.changeRun());

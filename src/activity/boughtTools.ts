@@ -49,8 +49,8 @@ export function clearExpired(): void {
 }
 
 /**
- * Records the goods of an order, which are already in the save. Exchanges tools that are no longer useful for energy.
- * Returns what the player really gets.
+ * Records the goods of an order, which are already in the save. Tools that can no longer be used are removed, and the
+ * player gets energy instead. Returns what the player really gets.
  * `orderTime` is 0 if it is unknown.
  */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>

@@ -2,14 +2,15 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 
 /*
- * The save lists the event runs that were left (ended and settled), so that each is settled only once, on all devices.
+ * The save lists the event runs that were left: they are over, and their unclaimed rewards were granted. So this
+ * happens only once, on all devices.
  */
 
 /** True for the ID of an event run. A record that had no event run yet contains "" or "0". */
 const isRun = (run: string | undefined): run is string => Number(run) > 0;
 
 /**
- * True if this is the ID of an event run that was not left yet. When the run is over, its event still has to settle it.
+ * True if this is the ID of an event run that was not left yet. Its event may still have to grant unclaimed rewards.
  */
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
   isRun(run) && !save.activityData.leftRuns.includes(run);

@@ -55,12 +55,10 @@ export const confirmItemUse = new Question<[item: ResourceItem], ((use: () => vo
 /** True if a live event accepts this resource item now, so that the information bar can offer to use it. */
 export const canUseResource = new Question<[item: ResourceItem], boolean>(false);
 
-/** True for the bottles of the firefly event. They belong to no item line that a window could show. */
+/** True for the lanterns and lamps of the firefly event. */
 export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
 
-/**
- * Text key of the reason why the item must stay on the board, instead of in the warehouse. undefined if there is none.
- */
+/** Text key of the reason why the item can't be put into the warehouse. undefined if there is no such reason. */
 export const reasonToStayOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
 
 /** Draws what a production gives in addition to its item. */
@@ -69,23 +67,20 @@ export interface ExtraDrops {
   tryBornActivityData(producer: ProduceItem): readonly BornActivityData[];
 }
 
-/** Called when the player has come to a board, which is the current board then. */
+/** Called when the player has opened a board, and it has become the current board. */
 export const boardEntered = new Moment<[board: BoardType]>(['ChefController', 'YearsEveController']);
 
 /** Called when the page of the main board is no longer visible. */
 export const boardPageHidden = new Moment();
 
-/**
- * Asked when the player has arrived at a board and no other tutorial starts. An event that starts a tutorial returns
- * true.
- */
+/** Asks the live events to start a tutorial on this board. True if one of them has started it. */
 export const startEventGuide = new Question<[board: BoardType], boolean>(false, [
   'ScratchController',
   'BingoViewController',
   'WorkshopController',
 ]);
 
-/** Called when the player has arrived at a board, whether or not a tutorial has started. */
+/** Called when the change to the tab of a board has ended, whether or not a tutorial has started. */
 export const boardFocused = new Moment<[board: BoardType]>([
   'ButterFlyController',
   'BalloonController',

@@ -36,9 +36,7 @@ export function trackBox(itemId: string, source: number, count: number): void {
   if (box) trackEvent('card_chest_get', { chest_source: source, chest_type: box, count });
 }
 
-/**
- * Asks the server to open a card box. Returns the id of the card that it drew, or "" if it refused or did not respond.
- */
+/** Asks the server to open a card box. Returns the id of the card, or "" if the server gave none. */
 export async function openBox(
   boxId: string,
   boardType: BoardType,

@@ -7,7 +7,7 @@ export enum CardMatchType {
   MATCH = 2,
 }
 
-/** Rarity of a card, which decides its frame. */
+/** Rarity of a card, which decides its background. */
 export enum CardType {
   NORMAL = 0,
   SILVER = 1,

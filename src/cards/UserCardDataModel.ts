@@ -38,7 +38,9 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   hadGuide = false;
   mergeRecords: string[] = [];
   luckNumber = 0;
-  /** Albums whose season has started again before they were settled. */
+  /**
+   * Albums whose season has started again before they were settled. Settling gives the player diamonds for the cards.
+   */
   pastDatas: readonly CardMatchData[] = [];
 
   readonly mainDataMap = new Map<string, CardMatchData>();
@@ -152,7 +154,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   }
 
   /**
-   * Reads all albums from the save. Fills the existing records instead of creating new ones, because windows keep
+   * Reads all albums from the save. Updates the records in the maps instead of replacing them, because windows keep
    * references to them.
    */
   private readAlbums(message: UserCardData | undefined): void {

@@ -23,8 +23,7 @@ export async function runDuringTransition(change: () => Promise<unknown>, event?
 }
 
 /**
- * Hides a view during a transition. `hide` is the function that closes it. It is not called if the view has closed in
- * the meantime.
+ * Hides a view during a transition. `hide` closes the view. It is not called if the view has closed in the meantime.
  */
 export const hideDuringTransition = (
   controller: BaseViewController,

@@ -1,6 +1,6 @@
 /** Static members of a row class. They hold the rows of its table. */
 export interface ConfigTable<Row> {
-  /** Rows by id. If two rows have the same id, this is the later one. */
+  /** Rows by id. If two rows have the same id, the map contains the later one. */
   readonly modelsMap: Map<string, Row>;
   /** All rows, in the order of the table. */
   modelsArray: Row[];

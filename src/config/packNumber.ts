@@ -15,11 +15,14 @@ export const packs = {
   videoSpeedup: ['30003', 1800],
   minutesPerDiamond: ['30012', 3],
   freeBubbles: ['30039', 3],
-  /** Chance that a merge creates its new item twice, in steps of 0.5 %. High item levels lower it. */
+  /** Chance that a merge creates its new item twice. The unit is 0.5 %. High item levels lower the chance. */
   blastChance: ['30028', 0],
   /** Chance that a merge offers a bubble with an item that an order needs. */
   bubbleOrderChance: ['30038', 0],
-  /** Added to the chance of a bubble if the board has no usable item of the new item's line with at least its level. */
+  /**
+   * Added to the chance of a bubble if the board has no usable item of the same line with at least the level of the new
+   * item.
+   */
   bubbleForLarger: ['30087', 10],
   /** Added to the chance of a bubble if an order needs the item that follows the new one in its line. */
   bubbleForNext: ['30088', 20],
@@ -103,7 +106,7 @@ export const packs = {
   // Passes and rankings
   /** Default for the level that the player must reach in a pass, before a reminder to buy the pass can appear. */
   passReminderFrom: ['30128', 10],
-  /** Garden pass orders can be replaced only if the player has skipped fewer videos than this today. */
+  /** Orders of the rose pass can be replaced only if the player has skipped fewer videos than this today. */
   stoneExchanges: ['30073', 0],
   dailyPassLevel: ['30888', 13],
   leagueLevel: ['30254', 16],
@@ -315,9 +318,9 @@ export const packs = {
 
   // Live event: candy town
   candyLevel: ['30269', 10],
-  /** Exactly one action in each block of this size gives candies. */
+  /** Number of actions of which exactly one gives candies. */
   candyBlock: ['30270', 2],
-  /** After this many amounts of one candy, the player gets `candyStrike` candies. */
+  /** The player gets one candy at a time. After this many times, the next amount is `candyStrike`. */
   candyStrikeAfter: ['30272', 10],
   candyStrike: ['30273', 2],
   candyJar: ['30276', 100],
@@ -428,7 +431,7 @@ export const packs = {
 const rowsFrom = (first: number, count: number): readonly string[] =>
   Array.from({ length: count }, (_, index) => String(first + index));
 
-/** Ids of the rows with the price of energy in diamonds. Each purchase of a day uses the next row. */
+/** Ids of the rows with the price of energy in diamonds, for the first and later purchases of a day. */
 export const energyPrices = { board: rowsFrom(30005, 6), kitchen: rowsFrom(30293, 7) } as const;
 
 export type PackName = keyof typeof packs;

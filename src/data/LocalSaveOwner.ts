@@ -30,7 +30,7 @@ export class LocalSaveOwner {
       ports.store.set(this.key, this.pageId);
       this.hasWritten = true;
     } catch {
-      // A storage that is full also rejects the save, and that error is reported.
+      // This error can be ignored: a full storage also rejects the save, and that error is reported.
     }
   }
 }

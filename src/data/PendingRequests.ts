@@ -8,7 +8,7 @@ export class PendingRequests {
     return this.holders.size > 0;
   }
 
-  /** Starts a request and returns the function that ends it. Calling that function twice has no effect. */
+  /** Adds a request and returns the function that removes it. Calling that function twice has no effect. */
   begin(): () => void {
     const holder = Symbol();
     this.holders.add(holder);

@@ -126,10 +126,7 @@ export class PlayerManager extends BaseManager {
     return outcome.succeeded;
   }
 
-  /**
-   * Writes the local save under a new version, after changes that must not be lost. Returns false if saving has
-   * stopped.
-   */
+  /** Writes the local save under a new version, without an upload. Returns false if saving has stopped. */
   static synchronizeUserData(): boolean {
     const manager = PlayerManager.instance;
     if (!manager || manager.hasStoppedSaving) return false;
@@ -174,7 +171,7 @@ export class PlayerManager extends BaseManager {
     return PlayerManager.compareWithServerSave(announce, true);
   }
 
-  /** Fetches and compares the server save after a login or reconnect. Tries up to three times. */
+  /** Fetches the server save, and compares it with the current save if there is one. Tries up to three times. */
   static async queryLatestUserData(announce = false): Promise<void> {
     for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
       try {
@@ -331,8 +328,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Deletes all data of the player on the server and on this device. If the upload fails, restores everything and
-   * returns false.
+   * Deletes everything in the save except the account, on the server and on this device. If the upload fails, restores
+   * everything and returns false.
    */
   async deleteData(): Promise<boolean> {
     const { userData } = this.userData.getSyncData();

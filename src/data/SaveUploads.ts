@@ -172,8 +172,8 @@ export class SaveUploads {
       this.save.operationData.rollback();
       return;
     }
-    // If the server has changed the save after this upload, it is unknown which parts. Then the next upload contains
-    // all of them.
+    // If the server has changed the save after this upload, it is unknown which parts have changed. Then the next
+    // upload contains all parts.
     const parts = (this.lastUpedUserDataVersion ?? 0) > infos.version ? new Map() : infos.userDataTagMap;
     this.lastUpedUserDataTagMap = parts;
     this.setAgreedVersion(infos.version);

@@ -21,7 +21,10 @@ import { UserThemeDataModel } from './parts/UserThemeDataModel';
 import { UserUnclaimedItemModel } from './parts/UserUnclaimedItemModel';
 import type { UserDataModel } from './UserDataModel';
 
-/** Parts whose models are part of the save itself. The models of all other parts belong to features. */
+/**
+ * Models that belong to the save itself, by the name of their part. Features register their own models with
+ * `saveModel`.
+ */
 export const OWN_MODELS = {
   playerData: () => new UserPlayerDataModel(),
   roomData: () => new UserRoomDataModel(),

@@ -48,8 +48,10 @@ const isResources = (part: Message): part is pb.UserResourceData => part.$typeNa
 const isProperty = (part: Message): part is pb.UserPropertyData => part.$typeName === 'UserPropertyData';
 
 /**
- * Returns the entries with the changes that the server and the player have made to their amounts since `sent`. `key`
- * and `amount` are the names of the fields.
+ * Returns all entries of `served` and `live`. The amounts include the changes by the server and by the player since
+ * `sent`.
+ *
+ * `key` and `amount` are the names of the fields.
  */
 function addChanges<
   Key extends string,

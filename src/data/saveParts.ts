@@ -11,8 +11,8 @@ export interface SavePart<Model extends string = string> {
   /** Name of this part in `UserDataModel`. Empty if it has none. */
   readonly model: Model;
   /**
-   * The part is loaded if the options of the save include this flag. If it is undefined, the part is always loaded,
-   * except for a save with the player data only.
+   * The part is loaded if the options of the save include this flag. A part without a flag is loaded with all options
+   * except `Option.Player`.
    */
   readonly option?: Option;
 }
@@ -80,7 +80,10 @@ export const OPERATION_LOG_PART = 25;
 export const PLAYER_PART = 1;
 /** Numbers of the parts with resources and received items. The changes of the server and of the player are added up. */
 export const ADDITIVE_PARTS: readonly number[] = [4, 5];
-/** Numbers of the parts with passes and cards. The part from the server can replace the current one. */
+/**
+ * Numbers of the parts with passes and cards. The part from the server can replace the current one if the player has
+ * not changed it since the upload.
+ */
 export const REPLACEABLE_PARTS: readonly number[] = [12, 16];
 
 export function isLoaded(part: SavePart, options: Option): boolean {

@@ -18,7 +18,7 @@ export const unsentPlay = {
     return actionCount;
   },
 
-  /** Call this after each action of the player whose loss would cost progress. */
+  /** Call this after an action of the player that must not be lost. It marks the progress as unsent. */
   recordAction(): void {
     if (isIgnoring) return;
     actionCount++;

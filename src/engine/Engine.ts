@@ -140,7 +140,7 @@ export class Engine {
     this.resize();
   }
 
-  /** Destroys the scene tree and stops everything. Used by tests and before a new `boot()`. */
+  /** Destroys the scene tree and stops all timers, tweens and touches. */
   reset(): void {
     this.currentHost?.events.off('resize', this.resize, this);
     this.rootNode?.destroy();

@@ -31,7 +31,7 @@ export interface TextMeasurer {
   width(text: string, style: TextStyle): number;
 }
 
-/** Strings that are still stored after a restart. Contains only the keys of the game. */
+/** Storage for strings on the device. Contains only the keys of the game. */
 export interface KeyValueStore {
   get(key: string): string | undefined;
   set(key: string, value: string): void;
@@ -64,7 +64,7 @@ export interface VoiceOptions {
 export interface Sound {
   /** Starts a sound. Returns undefined if it cannot be played now. */
   play(clip: unknown, options: VoiceOptions): Voice | undefined;
-  /** True if the device allows sound. Browsers need a touch first. */
+  /** True if the device allows sound. Browsers allow it only after a touch or a key press. */
   readonly unlocked: boolean;
 }
 
@@ -76,7 +76,7 @@ export interface WallClock {
   after(milliseconds: number, run: () => void): () => void;
 }
 
-/** Size of the window, and the part of it that the game can use. */
+/** Size, pixel ratio and safe area of the window in which the game is shown. */
 export interface ScreenInfo {
   /** Window size in units of the device, such as CSS pixels. */
   readonly window: Size;
@@ -93,7 +93,7 @@ export interface TextField {
     readonly maxLength: number;
     readonly onChange: (text: string) => void;
     readonly onClose: () => void;
-    /** Called after `onClose` if the player has pressed Enter. */
+    /** Called after `onClose` if the player has pressed Enter. Some hosts do not call it. */
     readonly onEnter?: () => void;
   }): () => void;
 }
@@ -128,7 +128,7 @@ export interface AssetSource {
   skeleton(files: SkeletonFiles): unknown;
 }
 
-/** Everything that the engine and the game need from the platform on which they run. */
+/** The runtime that shows the game, such as a browser. It offers the engine drawing, sound, storage, files and time. */
 export interface Host {
   readonly renderer?: Renderer;
   readonly measurer: TextMeasurer;

@@ -27,11 +27,11 @@ let nextId = 1;
  */
 export class Node extends Emitter {
   readonly id = nextId++;
-  /** Flags of `Change` for everything that changed since the last drawn frame. */
+  /** Flags of `Change` for the changes that the renderer has not handled yet. */
   changed = 0;
   /** Data of the renderer for this node. Only the renderer uses it. */
   view: unknown;
-  /** True if this node and its descendants ignore touches. */
+  /** True if this node and its descendants get no new touches. Touches that have already started continue. */
   inputPaused = false;
   /** Minimum size of the area that reacts to touches, so that small buttons are easy to hit. */
   touchSize: Size | undefined;

@@ -9,7 +9,7 @@ interface Timer {
   /** Seconds from the start or the last call to the next call. */
   duration: number;
   elapsed: number;
-  /** True if the timer was created earlier in the same frame. Its time starts with the next frame. */
+  /** True if the timer was created in this frame before `step()`. Its time starts with the next frame. */
   isNew: boolean;
 }
 

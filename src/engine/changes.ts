@@ -10,7 +10,7 @@ export const Change = {
   Content: 32,
 } as const;
 
-/** Collects the nodes that have changed since the last drawn frame. */
+/** Collects the nodes with changes that the renderer has not handled yet. */
 class Changes {
   private nodes: Node[] = [];
 

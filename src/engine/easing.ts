@@ -31,7 +31,10 @@ const bounceOut: EasingFunction = (t) => {
   return fall(2.625 / 2.75, 0.984375);
 };
 
-/** Functions that convert the progress of an animation. Some results are below 0 or above 1, such as with `backOut`. */
+/**
+ * Easing functions: they convert the elapsed part of the duration (0 to 1) to the progress of an animation. The
+ * progress can be below 0 or above 1, such as with `backOut`.
+ */
 export const easings = {
   linear: (t: number) => t,
   sineIn,

@@ -156,8 +156,8 @@ export class AudioManager extends BaseManager {
   }
 
   /**
-   * Plays music in a loop and replaces the previous piece. Before the player's first touch, it only schedules the
-   * music, because browsers allow no sound yet.
+   * Plays music in a loop and replaces the previous piece. Browsers allow no sound before the player's first touch, so
+   * the music may start later.
    */
   playMusic(path: string): void {
     const waits = Entry.getManager(TimerManager)?.isTimerRunning(this.retryTimer);

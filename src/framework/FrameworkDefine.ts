@@ -55,7 +55,7 @@ export enum MoveOut {
   Right = 4,
 }
 
-/** What starts the move: the code that owns the node, or `MoveOutManager` for a group of nodes. */
+/** What moves a node out of the screen: the code that owns the node, or `MoveOutManager` for a group of nodes. */
 export enum MoveOutAgentType {
   Self = 0,
   Manager = 1,

@@ -29,7 +29,7 @@ export const GamePreferenceKey = {
   DailyConsumePower: 'DailyConsumePower',
 } as const;
 
-/** Reports that are sent only for players with `needTrackEvent`. Test builds send all of them. */
+/** Names of reports that are sent only for some players (see `needTrackEvent`). Test builds send all of them. */
 export const ReduceTrackEventNames: readonly string[] = [
   'ad_start',
   'task_level',

@@ -161,7 +161,7 @@ export enum PropType {
 }
 
 /**
- * Names of the events that are sent through `EventManager`. Don't change the texts.
+ * Names of events that are sent through `EventManager`. Don't change the texts.
  * `GET_SINGLE_REWARD_PASS` and `GET_ALL_REWARD_PASS` have the same text, so they are the same event.
  */
 export const EventName = {
@@ -216,7 +216,7 @@ export const EventName = {
   BANK_PROGRESS_UPDATE: 'bank_progress_update',
   BANK_BUY_SUCC: 'bank_buy_succ',
   UP_SHORT_VIDEO: 'up_short_video',
-  // Passes and ranks
+  // Passes and rankings
   UP_PASSCARD_RES: 'up_passcard_res',
   PASSCAED_BUY_SUCCESS: 'passcard_buy_success',
   ADD_PASS_EXP: 'add_pass_exp',

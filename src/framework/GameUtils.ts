@@ -12,7 +12,7 @@ const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 const HTTP_TIMEOUT_MS = 12_000;
 
-/** Decodes UTF-8. Some hosts have no `TextDecoder`. */
+/** Converts bytes in UTF-8 to a text. */
 const decodeUtf8 = (bytes: Uint8Array): string =>
   decodeURIComponent(Array.from(bytes, (byte) => `%${byte.toString(16).padStart(2, '0')}`).join(''));
 

@@ -1,4 +1,4 @@
-/** Last steps of the start, which the opening story and the first puzzle call. */
+/** Last steps of the start. The opening story and the puzzles of a room also call some of them. */
 interface StoryEnd {
   preloadGameNeedResources(): Promise<void>;
   mustLoadRoomAllResources(): Promise<void>;

@@ -9,7 +9,7 @@ export enum PipelineStatus {
   Stopped = 3,
 }
 
-/** Called when the pipeline has ended. `output` is the result of its tasks. */
+/** Called when the pipeline has ended. `output` is the value from the task with `hasOutput`. */
 export type PipelineComplete = (success: boolean, output?: unknown) => void;
 
 /**

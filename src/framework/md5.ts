@@ -11,7 +11,7 @@ export function md5(text: string): string {
   return [...new Uint8Array(state.buffer)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
-/** Creates no objects, because each upload of the save runs this many times. */
+/** Creates no objects, because it runs very often for each upload of the save. */
 function hashBlock(state: Int32Array, words: Int32Array, block: number): void {
   let a = state[0] as number;
   let b = state[1] as number;
@@ -47,8 +47,8 @@ function hashBlock(state: Int32Array, words: Int32Array, block: number): void {
 }
 
 /**
- * Returns the text as MD5 needs it: 32-bit words, a 1 bit after the text, and its length at the end. All supported
- * devices are little-endian.
+ * Returns the text as MD5 needs it: 32-bit words, a 1 bit after the text, and its length at the end. The bytes have the
+ * right order, because all supported devices are little-endian.
  */
 function toPaddedWords(text: string): Int32Array {
   const bytes = utf8(text);
@@ -61,7 +61,7 @@ function toPaddedWords(text: string): Int32Array {
   return words;
 }
 
-/** Encodes UTF-8. Mini games have no `TextEncoder`. */
+/** Converts a text to bytes in UTF-8. */
 function utf8(text: string): Uint8Array {
   const bytes = new Uint8Array(text.length);
   for (let index = 0; index < text.length; index++) {

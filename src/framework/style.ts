@@ -17,7 +17,7 @@ export const color = {
   wood3: 0xf4bc78,
   wood5: 0xdb9150,
   wood7: 0xb0683a,
-  /** For brown text, such as on wood. */
+  /** For brown text, such as that of tabs that are not selected. */
   wood9: 0x7c4330,
   mint1: 0xddf5ea,
   mint2: 0xc3ecdd,
@@ -51,20 +51,20 @@ export const outline = {
   coral: 0x96283a,
   mint: 0x1f6a5e,
   plum: 0x5a379e,
-  /** For numbers on pictures. */
+  /** For texts on pictures, such as amounts. */
   amount: 0x4a2a3c,
 } as const;
 export type Outline = keyof typeof outline;
 
 /**
- * Usually, green continues, blue is neutral, red closes or deletes, gold is for offers and rewards, and grey is not
- * available. Ink is for buttons of other companies, such as the Apple login.
+ * Colours of buttons. Usually, green continues, blue is neutral, red closes or deletes, gold is for offers and rewards,
+ * and grey shows that the action is not available. Ink is for buttons of other companies, such as the Apple login.
  */
 export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
 
 export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24, hint: 22, least: 20 } as const;
 
-/** Returns half of the line width for the outline of a font size. */
+/** Returns the width of the outline around letters of this font size. */
 export const outlineWidth = (size: number): number => (size >= 44 ? 4.5 : size >= 36 ? 4 : size >= 28 ? 3.5 : 3);
 
 /** Opacities of the dark background behind windows, from 0 to 255. `popup` is the normal one. */

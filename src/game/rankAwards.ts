@@ -24,7 +24,6 @@ const RANK_AWARDS = [
   [BalanceData.BingoBalanceDataKey, 'BingoRankAwardViewController'],
 ] as const;
 
-/** Returns a key that identifies the record. */
 const keyOf = (record: GameRankSettleRecord): string => JSON.stringify(record);
 
 /**

@@ -5,8 +5,8 @@ const CHOICE_STARS = 10;
 const ALL_CHOICES_STARS = 4 * CHOICE_STARS;
 
 /**
- * Returns the stars that the player gets for the puzzles of the first room. The first start gives enough for all
- * choices, and later starts only add what is missing. So restarting the game gives no extra stars.
+ * Returns the stars that the player gets for the puzzles of a room. The first start gives enough for all choices, and
+ * later starts only add what is missing. So restarting the game gives no extra stars.
  */
 export function starsForRiddles(stars: number, riddle: number, step: RoomPuzzleStep): number {
   if (!riddle) return ALL_CHOICES_STARS;

@@ -17,7 +17,7 @@ const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExec
 @registerClass('GuideTrigger')
 export class GuideTrigger {
   /**
-   * Starts a tutorial by its name. `name` can also be a function of this class, or a text such as
+   * Starts a tutorial by its name. `name` can also be the name of a function of this class, or a text such as
    * "checkCandyMatchGuide" for "CandyMatchChecker".
    */
   static offer(name: string): boolean {

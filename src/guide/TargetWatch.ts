@@ -11,18 +11,18 @@ import type { Shape } from './TutorialParams';
 const CHECK_INTERVAL_SECONDS = 0.1;
 /** Targets whose position or size changes by less than this (in design units) count as unchanged. */
 const MAX_CHANGE = 4;
-/** Number of checks in a row in which a target may be missing. Then the step ends. */
+/** Number of checks in a row for which a target may be missing before the tutorial ends. */
 const MAX_MISSING_CHECKS = 20;
-/** Number of checks in a row in which the target of a visible hint may be missing. Then the hint ends. */
+/** Number of checks in a row for which the target of a visible hint may be missing before the hint ends. */
 const MAX_MISSING_HINT_CHECKS = 2;
 const CHECKS_PER_SCROLL = 5;
 
-/** Counts what can cover a hint: windows, and things such as the open menu, which `isPlayerBusy` reports. */
+/** Returns the number of open windows, plus 1 if the player is busy with something else, such as the open menu. */
 const countOpenWindows = (): number =>
   (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 
 /**
- * Watches the targets of the current tutorial step. The overlay follows them when they move, and the step ends when
+ * Watches the targets of the current tutorial step. The overlay follows them when they move, and the tutorial ends when
  * they disappear.
  */
 export class TargetWatch {
@@ -30,7 +30,7 @@ export class TargetWatch {
   /** Result of `countOpenWindows()` when the step began. It decreases when windows close. */
   private openWindows = 0;
 
-  /** Called when a step begins. Windows that open from now on are above it. */
+  /** Called when a step begins, to count the windows that are already open. */
   begin(): void {
     this.stop();
     this.openWindows = countOpenWindows();

@@ -40,7 +40,7 @@ import type { TutorialViewController } from './TutorialViewController';
 const EDGE_WIDTH = 0.7;
 /** Distance from the tip of a prompt's tail to the prompt's background. */
 const TAIL_HEIGHT = 13;
-/** Sounds of texts that appear. */
+/** Sounds that are played when a speech bubble or a prompt appears. */
 const SOUNDS = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
 
 @registerClass('TutorialView')

@@ -161,7 +161,7 @@ export class BoardUseResourceItemAction extends BornAction {
   }
 }
 
-/** A drag on the board. The step ends only if the item is dropped as the subclass expects. */
+/** A drag of a board item. The step is done when `drop` returns true. */
 export abstract class DragAction extends BaseGuideAction {
   override readonly targets = 2;
 

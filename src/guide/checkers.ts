@@ -84,7 +84,7 @@ function canTryClock(name: string): boolean | string {
   return waiting === SAND_CLOCK || (view.hasItemIdInBoard(SAND_CLOCK) && '220142');
 }
 
-/** True if the main board is open and full, and one of its items can be moved to the warehouse. */
+/** True if the main board is open and full, the warehouse has space, and the board has a suitable item for it. */
 function canStore(): boolean {
   if (BoardController.curBoardType !== BoardType.MAIN) return false;
   const view = board();
@@ -92,7 +92,7 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
-/** True if all furniture of the room is built, but the room is still busy with animations. */
+/** True if all furniture of the room is built, and a build or the change to the next room is still running. */
 function isLeavingRoom(): boolean {
   const room = Entry.getController('RoomViewController');
   return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
@@ -103,7 +103,7 @@ const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect
 
 /** Hints that point at the buttons for building. */
 const BUILD_HINTS = ['210031', '210037'] as const;
-/** Maximum number of hints about building until the player builds something or restarts the game. */
+/** Number of ignored hints about building after which no more appear for a while. */
 const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
 
@@ -165,7 +165,7 @@ registerGuide(
     canStore() &&
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
 );
-// Some of these hints also appear on the board of a cup.
+// Some of the following hints also appear on the board of a cup.
 registerGuide(
   'BuildRoomPromptChecker',
   '210031',

@@ -39,7 +39,7 @@ registerLocation('BoardGridItem', ([id = '']) => boardView()?.guides.gridRectsFo
 registerLocation('BoardGridAllItems', () => undefined, {
   before: ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
 });
-/** Any item on the board that is no producer. The choice stays the same during the step. */
+/** An item on the board that is no producer. The choice stays the same during the step. */
 @registerClass('BoardGridAnyItemLocation')
 export class BoardGridAnyItemLocation extends BaseGuideLocation {
   private chosen: Point | undefined;

@@ -2,7 +2,7 @@ import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
 import { delayPromise } from '#framework/GameUtils';
 
-/** Seconds after which the tutorial continues without the event. */
+/** Seconds after which `runUntilEvent` resolves without the event. */
 const TIMEOUT_SECONDS = 5;
 
 /**

@@ -14,11 +14,12 @@ const CORNER_RADIUS = 18;
 /** Maximum width and height of a rectangular target that gets a round ring. */
 const MAX_RING_SIZE = 135;
 
-/** Distances from the target to the side and to the lower edge of the hand, and horizontally to its cuff. */
-const HAND_SIZE = { side: 130, down: 160, cuff: 92 } as const;
 /**
- * Distances from the middle of the speech bubble up to the top of the character, and down to the bottom of the bubble.
+ * Space that the hand needs beside and below its target. `cuff` is the horizontal distance from the target to the cuff
+ * of the hand's glove.
  */
+const HAND_SIZE = { side: 130, down: 160, cuff: 92 } as const;
+/** Space that the speaker needs above and below the middle of the speech bubble. */
 const SPEAKER_SIZE = { above: 290, below: 82 } as const;
 const GAP = 12;
 /** Vertical distance from the middle of the target to the tip of the prompt's tail, unless the hand needs the space. */

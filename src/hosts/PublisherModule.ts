@@ -14,9 +14,9 @@ export interface PublisherModule {
   /** Receives the analytics events of a mini game. */
   readonly thinkingData?: ThinkingData;
   readonly openGravity?: (options: GravityOptions) => Gravity;
-  /** The publisher's login and payment services on Douyin. */
+  /** The publisher's library on Douyin, for login, payment and videos. */
   readonly douyin?: Publisher;
-  /** The native app that shows the page. */
+  /** The native app that shows the game. */
   readonly app?: NativeBridge;
   readonly dn?: DnBridge;
 }

@@ -218,7 +218,7 @@ export class MainScene extends Component {
     const assets = Entry.getManager(AssetsManager);
     try {
       // Also loads the prefab of the loading screen through the asset manager. Otherwise, a failed load of the dancers
-      // would release its pictures.
+      // would release the pictures of the loading screen.
       await assets?.loadPrefabAsync(SCREEN_PATH);
       const data = await assets?.loadSpineAsync(DANCERS_PATH);
       if (!data) return;

@@ -73,7 +73,7 @@ function restart(): void {
   manager.platform?.restartGame();
 }
 
-/** Draws a sky and a meadow behind the message, because nothing else is visible before the first scene. */
+/** Draws a sky and a meadow behind the message, because the scene is still empty. */
 function addBackground(root: Node): void {
   const { width, height } = root;
   addBox(root, width, height, 0xa9defb, 0, 0);

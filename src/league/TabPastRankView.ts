@@ -67,7 +67,7 @@ export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastr
   }
 }
 
-/** Shows one tier: its range of places, a number of stars, and the avatars of its first players. */
+/** Shows one tier, such as the places 4 to 50, with the avatars of its first players. */
 @registerClass('LevelRankContent')
 export class LevelRankContent extends ChildView<'remote/-tabrank/main/prefab/pastrank/level_RankContent'> {
   setData({ levelListRange, levelStarNum, levelUserInfos }: Tier): void {

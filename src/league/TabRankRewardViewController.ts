@@ -69,7 +69,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   /**
-   * Shows all unclaimed results. The rewards of the chests are animated from the world position `from`. A second call
+   * Shows the unclaimed results. The rewards of the chests are animated from the world position `from`. A second call
    * while this is running returns the same promise.
    */
   settle(from: Point): Promise<void> {

@@ -2,10 +2,7 @@ import { EnRankType as List } from '#schema/pb';
 import type { RankList } from './RankLists';
 
 const PAGE_SIZE = 20;
-/**
- * The peak list and the lists of regions show at most this many places from the top. After them, the peak list shows
- * the places around the player.
- */
+/** After this many places, no further places from the top are loaded for the peak list and the lists of regions. */
 const MAX_TOP_PLACES = 100;
 const PLACES_AROUND_PLAYER = 3;
 
@@ -14,9 +11,7 @@ export interface PageRequest {
   readonly pageCount: number;
 }
 
-/**
- * Returns the page to load when the player has scrolled to the end of a list. undefined if no further places are shown.
- */
+/** Returns the next page to load for a list. undefined if no further page is needed. */
 export function pageAfter(type: List, { rankList, selfRank }: RankList): PageRequest | undefined {
   const held = rankList.length;
   if (held < MAX_TOP_PLACES || type === List.RANK_TYPE_WEEK) return { pageRankId: held, pageCount: PAGE_SIZE };

@@ -20,7 +20,7 @@ registerGuide('TabRankRuleChecker', '220182', (name) => {
   return tip()?.isFirstShow || '220183';
 });
 registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon'));
-/** A small area that the window with the explanation does not cover, not even on short screens. */
+/** A small area below the window that explains the league. */
 registerLocation('RankFoot', () => {
   const own = page()?.getNodeWithName('own');
   return own?.activeInHierarchy ? rectAround(own.toWorld({ x: 0, y: -50 }), 2) : undefined;

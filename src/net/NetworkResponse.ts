@@ -72,7 +72,7 @@ export class NetworkResponse {
   }
 }
 
-/** Leaves out messages that this version of the game does not know. */
+/** Returns the messages of a response or push, without those that this version of the game does not know. */
 function partsOf(message: NsMessage): NetworkResponsePart[] {
   return message.bodies.flatMap((body) => partOf(body) ?? []);
 }

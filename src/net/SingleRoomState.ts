@@ -1,6 +1,6 @@
 /**
- * State of the server room "SingleRoom". Each change arrives as a new copy, so compare a field with its value in the
- * last copy. The server defines the field names.
+ * State of the server room "SingleRoom". Each change arrives as a new copy of the whole state. The server defines the
+ * field names.
  */
 export interface SingleRoomState {
   readonly player?: SingleRoomPlayer;

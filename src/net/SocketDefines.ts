@@ -42,7 +42,7 @@ export enum SocketState {
   Connected = 2,
 }
 
-/** Error with which the promises of the connection reject. */
+/** Error of the connection, or of a request through it. */
 export interface SocketError {
   readonly code: number;
   /** Such as a text, or the `MatchmakingError` of a refused login. */

@@ -59,7 +59,7 @@ export class SocketLoginTask extends Task {
   static readonly UserTypeKey = LoginContextKey.UserType;
   static readonly UseRechargeAmountKey = LoginContextKey.UseRechargeAmount;
   static readonly UserWatchStoryKey = LoginContextKey.UserWatchStory;
-  /** The local save, loaded with `UserModelOptions.Player`. */
+  /** The local save. Contains only the parts that `UserModelOptions.Player` selects. */
   static userData: UserDataModel | undefined;
   /** True if the last login has created the account. */
   static isNew = false;

@@ -35,7 +35,8 @@ export function handleConnected(): void {
 export function askToRetry(uid: string, body: string, onRetry: () => void): void {
   const retry = () => {
     stopChecking();
-    // `onRetry` is no callback of `hideView`, because that callback is not called if the window is not loaded yet.
+    // `onRetry` is not passed to `hideView` as a callback, because the callback is not called if the window is not
+    // loaded yet.
     getConnectionWindow()?.hideView();
     onRetry();
   };

@@ -8,7 +8,7 @@ import { NetworkConverter } from './NetworkConverter';
 /** Requests that need no account. */
 const UNSIGNED_REQUESTS: readonly pb.EnMid[] = [pb.EnMid.MID_NC_GAME_CONFIG, pb.EnMid.MID_NC_GAME_VERSION_CONFIG];
 
-/** Returns five random hexadecimal digits. The response has the same id. */
+/** Returns a random id of five hexadecimal digits. The response to a message has the same id. */
 export const newMessageId = (): string =>
   Math.floor(Math.random() * 0x100000)
     .toString(16)

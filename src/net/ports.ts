@@ -39,7 +39,7 @@ export interface RoomClient {
 /** `ticket` proves which account logs in. It is sent as the bearer token of the request. */
 export type CreateRoomClient = (url: string, ticket?: string) => RoomClient;
 
-/** Data about one upload. The connection only reads the digest of the sent save. */
+/** Data about one upload. `sign` is the digest of the save that was sent. */
 export interface UploadRecord {
   readonly sign: string;
 }

@@ -31,8 +31,8 @@ export interface PassReport {
 }
 
 /**
- * Claims the rewards of a pass. Marking a reward as claimed and granting it is one synchronous step, after all
- * requests. So no reward is lost or granted twice, even if the game closes.
+ * Claims the rewards of a pass. A reward is marked as claimed and granted in one synchronous step, so that a second tap
+ * can't grant it again.
  */
 export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   /** Id of the current cup for the statistics. "" if the pass has no cups. */

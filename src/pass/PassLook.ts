@@ -13,19 +13,19 @@ import type { BasePassCardView } from './screen/BasePassCardView';
 
 /** The cell of a pass in the order bar. */
 export interface PassCell {
-  /** Class name of the cell. sideCellRows.ts uses it for the order of the cells. */
+  /** Class name of the cell. sideCellRows.ts lists these names from left to right. */
   readonly name: string;
   readonly template: keyof PrefabNodes;
   /**
-   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". undefined if each call of `earn`
-   * names its own.
+   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". A call of `earn` can name
+   * another one.
    */
   readonly points?: string;
   /** Boards on which the cell appears. The main board by default. */
   readonly boards?: readonly BoardType[];
   /** Replaces the default animation of points. Resolves when the points have arrived. */
   readonly fly?: (gain: Gain, to: Point) => Promise<unknown>;
-  /** True while the event shows something else. Then the page opens later for a new level. */
+  /** True while the event shows something else. A new level then opens the page later. */
   readonly isBusy?: () => boolean;
 }
 
@@ -41,8 +41,8 @@ export interface PassFigure {
 }
 
 /**
- * The offer after the end of a season, for players who have not bought all paid tracks. Its title is the picture
- * "title_<number>" in content/art/social.ts. The number is that of the event, or of the entrance for the daily tasks.
+ * The offer after the end of an event, for players who have not bought all paid tracks. Its title is a picture in the
+ * atlas "remote/-passCard/remind/textures", such as "title_26" for event type 26.
  */
 export interface PassReminder {
   /** Name of the automatic window in activity/popups/flows.ts. */
@@ -58,9 +58,7 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /**
-   * True if the pause between two offers also starts when the game checks for the offer before the end of the event.
-   */
+  /** True if the pause `rest` also starts when the game has only checked whether the offer is due. */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;
@@ -73,8 +71,8 @@ export interface PassClimb {
   /** Animation on the first level. The animation `rests` by default. */
   readonly waits?: string;
   /**
-   * Start of the preference that stores, for each event run, which level the figure has reached. Without it, the level
-   * at the start of the game is used.
+   * Prefix of the preferences that store, for each event run, which level the figure has reached. Without it, the level
+   * is remembered only until the game closes.
    */
   readonly keptAs?: string;
 }

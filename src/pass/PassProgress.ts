@@ -68,7 +68,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return playerLevel() >= this.targetLevel;
   }
 
-  /** Id of the current event run in the save, or "" if there is none. */
+  /** Id of the current event run, or "" if there is none. */
   get runId(): string {
     const { activity } = this;
     return activity && activity.intervalToOffline() > 0 ? String(activity.id) : '';
@@ -127,7 +127,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return record;
   }
 
-  /** Id that events about new points use for this pass. */
+  /** Identifies this pass in `EventName.UP_PASSCARD_RES`, which reports changed points. */
   get pointsId(): string {
     return this.passCardData.activityId ?? '';
   }

@@ -44,7 +44,7 @@ export const trackingNumberOf = (bought: PassReward): number =>
 export enum PassCardViewTriggerType {
   NONE = 0,
   CLICK = 1,
-  /** Opened automatically after a new level. `ClimbingPassView` uses this number for other openings. */
+  /** Opened automatically after a new level. `ClimbingPassView` uses this number for all other openings instead. */
   POP = 2,
   OTHER = 3,
 }

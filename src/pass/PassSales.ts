@@ -169,7 +169,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: trackingNumberOf(bought) });
-    // Grants the rewards immediately if the event run is over, because the player can't open its page any more.
+    // Grants the rewards immediately if the page of the pass does not show this record, because the player can't claim
+    // them there.
     if (!this.isOnScreen(record)) {
       this.grantRemaining(record, tracks, (live, found) =>
         this.grantAndShow(live, found, (rewards) => void showRewards(rewards)),
@@ -206,7 +207,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /**
-   * Updates the levels of a past event run and grants its remaining rewards.
+   * Updates the reached levels of a record and grants its unclaimed rewards on these tracks.
    * Raffle tickets are requested from the server if the raffle is still open. Otherwise they become energy.
    */
   private grantRemaining(record: PassCardData, tracks: readonly Track[], pay: GrantRewards): void {

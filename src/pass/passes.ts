@@ -12,7 +12,9 @@ import { PassReward } from './PassReward';
  * (see `PassLook`).
  */
 
-/** Ids in the table "hotsells" by unlocked tracks. undefined if the pass does not sell this track. */
+/**
+ * Ids of the products that unlock the middle track, the high track, or both. The products are in the table "hotsells".
+ */
 export interface Goods {
   readonly middle?: string;
   readonly high?: string;

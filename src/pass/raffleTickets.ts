@@ -21,8 +21,8 @@ export const hasTicketsOfOpenRaffle = (claims: readonly Claim[], leftRun: string
   claims.some(({ rewards }) => rewards.some(isTicket)) && ticketGrant.ask(leftRun) !== undefined;
 
 /**
- * Requests the raffle tickets among the rewards from the server. Rejects if the server does not grant them, so that the
- * rewards stay unclaimed.
+ * Requests the raffle tickets among the rewards from the server. Rejects if the request fails, so that the rewards stay
+ * unclaimed.
  */
 export async function requestRaffleTickets(claims: readonly Claim[], leftRun?: string): Promise<void> {
   const grant = ticketGrant.ask(leftRun);

@@ -12,7 +12,7 @@ export class SDKInfo {
   /** Name of the channel at the game server. */
   requestChannel = '';
   analyticsSDKParameters: AnalyticsSDKInfo[] = [];
-  /** The first one whose agent exists is used by default. */
+  /** Settings of the login agents. The first agent that the build contains is used by default. */
   loginSDKParameters: LoginSDKInfo[] = [];
   adSDKParameters: AdSDKInfo[] = [];
   paySDKParameter: PaySDKInfo | undefined;

@@ -24,7 +24,7 @@ export interface ChannelSettings {
   adSpaceIds: Readonly<Record<string, number>>;
   /** Public key for payments on Huawei. */
   payPublicKey: string;
-  /** Id of the offer that WeChat itself shows and sells. */
+  /** Id of the offer that WeChat itself shows. */
   payOfferId: string;
   /** QQ number of the support. */
   contactNumber: string;

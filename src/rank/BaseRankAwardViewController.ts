@@ -22,7 +22,7 @@ const FINAL_ERRORS: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErr
 /** Shows the rewards of ended rankings one after another, and claims them from the server. */
 export abstract class BaseRankAwardViewController extends BaseViewController<BaseRankAwardView> {
   abstract readonly family: Ranking;
-  /** The record that the window shows. */
+  /** The player's result in the ended ranking that the window shows. */
   record: GameRankSettleRecord | undefined;
   private readonly queue: GameRankSettleRecord[] = [];
   private readonly knownIds = new Set<string>();

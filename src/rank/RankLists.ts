@@ -25,8 +25,8 @@ export interface RankPageRequest {
 type RequestPage = (wish: RankPageRequest) => Promise<NsGetActivityRank>;
 
 /**
- * The lists of one ranking, which are loaded page by page. Each list sends one request at a time. A response is ignored
- * if the lists were cleared or the day has changed since the request.
+ * The lists of one ranking, which are loaded page by page. A response is ignored if the lists were cleared or the day
+ * has changed since the request.
  */
 export class RankLists {
   private lists = new Map<string, RankList>();

@@ -8,5 +8,5 @@ serverRoomEntered.attach('Rankings', ({ player }) => {
   hasUnclaimedRewards = Boolean(player?.rankSettleRecordList?.length);
 });
 
-/** Needed from level 3 on, and by players with unclaimed rewards. */
+/** The code of the rankings is loaded from level 3 on, or if the player has unclaimed rewards. */
 export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasUnclaimedRewards };

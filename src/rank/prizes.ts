@@ -5,15 +5,15 @@ import type { EnActivityType } from '#schema/pb';
 export enum RankType {
   DAY_RANK = 2,
   GROUP_RANK = 6,
-  /** All rounds of a match after the first one. */
+  /** All rounds of the pot event after `FIRST_ROUND`. */
   LATER_ROUND = 10,
-  /** The round of a match that is a tutorial. */
+  /** The tutorial round of the pot event. */
   GUIDED_ROUND = 11,
-  /** The first real round of a match. */
+  /** The first round of the pot event after the tutorial. */
   FIRST_ROUND = 12,
 }
 
-/** Returns the list for a round of a match. Round 0 is the tutorial. */
+/** Returns the list for a round of the pot event. Round 0 is the tutorial. */
 export const rankTypeOfRound = (round: number): RankType =>
   [RankType.GUIDED_ROUND, RankType.FIRST_ROUND][round] ?? RankType.LATER_ROUND;
 

@@ -2,8 +2,8 @@ import { GetType } from '#data/GetType';
 import type { PassName } from '#pass/passes';
 
 /**
- * Settings that are needed even if the code of the event is not loaded, because players can claim their rewards after
- * the event.
+ * Settings of an event's ranking. They are needed even if the code of the event is not loaded, because players can
+ * claim their rewards after the event.
  */
 export interface RankingSettings {
   /**

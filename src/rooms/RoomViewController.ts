@@ -148,7 +148,9 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return row?.unlockreward.indexOf(rewardId, Math.max(0, ahead)) ?? -1;
   }
 
-  /** Returns false if the player has too few stars, or if the request for the reward's raffle ticket fails. */
+  /**
+   * Returns false if the player cannot pay for the furniture, or if the request for the reward's raffle ticket fails.
+   */
   async checkTakeRaffleTicket(objectId: string, rewardId?: string): Promise<boolean> {
     return (
       this.isRoomObjectStarSatisfy(objectId) && (await takeRaffleTicket(rewardId, this.getRewardIndex(rewardId ?? '')))
@@ -308,7 +310,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return this._roomPuzzleEnable;
   }
 
-  /** Starts the puzzles of a new room. */
+  /** Starts or continues the puzzles of the current room. */
   async startPuzzleTour(): Promise<void> {
     this.view?.hideAllShortcutButtons();
     this.showPuzzleInitAnimation();
@@ -317,7 +319,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.startRoomPuzzleGuideTour(1);
   }
 
-  /** Opens the next puzzle. `tour` is 1 for the first puzzle of a room. */
+  /** Opens the next puzzle. `tour` is 1 for the first puzzle since the start of the game. */
   async startRoomPuzzleGuideTour(tour: number): Promise<void> {
     trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
     if (!(await this.openNextPuzzle())) {

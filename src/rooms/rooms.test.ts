@@ -213,7 +213,7 @@ describe('building', () => {
       await stage.seconds(4);
       await done;
       expect([raffle.asked, stage.built, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
-      // During each request, a loading screen keeps the player in the room.
+      // During each request, a loading indicator blocks touches.
       expect(goesOn.mock.calls.flat()).toEqual(asked.map((_, i) => waits.mock.results[i]?.value));
     },
   );

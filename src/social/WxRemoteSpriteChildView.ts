@@ -8,8 +8,8 @@ import type { CachedPicture } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
 /**
- * A QR code or another picture from the internet. A tap saves it to the player's photos. If loading fails, it is tried
- * again when the page is shown next time.
+ * A QR code or another picture from the internet. A tap saves it to the player's photos. If loading fails, the next
+ * `show()` tries again.
  */
 export class WxRemoteSpriteChildView extends ChildView {
   private picture: SpriteFrame | undefined;

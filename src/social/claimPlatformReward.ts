@@ -12,8 +12,8 @@ import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';
 export type PlatformPayment = 'paid' | 'paid before' | 'open';
 
 /**
- * Claims a reward for an action outside the game, such as adding it to the home screen. If the claim fails, the player
- * sees the reason.
+ * Claims a reward for using a feature of the platform, such as reminders. If the result is "open", the player sees the
+ * reason.
  */
 export async function claimPlatformReward(id: string, source: GetType): Promise<PlatformPayment> {
   const message = make(NcPlatformRewardSchema, { id });

@@ -22,10 +22,7 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
   idsArray: readonly WarePick[] = [];
   private resolveAnswer: ((goOn: boolean) => void) | undefined;
 
-  /**
-   * Asks whether the order may take these items. Resolves with false if the player cancels, or if the window closes in
-   * any other way.
-   */
+  /** Asks whether the order may take these items. Resolves with true only if the player agrees. */
   tryTakeItemFromWareHouse(picks: readonly WarePick[]): Promise<boolean> {
     this.settle(false);
     this.idsArray = picks;

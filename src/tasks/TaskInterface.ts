@@ -37,7 +37,7 @@ export const TaskEvent = {
    * need.
    */
   AddTaskItem: 'com.task.eventname.addTaskItem',
-  /** Dispatched with a `TaskViewUpdate`. */
+  /** Dispatched with a `TaskViewUpdate` when the order bar must update its cells. */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',
   RosePassAdRefresh: 'com.task.eventname.rosePassAdRefresh',
@@ -73,7 +73,7 @@ export const SingleRewardHeight = 27;
 export const BagTaskId = '49999';
 export const BagItemId = '10241';
 
-/** Item line of the cats. */
+/** Id of the item line of the cats. The tables contain no such line. */
 export const CatLineId = '20008';
 
 declare module '#framework/EventPayloads' {

@@ -40,7 +40,7 @@ const REWARDS_WITHOUT_EVENT = [
 /** Manages the orders of all kinds: accepts new ones, completes them, and grants their rewards. */
 @manager('TaskManager')
 export class TaskManager extends AdExchanges {
-  /** Unix time in seconds from which the progress of each timed card order is shown, by order id. */
+  /** Unix time in seconds at which the countdown animation of each timed card order starts, by order id. */
   readonly matchCardTaskAcceptTimeMap = new Map<string, number>();
   private readonly mTaskMap = new Map<TaskType, TaskHandler>();
   private mOldBoardType: BoardType | undefined;
@@ -147,8 +147,8 @@ export class TaskManager extends AdExchanges {
   }
 
   /**
-   * Adds the rewards of an order to the save, and returns their animations. If `apply` is false, the server has already
-   * added the normal rewards, and they are only shown.
+   * Adds the rewards of an order to the save, and returns their animations. `apply` is false if the server has already
+   * added the items, resources and cards.
    */
   takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): OrderPayout {
     OrderPayout.logErrors('the report to analytics', () => trackOrder(task));
@@ -167,14 +167,17 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** Counts the completed order, and emits `orderRewarded`. `later` receives the animations. */
+  /**
+   * Counts the completed order, and emits `orderRewarded`. `later` receives functions that must run when the rewards
+   * are shown.
+   */
   onTaskComplete(task: BaseTask, startWorldPosition: Point, later = (show: () => void): void => show()): void {
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
     orderRewarded.emit(task, startWorldPosition, later);
   }
 
-  /** True if orders on this board currently give the reward. False if its event is not loaded, or if it fails. */
+  /** True if orders on this board currently give the reward. False if the feature that gives it is not loaded. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
     return (
       REWARDS_WITHOUT_EVENT.includes(type) ||

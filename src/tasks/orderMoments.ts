@@ -13,8 +13,8 @@ export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController
 export const orderReported = new Moment<[order: BaseTask]>();
 
 /**
- * Emitted while the rewards of an order are granted. Functions that are passed to `later` run when the rewards are
- * shown.
+ * Emitted directly before the rewards of an order are granted. Functions that are passed to `later` run when the
+ * rewards are shown.
  */
 export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',

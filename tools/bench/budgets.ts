@@ -13,7 +13,7 @@ export interface BudgetRow {
   readonly holds: boolean;
 }
 
-/** Limit for a large screen while most of it moves. */
+/** Maximum number of draw calls in one frame of a large screen. */
 const MAX_DRAW_CALLS = 12;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;

@@ -10,9 +10,9 @@ import { logProgress } from './logProgress';
 /** Duration of a new player's first start, and the files that it downloads. */
 export interface FirstLoad {
   readonly milliseconds: number;
-  /** The size of each file during the transfer, the largest first. */
+  /** Path and download size of each file, the largest first. */
   readonly files: readonly (readonly [path: string, bytes: number])[];
-  /** Milliseconds until a window is visible that is opened for the first time. */
+  /** Milliseconds to open a window for the first time. */
   readonly screen: number;
 }
 
@@ -20,7 +20,7 @@ const WINDOW = 'SettingViewController';
 
 const TEXT_FILES = /\.(js|json|html|txt|bin|css)$/;
 
-/** Returns the size of a file during the transfer. Texts are compressed with gzip. Pictures and sounds already are. */
+/** Returns the download size of a file in bytes. Files that match `TEXT_FILES` count with their size after gzip. */
 function wireSize(file: string): number {
   const content = readFileSync(file);
   return TEXT_FILES.test(file) ? gzipSync(content).length : content.length;
@@ -36,7 +36,7 @@ const LOG_TUTORIAL_START = `const look = setInterval(() => {
 
 const ROUNDS = 3;
 
-/** Starts the built game several times in a new browser, until the tutorial starts. Returns the shortest times. */
+/** Measures the first start of the built game several times, each time in a new browser. Returns the shortest times. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
   logProgress('the first start');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));

@@ -8,7 +8,8 @@ import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
 
 /**
- * Times are CPU time of the page in milliseconds per frame, because they depend less on other programs on the machine.
+ * Draw calls and frame times of the main screen. The times are CPU time in milliseconds, which depends less on other
+ * programs than real time.
  */
 export interface MainScreenFigures {
   readonly draws: number;

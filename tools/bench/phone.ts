@@ -93,7 +93,7 @@ const shortest = (waits: readonly Waits[]): Waits => ({
   again: Math.min(...waits.map(({ again }) => again)),
 });
 
-/** Measures two visits. `expression` is evaluated in the page at the end of the first one. */
+/** Measures two visits of a page. `result` is the value of `expression` in the page during the first visit. */
 async function visitTwice(browser: Browser, address: string, isThere: string, expression = 'undefined') {
   const context = await browser.newContext(SCREEN);
   try {
@@ -123,7 +123,8 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
   const wait = Math.round((await waited.jsonValue()) as number);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
   const result = await page.evaluate(expression);
-  // Waits until the game has loaded its files for later, because the second visit needs them.
+  // Waits until the game has also loaded the files that it needs later, so that the second visit finds them in the
+  // cache.
   await page.waitForLoadState('networkidle');
   await page.close();
   return { wait, result };

@@ -32,7 +32,7 @@ const TEXTURE_MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
   .filter(Boolean)
   .reduce((sum, { pixelWidth, pixelHeight, mipLevelCount }) => sum + pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4), 0) / 2 ** 20`;
 
-/** Returns the megabytes on the graphics card after a long visit in which many windows were open once. */
+/** Returns the size of all textures in megabytes, after many windows were opened and closed. */
 export async function measurePictures(): Promise<number> {
   logProgress('the textures after a long visit');
   const all = Object.values(screens).filter(({ event }) => event);

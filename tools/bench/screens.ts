@@ -14,7 +14,10 @@ interface Screen {
   /** Number of the event to which the screen belongs. Empty if there is none. */
   readonly event: string;
   readonly controller: string;
-  /** Controller of the help window that opens above the screen at the first visit. */
+  /**
+   * Controller of a window that can cover the screen, such as its help window. It is closed after the screen has
+   * opened.
+   */
   readonly rules?: string;
   /** Seconds to wait before the measurement, so that the match on this screen has started. */
   readonly matchSeconds?: number;
@@ -22,7 +25,7 @@ interface Screen {
    * True if the player joins the match by opening the screen. Then the screen is opened once before the measurement.
    */
   readonly joinsWhenOpened?: true;
-  /** Buttons that start the largest animation. */
+  /** Buttons that are tapped before the draw calls are counted. */
   readonly taps?: readonly string[];
 }
 
@@ -85,7 +88,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     controller: 'JigsawViewController',
     taps: ['slot9'],
   },
-  /** Moving ships, then the map with planets and gifts. */
+  /** The page of the race with its ships, then the map with the planets. */
   'space race': {
     player: { level: '12', guides: 'done', record: ['spaceTravelData.autoPop=true'] },
     event: '32',
@@ -118,7 +121,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     matchSeconds: 14,
     taps: ['dice_normal'],
   },
-  /** The player hits a pot with a stick. */
+  /** The player hits a pot. */
   'pot party': {
     player: {
       level: '12',
@@ -132,7 +135,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     matchSeconds: 25,
     taps: ['pumpkins'],
   },
-  /** The whole path, with all its gifts. */
+  /** A long path with 15 gifts. */
   'dream path': {
     player: { level: '6', guides: 'done' },
     event: '',

@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { filesIn, root } from './imports';
 
 /**
- * Finds functions, methods and exported constants in src whose names appear nowhere else in the code. The names in
- * standing.txt are allowed.
+ * Finds methods, exported functions and exported constants in src whose names appear nowhere else in the code. The
+ * names in standing.txt are allowed.
  * `npx tsx tools/check/uncalled.ts --write` replaces this list by all names that it finds. Check what it has added.
  */
 const LIST_FILE = 'tools/check/standing.txt';

@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import { type Bundle, NOT_BUILT_YET } from './Bundles';
 import { md5 } from './Cache';
 
-/** Settings from content/build.json. They are written into the build record. */
+/** Settings from content/build.json. They are written into the build record, the file bundle_build.txt. */
 export interface BuildSettings {
   readonly platform: string;
   /** URL of the game server. */

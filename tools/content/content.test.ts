@@ -33,7 +33,7 @@ beforeEach(async () => {
 });
 afterEach(() => rm(folder, { recursive: true }));
 
-/** Builds a small example. */
+/** Builds a few assets for the tests below. */
 async function buildSmall(cacheName: string, colour = 'red', prefabs = 'good', isWanted?: (bundle: string) => boolean) {
   const cache = new Cache(join(folder, cacheName));
   const bundles = new Bundles(isWanted);

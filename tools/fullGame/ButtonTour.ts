@@ -21,8 +21,8 @@ const MAX_CLOSE_TAPS = 4;
 const OPEN_SECONDS = 0.9;
 
 /**
- * The paths of the buttons in each place, with the place to which each button leads. The place is undefined for a
- * button that was not tried yet.
+ * The buttons of each place, such as the room or the board. The inner map has the path of each button, and the place to
+ * which it leads: undefined if the button was not tried yet.
  */
 export type KnownWays = Map<string, Map<string, string | undefined>>;
 
@@ -112,7 +112,7 @@ export class ButtonTour {
       const inside = top.filter(
         (each) => (pressed.get(each.path) ?? 0) < (CLOSE_BUTTON.test(each.name) ? MAX_CLOSE_TAPS : 1),
       );
-      // Each of these buttons is used only once, because the bot could go in circles otherwise.
+      // Prefers a button that leads to another page, but each one only once. Otherwise the bot could go in circles.
       const on = inside.findLast(({ name, path }) => CONTINUE_BUTTON.test(name) && !entered.has(path));
       if (on) entered.add(on.path);
       const next =

@@ -38,14 +38,17 @@ export class CoveredButtonSearch {
     return [...this.found].map(([fault, where]) => `${where}: ${fault}`);
   }
 
-  /** Activates the sand clock, the fortunate cat and double energy, and adds an order for roses. */
+  /**
+   * Activates the sand clock, the fortunate cat and double energy, and replaces the order that gives points for the
+   * pass.
+   */
   async activateFeatures(): Promise<void> {
     await this.navigator.loadWindowCode();
     await this.navigator.goHome();
     Entry.getController('FortunateCatController')?.takeFreeRight();
     this.game.save.playerData.setCDTime(TickManager.timestamp + HALF_AN_HOUR_SECONDS, HALF_AN_HOUR_SECONDS);
     if (BoardFuncHelper.isDoubleBetFuncOpen()) BoardFuncHelper.toggleDoubleBet();
-    // The first order for roses needs one item, the next one needs two.
+    // The first order that gives points for the pass needs one item, the next one needs two.
     const orders = Entry.getManager('TaskManager');
     const flowers = orders?.getAllDoingTasks(BoardType.MAIN).find(({ taskType }) => taskType === TaskType.RosePassTask);
     if (flowers) orders?.getNextTasks(TaskType.RosePassTask, flowers.taskId, BoardType.MAIN);

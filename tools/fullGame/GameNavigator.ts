@@ -188,8 +188,8 @@ export const findButtonPaths = (): string[] =>
 const readButtons = () => openButtons().filter(({ path }) => windowOf(path) !== CARD_ENTRANCES);
 
 /**
- * True if a page is still changing, or if the player can't leave: there is no window to close, or its close button is
- * covered. Then the bot must not tap other buttons, because they would hide this fault.
+ * True if the page is still changing, if no button of a window can be tapped, or if the close button of the top window
+ * is covered. Then the bot must not tap other buttons, because they could hide a fault.
  */
 function isBlocked(open: readonly OpenButton[], { buttons }: ScreenState): boolean {
   const inside = inTopWindow(open);

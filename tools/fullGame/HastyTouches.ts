@@ -27,7 +27,8 @@ const HOLD_SHARE = 1 / 3;
 const BOARD_BUTTON = /\/(task_complete|operate_btn_\d|custom_box_view\/ok_btn)$/;
 
 /**
- * Possible second touches: on the same point, moving the item away, dropping another item on it, or on something else.
+ * Possible second touches: a tap on the same point, dragging the item away, dragging another item onto it, or a tap on
+ * something else.
  */
 const SECOND_TOUCHES = ['again', 'take away', 'drop onto', 'elsewhere'] as const;
 

@@ -100,7 +100,7 @@ export class HeadlessGame implements BotControls {
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
   /** Seconds of game time in all frames since the page was opened. */
   playedSeconds = 0;
-  /** Seconds until a requested file arrives. */
+  /** Seconds by which the download of texts, data and pictures is delayed. */
   fileDelay = 0;
   /** `fileDelay` only delays files whose URL contains this text. */
   delayedFiles = '';

@@ -11,13 +11,13 @@ import { FORBIDDEN_BUTTON, windowOf } from './ExploringBot';
 import type { HeadlessGame } from './HeadlessGame';
 import { buttonOf } from './InventoryCheck';
 
-/** Distance between two points in design units. */
+/** Distance in design units between neighbouring points in `SCREEN_POINTS`. */
 const GRID_STEP = 68;
 const SCREEN_POINTS: readonly Point[] = range(0, 11).flatMap((column) =>
   range(0, 20).map((row) => ({ x: 35 + column * GRID_STEP, y: 20 + row * GRID_STEP })),
 );
 const { Diamond, Star, Coin, CupStar, Lover_star, Exp } = ResourceType;
-/** Currencies with which goods are bought. Other resources, such as energy, are spent without a visible price. */
+/** Currencies whose payments need a visible price. Other resources, such as energy, are spent without one. */
 const PRICED_CURRENCIES: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
 /** All resources except experience, which also becomes less when the player reaches a new level. */
 const CURRENCIES = Object.values(ResourceType).filter(

@@ -24,7 +24,7 @@ const BUTTONS: Readonly<Record<string, readonly string[]>> = {
   card_view: ['item_card'],
   tab_rank_view: ['item_rank'],
   board_view: ['item_board'],
-  // Opens when the player buys a piece of furniture.
+  // These buttons buy a piece of furniture in the room.
   room_view: ['build_btn', 'enter_btn'],
   chapter_map_view: ['tour_btn'],
   store_view: ['store'],

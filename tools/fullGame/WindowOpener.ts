@@ -4,7 +4,7 @@ import { nameOf } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { HeadlessGame } from './HeadlessGame';
 
-/** Windows that belong to the tabs, end the game, or show nothing by themselves. */
+/** Windows that this class neither opens nor closes. */
 const EXCLUDED_WINDOWS = /^(Tab|CupTab|SocketTips|LoginTips|Migrate|GetCup)ViewController$/;
 /** Some windows open others when they close, so closing is repeated. */
 const MAX_ROUNDS = 5;
@@ -47,7 +47,7 @@ export class WindowOpener {
     return isThere;
   }
 
-  /** Closes all windows. */
+  /** Closes all open windows except `permanentWindows`. */
   async close(): Promise<void> {
     for (let round = 0; round < MAX_ROUNDS; round++) {
       const open = [...this.all.values()].filter((each) => each.isViewVisible && !this.permanentWindows.has(each));

@@ -29,7 +29,7 @@ test('opens the window of only one event at the start, and none during the first
   await environment.server.start();
   const game = new HeadlessGame(environment);
   const opened: BaseViewController[] = [];
-  /** Waits, closes each window that opens, and returns the names of these windows. */
+  /** Closes the windows that open in the next `seconds`, and returns their names. */
   const listOpenedWindows = async (seconds: number): Promise<readonly string[]> => {
     const names: string[] = [];
     for (let second = 0; second < seconds; second++) {

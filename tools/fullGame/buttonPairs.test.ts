@@ -72,7 +72,7 @@ const PAIRS: readonly Pair[] = [
   { from: ['center_button'], first: 'goto_btn', next: 'item_card', pause: 0.2, fileDelay: 1 },
   { from: KITCHEN, first: 'store', next: 'back_btn', pause: 0.3, fileDelay: 0.5 },
   { from: ['drawer_btn'], first: 'content/theme', next: 'item_board', pause: 0.5, fileDelay: 0.5 },
-  // An entrance beside the album.
+  // `activity_btn 3` is an entrance beside the album.
   { from: ['item_card'], first: 'activity_btn 3', next: 'item_board', pause: 0.3, fileDelay: 0.5 },
   { from: CUP, first: 'build_btn', next: 'back', pause: 0.3, fileDelay: 0.5 },
   // The build window is still loading when the player opens it again in the cup's room.

@@ -62,8 +62,8 @@ export function inTopWindow(buttons: readonly OpenButton[]): OpenButton[] {
 export const placeName = (buttons: readonly OpenButton[]): string | undefined => findPlace(buttons)?.name;
 
 /**
- * Returns a line for each difference between the current place and the module, board and type of energy that the game
- * uses.
+ * Checks that the module, the board and the type of energy fit the current place. Returns a line for each that does
+ * not.
  */
 export function findWrongState(buttons: readonly OpenButton[]): string[] {
   const place = findPlace(buttons);

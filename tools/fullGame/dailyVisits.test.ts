@@ -43,7 +43,7 @@ const HAS_FAILURES = process.env.SOAK_CUTS === '1';
 const TRACE_FILE = process.env.SOAK_TRACE;
 const HOUR = 3600;
 const BEFORE_MIDNIGHT = 23.97;
-/** Hours of the day in UTC+8 at which the player opens the game. */
+/** Hours of the day in UTC+8 at which the player usually opens the game. */
 const USUAL_HOURS = PLAYER_TYPE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
 const VISIT_HOURS = HAS_FAILURES ? [...USUAL_HOURS.slice(0, -1), BEFORE_MIDNIGHT] : USUAL_HOURS;
 /** Share of the nights in which a long run calls `playOverMidnight`. */
@@ -270,8 +270,8 @@ async function playInOtherTab(): Promise<Page> {
 }
 
 /**
- * Uploads the save, closes the page, and compares the save with the counted gains and costs, the ledger and the server
- * save. Returns a line for each difference.
+ * Uploads the save, closes the page, and checks the save, the ledger and the server save. Returns a line for each
+ * difference.
  */
 async function checkAccounts({ game, resourceCounter, readSave, readParts }: Page): Promise<string[]> {
   const { uid } = game;

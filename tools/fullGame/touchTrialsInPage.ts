@@ -6,7 +6,7 @@ import { ImpreciseFinger, type Touchscreen } from './ImpreciseFinger';
 import { countTrials, createTouchTrials, type ResultCounts } from './touchTrials';
 import { WindowOpener } from './WindowOpener';
 
-/* Runs in the browser page: touches the canvas with an imprecise finger. */
+/* This file runs in the browser page. It touches the canvas with an imprecise finger. */
 
 const FRAME_SECONDS = 1 / 30;
 

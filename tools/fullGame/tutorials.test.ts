@@ -76,7 +76,7 @@ const STEPS_BY_TAB: Readonly<Record<string, string>> = {
 };
 /** These tutorials point at another tab, but must not stop a player who wants to buy furniture. */
 const STEPS_ABOUT_TABS = '210042 210057 220181';
-/** Steps that this test skips, such as those for the puzzles of the first room. */
+/** Steps that this test skips, such as those for the puzzles of a room. */
 const SKIPPED_STEPS = '210038 210040 220011 220093 220167';
 const DREAM_PART = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
 const EVENT_RESOURCES = [

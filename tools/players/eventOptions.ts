@@ -18,8 +18,8 @@ type EventResource = keyof typeof EVENT_RESOURCES;
 const option = { type: 'string' } as const;
 
 /**
- * Options for the progress in events, such as `--hearts 300 --shells 40 --record balloonData.scorePool=900`. A record
- * is named by its field in the save.
+ * Options for the progress in events, such as `--hearts 300 --shells 40 --record balloonData.scorePool=900`. `--record`
+ * changes a field of the save.
  */
 export const EVENT_OPTIONS = {
   ...(Object.fromEntries(Object.keys(EVENT_RESOURCES).map((name) => [name, option])) as Record<
@@ -33,7 +33,7 @@ type EventOptions = { readonly [Name in EventResource]?: string | undefined } & 
   readonly record?: readonly string[] | undefined;
 };
 
-/** Adds the options to the address of the page. The page applies them after the events have started. */
+/** Returns the address of the page with these options. The page applies them when the game has started. */
 export function withEventOptions(address: string, options: EventOptions): string {
   const page = new URL(address);
   for (const [name, type] of Object.entries(EVENT_RESOURCES)) {

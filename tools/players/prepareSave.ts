@@ -6,10 +6,10 @@ import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
 import { fillAlbums } from './fillAlbums';
 
-/** Changes to a save, for tests and screenshots. */
+/** Changes to the save with which a player starts. */
 export interface SaveOptions {
   readonly level: number;
-  /** True if the player has completed the tutorials, including those of later features. */
+  /** True if tutorials are marked as completed, including those of later features. */
   readonly guidesDone: boolean;
   readonly resources: ReadonlyMap<ResourceType, number>;
   readonly items: readonly string[];

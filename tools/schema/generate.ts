@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 import { configProto, modelsSource } from './configSource';
 import { readTables } from './tables';
 
-/** Generates the code of all messages and config tables. Does nothing if none of them has changed. */
+/** This program generates the code of all messages and config tables. It does nothing if the code is up to date. */
 const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
 const schema = join(root, 'schema');
 const generated = join(schema, 'generated');

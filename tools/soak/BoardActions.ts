@@ -310,7 +310,7 @@ export class BoardActions {
     this.compare(what, before, counts() ? consumed : [], undefined);
   }
 
-  /** Adds a fault for each unexpected change. If `allowedGains` is undefined, any item may be added. */
+  /** Adds a fault if items were lost or doubled. If `allowedGains` is undefined, any item may be added. */
   private compare(
     what: string,
     before: readonly string[],

@@ -14,7 +14,7 @@ const MAX_PROCESSES = Math.max(1, Math.floor(availableParallelism() / 2));
 
 const fileOf = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
-/** Returns the orders and the energy that each player needs in content/simulate.ts, which uses the same tables. */
+/** Returns the orders and the energy that each player of content/simulate.ts needs to reach `LEVEL`. */
 function simulatedEfforts(): Effort[] {
   const args = [
     '--import',

@@ -3,7 +3,10 @@ import { appraise, eventGoods } from '#content/worth';
 import { GetType } from '#data/GetType';
 import type { UserDataModel } from '#data/UserDataModel';
 
-/** Sources that also give rewards without events. Items are counted when they are given, not when they are used. */
+/**
+ * Sources that also give rewards without events. `UseProp` is one of them, because an item is counted when the player
+ * gets it, not when they use it.
+ */
 const OTHER_SOURCES = [
   GetType.RookieSend,
   GetType.Task,

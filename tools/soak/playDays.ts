@@ -36,7 +36,7 @@ import { nextDay, playDay, type VisitsPerDay } from './visits';
 const PRACTISED_SECONDS = 10 * 3600;
 /** Item level from which on a merge counts in `goodMerges`. */
 const GOOD_ITEM_LEVEL = 3;
-/** Seconds until an automatic window is closed. It is long enough for the windows that the bot uses itself. */
+/** Seconds until an open window is closed. It is long enough for the windows that the bot uses itself. */
 const WINDOW_SECONDS = 20;
 /** Names of the managers and controllers to create. Events and passes register their own. */
 const EMPTY_LISTS: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
@@ -51,7 +51,7 @@ export interface PlayDaysOptions {
   readonly visits: VisitsPerDay;
   readonly days: number;
   readonly seed?: number;
-  /** Events that start on the first day, with everything that belongs to them. */
+  /** Events that start on the first day. */
   readonly events?: readonly EnActivityType[];
   /** True for a player who has the level, but a new board. This starts faster, but the results are not realistic. */
   readonly isNew?: boolean;
@@ -60,7 +60,7 @@ export interface PlayDaysOptions {
   onOrder?(order: BaseTask): void;
 }
 
-/** A player's totals from the first day up to the end of this one. */
+/** Result of a day. Energy, merges, orders and stars are totals from the first day on. */
 export interface DayResult {
   readonly day: number;
   readonly level: number;

@@ -36,7 +36,7 @@ const RANKINGS = [
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** A player who saves regularly, and opens a ranking from time to time. */
+/** A player who saves regularly, and can also open rankings. */
 class LoadPlayer {
   readonly saves: number[] = [];
   readonly looks: number[] = [];

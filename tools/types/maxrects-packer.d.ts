@@ -1,4 +1,4 @@
-/** Node does not find the exports of the package's main file, but it finds those of this file. */
+/** Import `maxrects-packer.mjs`, because Node does not find the exports of the package's main file. */
 declare module 'maxrects-packer/dist/maxrects-packer.mjs' {
   export * from 'maxrects-packer';
 }

@@ -31,7 +31,10 @@ export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
     slots: Object.fromEntries(
       names.map((name, i) => [name, { bone: 'rays', pic: beam, turn: Math.round((i * 36000) / 14) / 100, alpha }]),
     ),
-    /** Turns the rays once in 24 seconds. Loops of 12 / 7 seconds, or a multiple, have no visible jump. */
+    /**
+     * Turns the rays by 15 degrees a second, for `time` seconds. A loop has no visible jump if `time` is a multiple of
+     * 12 / 7.
+     */
     turn: (time) => spin('rays', time * 15, time),
   };
 };
@@ -111,7 +114,7 @@ export function padlock({ name, opens, size = 1 }) {
   };
 }
 
-/** The opening of the next room: the lock breaks, the drapes open, and light comes out. The origin is the lock. */
+/** The opening of the next room: the lock opens, then the drapes, and light comes out. The origin is the lock. */
 export function roomOpens() {
   const { parts, animations } = padlock({ name: 'Unlock', size: 1.4 });
   const middle = [0, 100];

@@ -91,7 +91,7 @@ export function answer({ looks, friends }) {
         weather(5),
         [0, 1, 2, 3, 4].map((i) => at(i * loopTime, [me.idle(loopTime), others.map((each) => each.idle(loopTime))])),
         others.map((each, i) => at(0.2 + i * 0.25, each.hop({ height: 22 }))),
-        // A lamp far away lights up three times.
+        // The window of the house on the other side lights up three times.
         [1, 1.6, 2.2].map(blink),
         at(1.5, [me.tilt(9, { hold: 0.7 }), appear('ask', 0.24), track('ask', 'alpha', [0, 1], [0.9, 1], [1.1, 0])]),
         // The lamp of the friends lights up three times.
@@ -214,7 +214,7 @@ export function lilyNight({ looks, guest }) {
         track('lily', 'y', [comes, -240], [comes + 2, 30], [lays + 0.1, 60, 'quadOut'], [lays + 0.5, 0, 'quadIn']),
         at(lays, [track('lily', 'x', [0, 0], [0.5, 40, 'sineInOut']), him.tilt(8, { hold: 0.4 })]),
         at(lays + 0.5, squeeze('lily', [0.08, 1.14, 0.84], [0.24, 1, 1])),
-        // A lamp goes on. The stranger stops, then runs away.
+        // The window lights up. The stranger is frightened, then runs away.
         at(light, [
           track('window', 'alpha', [0, 0], [0.08, 1]),
           appear('sign', 0.2),

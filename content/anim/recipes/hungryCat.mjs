@@ -117,7 +117,7 @@ export function hungryCat() {
   };
 }
 
-/** A van that brings fish. The skin selects the small van with a few fish or the large one with a giant fish. */
+/** A van that brings fish. The skin "LittleVan" has a few fish on top, "BigVan" one giant fish. */
 export function fishVan() {
   const sparks = swarm('spark', [star(22), glint], { count: 6, at: [60, 190], seed: 12 });
   const wheels = [

@@ -5,7 +5,7 @@ import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { confetti, flash, glint, glow, ring, star } from '#content/art/pictures';
 import { person } from './people.mjs';
 
-/** A cat. In "idle2" it leans back and makes a throw, which the event "ksbz" marks. */
+/** A cat that leans back and throws something in "idle2". It sends the event "ksbz" at the throw. */
 export function spittingCat(looks) {
   const me = person(looks);
   return {

@@ -133,7 +133,7 @@ const scenery = (season) => {
 const sky = (air) => piece('air', air, { scale: [70, 28] });
 const land = (ground) => piece('ground', ground, { at: [0, -150], scale: [10, 7.4] });
 
-/** Petals that fall without end. Whole columns move together, so that long scenes need few bones. */
+/** Petals that fall in a loop. All petals of a column share one bone. */
 function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
   const rows = Math.ceil(height / step) + 1;
   const names = Array.from({ length: columns }, (_, i) => `fall${i + 1}`);
@@ -351,7 +351,7 @@ export function arrival({ looks }) {
           smoke.burst({ radius: [20, 100], time: 0.42, arc: [66, 108], size: [0.3, 0.6], turn: 20, late: 0.06 }),
         ]),
       ],
-      // The game covers the screen during the 1.8 seconds of this animation.
+      // The screen fades out while this animation plays.
       End: [
         weather(1),
         fallen,

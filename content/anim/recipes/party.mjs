@@ -165,8 +165,8 @@ const ribbonMiddle = (width) => {
 
 /**
  * A ribbon that unrolls. Then the letters of its text fall onto it one by one. `titles` has the text of each animation.
- * With `loop`, the animation "Enter" shows the ribbon, and the animation `loop` then repeats. The origin is the centre
- * of the ribbon.
+ * With `loop`, the animation "Enter" unrolls the ribbon, and the animation with the name in `loop` then repeats. The
+ * origin is the centre of the ribbon.
  * @param {{ readonly [animation: string]: string }} titles
  * @param {{ crown?: string, loop?: string }} [looks]
  */
@@ -334,7 +334,7 @@ export function fireworks() {
     ['pink', 240, 210, 1.55, 1.5],
     ['blue', -250, 120, 2.05, 1.8],
   ].map(([colour, x, y, from, size], i) => ({ name: `shot${i + 1}`, colour, place: [x, y], from, size }));
-  // Confetti falls between the rockets. All of it is out of sight at the end of the loop.
+  // Confetti that falls during the fireworks. All of it is out of sight at the end of the loop.
   const papers = Array.from({ length: 16 }, (_, i) => ({
     name: `paper${i + 1}`,
     pic: confetti[i % confetti.length],
@@ -530,7 +530,7 @@ export function titleBrush() {
         length(2.62),
       ],
       fail: [
-        // Sets the pictures, which belong to a skin.
+        // Shows the pictures, which belong to the skin "en".
         track('cross', 'picture', [0, wrong.name]),
         track('stamp', 'picture', [0, stamp.name]),
         track('cross', 'alpha', [0, 0], [0.08, 1], [1.35, 1], [1.57, 0]),

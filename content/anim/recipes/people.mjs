@@ -411,7 +411,7 @@ export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [dx + x * size, dy + y * size], alpha: 0 }));
   const dance = (me, i) => {
     const side = i % 2 ? -1 : 1;
-    // One pose on each of the first seven beats, then the resting pose.
+    // One pose in each of the first seven beats, then the resting pose.
     const poses = (value, ease = 'sineInOut') => [
       [0, 0],
       ...beats.slice(0, 7).map((k) => [(k + 0.5) * beat, value(k), ease]),

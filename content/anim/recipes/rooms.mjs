@@ -41,7 +41,7 @@ const arrivals = {
     track(bone, 'scaley', [0, 0.6], [0.34, 1, 'backOut']),
   ],
   drop: (bone) => [track(bone, 'scaley', [0, 0.1], [0.34, 1, 'backOut']), settle(bone, 2, 0.7)],
-  /** The way for light and weather, which only fade in. */
+  /** For parts that only fade in, such as light and weather. */
   dawn: () => [],
 };
 

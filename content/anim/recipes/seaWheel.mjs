@@ -1,4 +1,4 @@
-// Figures of the sea wheel event: sea animals, the octopus beside the wheel, the light on the rings, and a whirlpool.
+// Figures of the sea wheel event: sea animals, an octopus, the light on the rings, and a whirlpool.
 
 import { bob, breathe, hop, ping, spin, squeeze, swarm, sway, zoom } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -72,7 +72,7 @@ export function sea() {
   };
 }
 
-/** The octopus beside the wheel. It sways quickly in "turn" and jumps in "win". */
+/** An octopus. It sways quickly in "turn" and jumps in "win". */
 export function keeper() {
   const bubbles = swarm('bubble', [bubble], { count: 7, seed: 11 });
   return {

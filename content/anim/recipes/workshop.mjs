@@ -28,7 +28,7 @@ export function helpers() {
   const hat = piece('hat', toque, { at: [0, 180], place: [0, 213], parent: 'cookhead', scale: 1.08 });
   const ownHat = { ...hat, slots: { hat: { ...hat.slots.hat, skin: 'cook' } } };
   const worn = [...all, ownHat].flatMap(({ slots }) =>
-    // Sets the pictures, which belong to skins.
+    // Shows the pictures of the selected skin.
     Object.entries(slots).map(([name, { pic }]) => track(name, 'picture', [0, pic.name])),
   );
   const stars = swarm('star', [star(), smallCog, star()], { count: 6, at: [0, 150] });

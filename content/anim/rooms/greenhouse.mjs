@@ -178,7 +178,7 @@ const teaTable = drawing(
     ) +
     oval(0, -92, 96, 22, '#FFE3EA', 'c1'),
 );
-/** A butterfly that flies in a wide loop. Its wings beat. */
+/** The loop of a butterfly: it flies in a wide curve and beats its wings. */
 const flutters = (wide, high, late = 0) => ({
   lasts: 9.6,
   moves: (bone) => {

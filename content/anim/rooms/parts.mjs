@@ -39,7 +39,7 @@ export const hung = (code, x, y, size) =>
   `<rect x="${x - size * 0.44}" y="${y - size * 0.34}" width="${size * 0.88}" height="${size * 0.76}" rx="8" fill="#4A2A3C" fill-opacity=".16"/>` +
   sticker(code, x, y, size);
 
-/** Soft light that falls through a window. */
+/** Soft light, such as from a window. */
 export const light = (name, [left, top, width, height], d, colour = '#FFF3C4', strength = 0.5) =>
   drawing(
     name,

@@ -43,7 +43,7 @@ const streak = drawing(
 );
 const DROPS = [-96, -66, -38, -10, 18, 46, 74, 100];
 const WET = { lasts: 19.2, from: 8, until: 15 };
-/** A raindrop that falls several times while it rains. */
+/** The loop of a raindrop, which falls several times while it rains. */
 const drips = (late) => ({
   lasts: WET.lasts,
   moves: (bone) =>

@@ -173,7 +173,7 @@ const blanket = drawing(
     '<path d="M-36 -40Q0 -48 37 -40M-39 -18Q0 -26 40 -18" fill="none" stroke="#FFF3D6" stroke-width="6" stroke-opacity=".8"/>',
 );
 
-/** Small stars on a string from wall to wall. */
+/** Small stars and a moon on a string from wall to wall. */
 const starry = (() => {
   const line = (x) => 150 + 46 * (1 - ((x - 375) / 305) ** 2);
   const xs = [120, 190, 260, 330, 420, 490, 560, 630];

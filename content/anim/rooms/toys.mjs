@@ -166,7 +166,7 @@ const pillows = drawing(
   [-56, -52, 112, 58],
   rect(-48, -30, 96, 30, 14, 'blue', 'c1') + group('rotate(-6)', rect(-36, -48, 70, 26, 12, 'pink', 'c1')),
 );
-/** A frog that looks over the pillows and hides again. */
+/** The loop of a frog, which looks over the pillows and hides again. */
 const hides = {
   lasts: 9.6,
   moves: (bone) => [

@@ -1,4 +1,4 @@
-// Atlases of the cards, the album covers, and the card pages.
+// Atlases of the cards, the covers of card groups, and the card pages.
 // The tables have the list of cards. The files in `albums` have their scenes.
 import { readFileSync } from 'node:fs';
 import type { AtlasPlan } from '../AtlasPlan';
@@ -19,8 +19,8 @@ const scenes: AlbumScenes = { ...home, ...town, ...seaside, ...nightMarket, ...w
 const HOME = 'room morning | 🐻 -50 10 74 | 🐱 52 10 70 wave | 🐰 0 4 82 up | 🧸 26 2 30';
 
 /**
- * Scenes for the pages of the booklet that explains the cards. The last page has a second version for hosts on which
- * players cannot share links.
+ * Scenes for the pages of the booklet that explains the cards. The last page has a second version for platforms on
+ * which players cannot share links.
  */
 const BOOKLET = {
   intro_01: 'stall noon | 🐱 -30 22 132 wave | 🧧 42 52 64 over glow',
@@ -150,7 +150,7 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
   [CARD_CONTENT]: { frames: cardFrames },
   'remote/-card/face/card_back': { on: CARD_CONTENT, frames: {}, rare: cardBacks },
   'remote/-card/face/card_group': { on: CARD_CONTENT, frames: groupTags },
-  /** Frames, an empty slot, and other pictures for the card pages. */
+  /** The frame around a selected card, an empty slot, and other pictures for the card pages. */
   'remote/-card/face/card_screen': { frames: cardScreen },
   'remote/-card/divination/main/wish_tent': { frames: wishTent },
   'remote/-card/divination/main/card_common': {

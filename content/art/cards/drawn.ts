@@ -72,7 +72,7 @@ export const hills = (top: number, swing: number, random: Random, humps = 3): st
     .map(([x, y], i) => `C${x - width / 2} ${points[i]?.[1]} ${x - width / 2} ${y} ${x} ${y}`);
   return `M-100 ${points[0]?.[1]}${curves.join('')}V4H-100z`;
 };
-/** The outline of a water surface with regular waves. */
+/** An outline across the whole card, with regular waves at its upper edge. */
 export const waves = (top: number, height: number, length: number, shift = 0): string => {
   const steps = Math.ceil(220 / length) + 1;
   const start = -110 - (shift % length);

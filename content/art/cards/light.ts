@@ -15,7 +15,7 @@ export interface Light {
   readonly stars?: boolean;
   /** True if there are northern lights. */
   readonly curtain?: boolean;
-  /** True if lamps are on. */
+  /** True if it is dark outside, so that lamps are on. */
   readonly dark?: boolean;
 }
 

@@ -1,4 +1,4 @@
-// Writes contact sheets of card pictures, to check new scenes:
+// Draws all cards of a group into one picture, to check new scenes:
 //   npx tsx content/art/cards/show.ts 1310201 …
 // Writes .screenshots/cards/<group>.png for each group. Without ids, writes all groups.
 import { mkdirSync } from 'node:fs';

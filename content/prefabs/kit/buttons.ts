@@ -115,5 +115,5 @@ export function helpButton(name: string, options: RoundOptions = {}): NodeDraft 
 export const link = (name: string, words: string, options: TextOptions = {}): NodeDraft =>
   text(name, words, { ...touch, ...type.body, color: color.link, ...options }, [press()]);
 
-/** The small green plus on a value of the status bar. It is only a picture: the whole pill is the button. */
+/** The small green plus on a value of the status bar. It is only a picture: the whole value is the button. */
 export const plus = (place: NodeProps = {}): NodeDraft => picture('plus', 'plus', place);

@@ -72,7 +72,7 @@ export const rowOf = (name: string, height: number): NodeDraft =>
 export interface CardLook {
   readonly level?: number;
   readonly season?: boolean;
-  /** Number of the card's colour, 0 to 6, as in the table of cards. */
+  /** Number of the card's colour, as `bgColour` in the tables of cards. */
   readonly colour?: number;
   readonly name?: string;
   readonly index?: string;

@@ -7,7 +7,7 @@ import { RoomEditor } from '#rooms/parts/RoomEditor';
 import { furniture } from './room';
 
 interface CupFurniture extends RoomSpot {
-  /** Ids of the furniture's steps. */
+  /** Ids of the steps in which this piece of furniture is built. */
   readonly objects: readonly string[];
 }
 

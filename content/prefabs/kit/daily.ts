@@ -38,7 +38,9 @@ export interface TaskLook {
    * nine normal tasks are done. 3: a normal task.
    */
   readonly kind?: 1 | 2 | 3;
-  /** What the task counts: 1 energy, 2 stars, 3 orders, 4 diamonds, 5 merges into one item, 6 all merges. */
+  /**
+   * What the task counts: 1 energy, 2 stars, 3 orders, 4 diamonds, 5 merges that create a certain item, 6 all merges.
+   */
   readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
   readonly words?: string;
   readonly has?: number;

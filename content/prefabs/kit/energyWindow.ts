@@ -144,7 +144,10 @@ const ENERGY: Look = {
   amounts: ['×100', '×20'],
 };
 
-/** Offers and the bonus of the weekly pass exist only for the main board's energy (`ENERGY`). */
+/**
+ * The window for one kind of energy. Offers and the bonus of the weekly pass exist only for the main board's energy
+ * (`ENERGY`).
+ */
 export function energyWindow(name: string, strips: readonly NodeDraft[] = [], look = ENERGY): NodeDraft {
   const isMain = look === ENERGY;
   const price = priceButton('price', '10', { width: 208, icon: 'res_2', color: 'blue', labelName: 'price_label' });

@@ -35,7 +35,10 @@ export interface ExampleEntrances {
   readonly cards?: boolean;
 }
 
-/** Width of the touch area of a card's icon. The icons are as far apart, so that the areas don't overlap. */
+/**
+ * Width of the touch area of a card's icon. The distance between the icons is the same, so that the areas don't
+ * overlap.
+ */
 const TOUCH_SIZE = 88;
 
 /** The icon of a card. Without `filled`, it is an empty disc, and code sets the picture. */

@@ -160,7 +160,7 @@ function column(index: number, { pack, title, price, ground, goods = [], tickets
 }
 
 const ROW_SIZE = [606, 168] as const;
-/** Size of the area inside of the card's border. */
+/** Size of the cover over the sold-out daily pack. It fits inside of the card's border. */
 const SOLD_OUT_SIZE = [592, 148] as const;
 /** The small daily pack, above the three others. */
 function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {

@@ -37,8 +37,8 @@ export interface FundRow {
   readonly level: string;
   readonly rewards: readonly NodeDraft[];
   /**
-   * 'bought': the first row. 'geted': a claimed one. 'offered': the player has reached the level, but has not bought
-   * the fund.
+   * 'bought': the first row, which has no rewards. 'geted': claimed. 'ready': can be claimed. 'offered': the player has
+   * reached the level, but has not bought the fund. 'later': the level is not reached yet.
    */
   readonly state: 'bought' | 'geted' | 'ready' | 'offered' | 'later';
   /** From 0 to 1. */

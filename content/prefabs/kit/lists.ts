@@ -6,7 +6,7 @@ import { List } from '#framework/widgets/List';
 import type { Sized } from './panels';
 
 export interface ScrollOptions extends Sized {
-  /** Distance between rows, or between the cells of a grid. */
+  /** Distance between two children. */
   readonly gap?: number;
   /** Number of columns, 1 by default. More than 1 makes a grid. */
   readonly columns?: number;

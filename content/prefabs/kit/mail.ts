@@ -27,7 +27,7 @@ const LAYER_X = { bg: 0, mail_title: -178, red_dot: -204, gift: 252 } as const;
 
 export interface MailLook {
   readonly title?: string;
-  /** A line below the title. */
+  /** Text below the title, such as the remaining time. */
   readonly line?: string;
   readonly state?: 'new' | 'read' | 'taken';
   readonly gift?: boolean;

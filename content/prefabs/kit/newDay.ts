@@ -64,7 +64,7 @@ export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '
   );
 }
 
-/** The greeting after several days of absence. It says that points count double today. */
+/** The greeting after several days of absence. It says that today's tasks give more points. */
 export const welcomeBack = (name: string): NodeDraft =>
   screen(
     name,

@@ -5,8 +5,8 @@ import { within } from './place';
 import { text, type } from './text';
 
 /**
- * Height of a small window with a character and a message. It has space for three lines and a button; code adapts it to
- * its content.
+ * Height of a small window with a character, a message of three lines, and a button. Code adapts the height to the
+ * content.
  */
 export const NOTICE_HEIGHT = 552;
 const at = within(630, NOTICE_HEIGHT);

@@ -49,7 +49,7 @@ export interface RibbonOptions extends Omit<NodeProps, 'size'> {
 const BAND_Y = 12;
 const STITCH_WIDTH = 18;
 
-/** The title of a window on a ribbon, at most 9 characters. It leaves space for the close button in the corner. */
+/** The title of a window on a ribbon. A long title gets a smaller font. */
 export function ribbon(name: string, title: string, options: RibbonOptions = {}): NodeDraft {
   const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', labelParts, ...place } = options;
   const where: Sized = { ...place, size: [width, 118] };

@@ -1,4 +1,4 @@
-// The results of last week's league: the first three players on a podium, the next ones in groups below.
+// Last week's ranking: the first three players on a podium, the next ones in groups below.
 import { Button } from '#engine/components/Button';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';

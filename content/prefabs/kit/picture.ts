@@ -24,10 +24,7 @@ export interface SpriteLook {
   readonly changes?: boolean;
 }
 
-/**
- * The Sprite component of a common picture. If the node has a size, the picture is stretched between its borders.
- * Otherwise it keeps its own size.
- */
+/** The Sprite component of a common picture. The picture fills the node, or keeps its own size if the node has none. */
 export const sprite = (
   name: Frame,
   place: NodeProps = {},

@@ -34,7 +34,7 @@ export interface PrizeBook extends ViewSettings {
 
 const ROW_SIZE = [546, 98] as const;
 const ROW_GAP = 10;
-/** Maximum number of items in one reward. */
+/** Maximum number of rewards in one row. */
 const MAX_ITEMS = 4;
 
 function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef | undefined): NodeDraft {

@@ -280,7 +280,7 @@ export function rankScreen(name: string, look: RankScreen): NodeDraft {
     }),
   );
   const mine = rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 });
-  // Hides the rows of the list below the player's own row.
+  // Covers the rows of the list that would be visible below the player's own row.
   const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER_COLOR });
   const own = node(
     'own',

@@ -91,7 +91,7 @@ export function riddlesOf(room: number) {
       puzzleChoices: made.map((each, i) => {
         const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
         const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
-        // Shows the earlier puzzles of the room as solved.
+        // Returns the animations for this puzzle and the earlier ones, which are shown as solved.
         const scene = (plays: string) => [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, plays)];
         return {
           initAnimations: scene('Trouble'),

@@ -1,4 +1,4 @@
-// The cells of the page with all chapters and rooms. Code fills the templates; example data shows them filled.
+// The cells of the map page: one for a room, and one for a chapter. Their parameter `filled` is example data.
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -43,7 +43,7 @@ export interface RoadMapCell {
 }
 
 export const ROW_HEIGHT = 480;
-/** Size and position of the room's picture in its frame. */
+/** Size of the room's picture, and its position in the cell. */
 const PICTURE_PLACE = { size: [520, 376], at: [0, 30] } as const;
 const LOCK_POSITION = [0, -70] as const;
 const FRAME_PLACE = { size: [564, 420], at: [0, 30] } as const;

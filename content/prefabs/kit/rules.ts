@@ -73,8 +73,8 @@ export interface RulePage {
   /** Text that is shown while the button `go` is hidden. */
   readonly hint?: string;
   /**
-   * Adds the remaining time: the node "clock", or two labels with these names, the second one for the time after the
-   * end.
+   * Adds the remaining time: 'clock' for a clock, or the names of two labels. The second label has the text for the
+   * time after the end.
    */
   readonly time?: 'clock' | readonly [label: string, over: string];
 }

@@ -12,14 +12,14 @@ export interface Scenery {
   /** Colour of the floor between the lower corners on wide screens. */
   readonly floor: number;
   readonly floorHeight?: number;
-  /** Colour of the line on top of a flat floor. */
+  /** Colour of the line on top of this floor. undefined if there is none. */
   readonly edge?: number;
   readonly hangs?: boolean;
   /** Stripes between the upper corners on wide screens, from the lowest one to the highest. */
   readonly ceiling?: readonly (readonly [tint: number, height: number])[];
 }
 
-/** Height of a flat floor with its line, and height of the line alone. */
+/** Height of a floor with a line on top, and height of the line alone. */
 const [FLOOR_HEIGHT, LINE_HEIGHT] = [58, 9];
 
 const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): NodeDraft => {

@@ -97,7 +97,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
   );
 }
 
-/** The button that leaves the pages of the tab bar. `stage` is the index of its position. */
+/** A button at the position of a tab, to leave the pages of the tab bar. `stage` is the index of this tab. */
 export const leaveButton = (name: string, label: string, stage: number): NodeDraft =>
   node(
     name,

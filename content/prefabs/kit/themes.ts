@@ -1,5 +1,5 @@
-// The page of themes: two tabs with a table each. A row of three themes consists of seven layers, so that pictures of
-// one atlas are drawn together.
+// A tab of the theme window: a table of themes, and a button. A row of three themes consists of seven layers, so that
+// pictures of one atlas are drawn together.
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -141,7 +141,7 @@ export const themeCells = {
     ),
 } as const;
 
-/** The page of one tab. `rows` is example data. */
+/** The tab with its table. `save` is the label of the button, and `rows` is example data. */
 export function themePage(name: string, save: string, rows: readonly (readonly ThemeCard[])[] = []): NodeDraft {
   const window = [PAGE_SIZE[0], PAGE_SIZE[1] - 140] as const;
   const layers = Object.values(themeCells).map((cell, i) =>

@@ -177,7 +177,7 @@ const columns = functionParts(([2016, 2017, 2018, 2033] as const).map(entrance),
   entrance(2020),
   { icon: 'icon_client_btn_2022', time: ['2', 'd', '13', 'h'] },
 ]);
-// Hides the buttons that fold the columns.
+// Hides the buttons that fold the columns of entrances.
 for (const name of ['left_btn_list$Widget', 'right_btn_list'])
   for (const list of columns) Object.assign(find(find(list, name), 'click_btn').data, { inactive: true });
 

@@ -1,4 +1,4 @@
-// An example panel that slides up over a room. It has a row of cards with prices. Copy it to create a new panel.
+// An example panel at the lower edge of the screen, in which the player buys furniture. Copy it to create a new panel.
 import { dimOpacity } from '#framework/style';
 import { progressBar } from '../kit/bars';
 import { priceButton } from '../kit/buttons';

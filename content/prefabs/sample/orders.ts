@@ -1,4 +1,4 @@
-// The order for flower badges beside other small cards, to compare how they look.
+// An order that gives flower badges, beside other small parts, to compare how they look.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { neededItem } from '../kit/board';

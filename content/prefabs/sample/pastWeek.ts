@@ -1,4 +1,4 @@
-// The ranking of all players for last week.
+// The results of last week's league.
 import { pastWeek } from '../kit/pastWeek';
 
 export default pastWeek(

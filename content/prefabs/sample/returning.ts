@@ -1,4 +1,4 @@
-// The third day after the player's return.
+// The rewards for a returning player, on the third day.
 import { dayReward, returning } from '../kit/returning';
 
 const [energy, coins, gems] = [

@@ -2,7 +2,7 @@ import trips from '../../files/remote/-activity/-christmas/map.mjs';
 import { headOf, list, number, type Row } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Number of fields, of kinds of things on them, and of places in a match. */
+/** Number of fields on the map, minimum number of kinds of objects on them, and number of places in a match. */
 const TRIP = { fields: 30, kinds: 10, places: 4 };
 /**
  * Values of `eventType`. `OLD_MAN` also affects players who only pass him. After `ROLL_AGAIN` and `STEP_TYPES`, the

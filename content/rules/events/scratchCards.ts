@@ -8,7 +8,7 @@ import type { Inspection } from '../Inspection';
 const CARD_KINDS = { 1: 'normal', 2: 'better' } as const;
 const REWARD_SIZES = { 1: 'small', 2: 'middle', 3: 'big' } as const;
 const BIG = '3';
-/** Maximum number of items in a reward that the page can show. */
+/** Maximum number of rewards in a bundle that the page can show. */
 const MAX_ITEMS = 4;
 
 /** True if the game has an animation that moves this reward out of its cell. */

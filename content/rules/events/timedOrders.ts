@@ -10,10 +10,7 @@ interface RunTables {
   readonly rewards: 'stagerewards' | 'chefLimitedRewards';
 }
 
-/**
- * Checks that timed orders follow each other without an end, and that producers of the line `Sources` drop items for
- * them.
- */
+/** Checks that timed orders follow each other without an end, and that producers drop items for them. */
 function checkTimedOrders(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';

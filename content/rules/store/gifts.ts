@@ -1,11 +1,11 @@
 import { headOf, list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Minimum number of gift boxes of each type that are open at `FIRST_LEVEL`. */
+/** Minimum number of possible rewards of each type in the gift boxes, at player level `FIRST_LEVEL`. */
 const MIN_BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 
-/** Checks the number of gift boxes, and that the contents of gifts exist. */
+/** Checks that the gift boxes have enough possible rewards, and that the contents of packs and other gifts exist. */
 export function checkGifts({ rows, report, has, reward }: Inspection): void {
   const boxes = rows('giftBoxss');
   for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);

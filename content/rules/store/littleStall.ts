@@ -5,7 +5,7 @@ const YUAN = '5';
 /** `payTag` for players who belong to no group. */
 const NO_GROUP = 'nodifference';
 const MIN_GOODS = 6;
-/** Number of gifts at the beginning that must not cost money. */
+/** Number of gifts at the beginning of the list that must not cost money. */
 const WITHOUT_MONEY = 3;
 
 /** Checks the list of gifts in the little shop, and the rewards for its points. */

@@ -129,7 +129,10 @@ export function createRuntime(phone, object) {
     requestMidasPayment: ({ prepayId, buyQuantity, success }) =>
       void phone.pay(prepayId ?? { credit: buyQuantity }).then(() => success({})),
   };
-  /** Test double of Douyin's library for logins, payments and videos. e2e/mini/askGame.ts passes it to the game. */
+  /**
+   * Test double of the publisher's library for logins, payments and videos on Douyin. e2e/mini/askGame.ts passes it to
+   * the game.
+   */
   const douyinLibrary = {
     createRewardedVideoAd,
     login: async () => ({ userId: object, userToken: object, nickName: 'Mei', avatarUrl: '' }),

@@ -18,10 +18,7 @@ const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
 const DIAMONDS = 80;
 const DEARER_PACK = '180010';
-/**
- * Milliseconds in which 22 and 9 seconds pass in the game: the time that a slow player needs to pay, and the delay of a
- * late report.
- */
+/** Milliseconds that a slow player needs to pay, and the delay of a late report. In the game, 22 and 9 seconds pass. */
 const [SLOW_PLAYER, LATE_REPORT] = [2200, 900];
 /** Milliseconds until a case counts as failed. */
 const LONGEST_WAIT = 10_000;

@@ -5,7 +5,7 @@ import type { NativeBridge } from '#hosts/native/NativeBridge';
 import type { ChannelSettings } from '#platform/channelSettings';
 import type { GameRuntime } from '../GamePage';
 
-/** For each mini game, its platform name in the engine and the modules of its build. */
+/** For each mini game and quick game, its platform name in the engine and the modules of its build. */
 const BUILDS = {
   wechat: ['WECHAT_GAME', () => import('#hosts/mini/wechat/everything')],
   qq: ['WECHAT_GAME', () => import('#hosts/mini/qq/everything')],
@@ -26,7 +26,7 @@ export interface MiniGameDoubles {
   readonly settings?: Partial<ChannelSettings>;
 }
 
-/** A runtime for `openPage`: WeChat or another mini game. */
+/** A runtime for `openPage`: a mini game or a quick game. */
 export function miniGame(
   name: MiniGameName,
   { calls = {}, publisher = {}, settings }: MiniGameDoubles = {},

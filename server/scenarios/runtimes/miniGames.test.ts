@@ -112,7 +112,7 @@ test("rejects with the runtime's reason if its login fails", async () => {
   await expect(world.openPage(undefined, app)).rejects.toThrow('no: -3');
 });
 
-/** Requests that are still unfinished on the phone when its connection is restored. */
+/** Requests that run on the phone while it logs in again. */
 const UNFINISHED: readonly [what: string, prepare: (phone: GamePage) => Promise<void>][] = [
   ['no unfinished request', async () => {}],
   [

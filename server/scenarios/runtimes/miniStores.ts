@@ -21,7 +21,7 @@ function once(act: () => void): () => void {
   };
 }
 
-/** Creates test doubles of the payment services of all mini-game runtimes. */
+/** Creates test doubles of the payment services of all mini games and quick games. */
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** The player's purchases at Huawei that the game has not consumed. */
   const owned: Purchase[] = [];

@@ -16,8 +16,8 @@ const world = freshServer(undefined, { trustChannels: true });
 type Answer = 'accept' | 'reject' | number;
 
 /**
- * Opens the game in a runtime that asks for reminders. `answers` are the choices of the player by template id. In this
- * test, a template's id is the name of its reminder.
+ * Opens the game in a runtime with reminders. `answers` are the player's choices by template id. In this test, a
+ * template's id is the name of its reminder.
  */
 async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, Answer>> = {}) {
   const asked: string[][] = [];

@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { newDay } from './newDay';
 
-/* Daily resets for the counters of the main game. */
+/* Resets daily counters, such as the number of completed orders. */
 
 const DAILY_CAPSULES = 100_000;
 

@@ -12,7 +12,7 @@ const CLOSING_REMINDER = 'activityCloseNotice';
 
 const events = () => Entry.getManager('ActivityManager');
 
-/** Data for an entrance of a live event. The entrance is hidden unless the event registers an `Entrance`. */
+/** Data for an entrance of a live event. */
 export class ActivityBtnData extends BaseEntranceBtnData {
   constructor(
     readonly type: EnActivityType,

@@ -22,7 +22,7 @@ export enum AnimationType {
 }
 
 export interface GetItemFlight {
-  /** ID of the item whose picture `MID_AUTUMN_ANIMATION` shows. With "", the template's own picture stays. */
+  /** ID of the item whose picture `MID_AUTUMN_ANIMATION` shows. With "", the prefab's own picture stays. */
   readonly itemId: string;
   /** Start and target in world coordinates. */
   readonly start: Point;

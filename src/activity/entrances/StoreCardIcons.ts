@@ -27,7 +27,7 @@ export interface StoreCardNodes {
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
-/** The icons of the skip-ad card and the VIP card of the store. An icon is grey if its card is not valid. */
+/** The icons of the skip-ad card and the VIP card of the store. */
 export class StoreCardIcons {
   private shownTime = '';
 

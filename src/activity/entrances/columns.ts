@@ -3,8 +3,8 @@ import { EnActivityType as Run } from '#schema/pb';
 import type { EntranceButtonRow } from './ButtonDefine';
 
 /*
- * The entrances of each column and their order. A folded column shows its static entrances and the first of the dynamic
- * ones. An entrance is visible only if its feature is loaded.
+ * The entrances of each column and their order. A folded column shows its static entrances and the first visible
+ * dynamic one. An entrance is visible only if its feature is loaded.
  */
 const { Main, Cup } = GameModule;
 type RowOptions = Omit<EntranceButtonRow, 'activityType' | 'clientActivityType' | 'clientButtonType'>;

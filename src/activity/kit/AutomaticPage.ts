@@ -10,7 +10,7 @@ interface OpeningOptions {
   readonly waits?: boolean;
 }
 
-/** Opens a page automatically, as soon as the player pauses and no window or tutorial is open. */
+/** Opens a page automatically, as soon as the player is idle and no window or tutorial is open. */
 export class AutomaticPage {
   private handle = 0;
 

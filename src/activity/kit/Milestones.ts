@@ -70,7 +70,7 @@ export class Milestones<Rung> {
     return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
   }
 
-  /** Grants the rewards of these rungs, except those that were granted before. Returns the granted rewards. */
+  /** Grants the rewards of these rungs, except those for which `isPaid` returns true. Returns the granted rewards. */
   claimRungs(rungs: readonly Rung[], source: GetType): RewardItem[] {
     const { isPaid, markPaid } = this.ladder;
     const rewards = rungs.flatMap((rung) => {

@@ -134,8 +134,8 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   }
 
   /**
-   * Hands in the top items of the board, and moves copies of them to `to` (world coordinates). Returns undefined if
-   * there are no such items.
+   * Hands in items with the ID `topItemId`, and moves copies of them to `to` (world coordinates). Returns undefined if
+   * no item can be handed in.
    */
   protected handIn(to: Point): HandInResult | undefined {
     const { rules, boardView } = this;

@@ -6,8 +6,8 @@ import { component } from '#engine/metadata';
 import { i18nManager } from '#framework/i18nManager';
 
 /**
- * Updates a node on screens that all cups share, each time it becomes active. A sprite gets the pass picture of the
- * current cup, a label gets the cup's name.
+ * Shows the current cup on a screen that all cups share: a sprite gets the cup's pass picture, a label gets the cup's
+ * name.
  */
 @component('OfCup', { single: true })
 export class OfCup extends Component {

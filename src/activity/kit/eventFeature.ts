@@ -7,9 +7,8 @@ import { isUnsettled } from '../leftRuns';
 interface EventNeeds {
   readonly types: readonly EnActivityType[];
   /**
-   * Returns the event's stored record, such as `save.stored('bingoGameData')` or
-   * `save.activityData.stored('workshopData')`. The event's code is loaded as long as the event run of this record is
-   * not settled.
+   * Returns the event's stored record, such as `save.stored('chefData')` or `save.activityData.stored('workshopData')`.
+   * The event's code is needed until the unclaimed rewards of this event run were granted.
    */
   readonly record?: (save: UserDataModel) => { readonly activityId?: string | undefined } | undefined;
   /** True if the event's code is still needed for another reason. */

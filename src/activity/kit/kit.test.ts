@@ -61,7 +61,7 @@ registerClass('CarouselView')(
     viewPrefabDirectory = () => 'fair';
   },
 );
-/** Page that opens only if `seat` resolves to true, and that can be visited until the end of the show. */
+/** Page that opens only if `seat` resolves to true, and that can be visited while the event is online. */
 @registerClass('CarouselViewController')
 class Carousel extends EventPageController<BaseView> {
   seat: Promise<boolean> = Promise.resolve(true);

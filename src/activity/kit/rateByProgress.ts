@@ -4,8 +4,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import { ReportLineIds } from '#framework/GameConst';
 
 /**
- * Reward rate of an event, which depends on the player's progress. The row of "packArrays" lists progress ranges as
- * "from, to, rate"; outside of them the rate is 1.
+ * Returns a factor for the rewards of an event. It depends on the player's progress: the row of "packArrays" lists
+ * ranges of progress as "from, to, factor". Outside of them, the factor is 1.
  */
 export function rateByProgress(row: string): number {
   const bands = PackArrayModel.getModelById(row)?.unlockprice.map(Number) ?? [];
@@ -17,7 +17,7 @@ export function rateByProgress(row: string): number {
   return 1;
 }
 
-/** The player's progress: the highest discovered item levels of the main item lines, added up. */
+/** Returns the player's progress: the sum of the highest discovered item levels of the lines in `ReportLineIds`. */
 function discoveries(): number {
   const known = PlayerManager.instance?.userData.statisticData;
   const levels = ReportLineIds.map((line) =>

@@ -197,7 +197,7 @@ export class EventMatch<Prize extends Message = Message> {
 
   private async tryToJoin(): Promise<boolean> {
     const { requests, event, record } = this.rules;
-    // The server sees in the save that the last match is over.
+    // Uploads the save first, because the server sees in it that the last match is over.
     if (!event.isPlayable || !isFree(record) || !(await PlayerManager.upload())) return false;
     for (let tries = 0; tries <= MAX_JOIN_RETRIES && event.isPlayable && isFree(record); tries++) {
       this.searchCount++;

@@ -49,10 +49,7 @@ export interface Race {
   /** Source under which the rewards are recorded. */
   readonly getType: GetType;
   readonly onLook?: () => void;
-  /**
-   * Called before the server moves the player to another race level. Grants rewards of the current level that are still
-   * due.
-   */
+  /** Called when the server names another race level. Grants rewards of the current level that are still due. */
   readonly settle?: () => void;
 }
 

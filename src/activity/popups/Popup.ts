@@ -1,6 +1,7 @@
 /**
- * What happens to the flow after this window. 'goOnWhenClosed' continues with the next window when this one has closed.
- * The other values end most flows: when this window closes, when it opens, or at once.
+ * What happens after this window to the flow, which is a list of automatic windows. 'goOnWhenClosed' continues with the
+ * next window when this one has closed. The other values end most flows: when this window closes, when it opens, or at
+ * once.
  */
 export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
 

@@ -250,7 +250,7 @@ function wasInvitationClosed(invitation: Popup): boolean {
   return controller ? wasClosed(controller) : false;
 }
 
-/** Returns what is in the way of a window, or undefined if the screen is free. */
+/** Returns why an automatic window must wait, as a text for the log. undefined if the screen is free. */
 function findObstacle(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another automatic window is open';
   if (!isQuiet()) return 'a window is open, or something is being built';
@@ -258,7 +258,7 @@ function findObstacle(): string | undefined {
   return isPlayerIdle() ? undefined : 'the player is busy';
 }
 
-/** Returns which tutorial is in the way of automatic windows, as a reason for the log. undefined if there is none. */
+/** Returns which tutorial prevents automatic windows, as a text for the log. undefined if there is none. */
 function findTutorialInTheWay(): string | undefined {
   const guides = Entry.getManager(GuideManager);
   if (!guides) return undefined;

@@ -13,7 +13,7 @@ import { ShowViewTask } from './ShowViewTask';
 import { isBuilding, isMasked, isOpeningView } from './where';
 
 const CHECK_INTERVAL_SECONDS = 30;
-/** Seconds without windows of the `OnlineInterval` flow after the player has opened a board. */
+/** Seconds after the player has opened a board during which the `OnlineInterval` flow does not start. */
 const QUIET_SECONDS_ON_BOARD = 60;
 /**
  * At the start of the game, event windows that are useful for less than this many seconds open before other event

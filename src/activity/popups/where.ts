@@ -31,7 +31,7 @@ export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
 /** True if a window with a dimmed background is open. */
 export const isMasked = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
-/** True while a window with a loading sign is being loaded, but for ten seconds at most. */
+/** True during a download that can show a loading sign. Each download counts for ten seconds at most. */
 export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadViewOpening ?? false;
 
 /** True while a transition covers the screen. */

@@ -11,7 +11,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { ActivitySignInItem } from './ActivitySignInItem';
 import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
 
-/** Seconds until the counters of the player's resources move back after a claim. */
+/** Seconds after a claim until the player's resource counters are behind the dimmed background again. */
 const ANIMATION_SECONDS = 1.6;
 
 /** Window with seven daily gifts. It updates itself when a new day starts. */
@@ -67,7 +67,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     return this.take(this.rules.getTodayIndex());
   }
 
-  /** Claims the gift of a day. During the animation, the counters are above the dimmed background. */
+  /** Claims the gift of a day. Meanwhile, the player's resource counters are above the dimmed background. */
   async take(index: number, kind = SignInKind.Today): Promise<void> {
     setCountersAboveDim(true, this.boundNode);
     await this.rules.signByDay(index, kind);

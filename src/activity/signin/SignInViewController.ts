@@ -47,7 +47,7 @@ const MIN_LEVEL = 10;
 const DAY_COUNT = 7;
 const OPENED_KEY = 'signed_today';
 
-/** Asks whether there is a new event that the player should see first. Then the sign-in does not open automatically. */
+/** True if the player should see a new event first. In this case, the sign-in does not open automatically. */
 export const isEventNew = new Question<[], boolean>(false);
 
 /** Rules of the sign-in: one gift a day for seven days. */

@@ -11,8 +11,8 @@ import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from '../kit/min
 const CELL = { width: 95, height: 95 };
 
 /**
- * Plays an event's small board like a bot: merges equal items and hands in top items until no further item can be
- * placed.
+ * Plays an event's small board like a bot: merges equal items and hands in items with the ID `topItemId`, until no
+ * further item can be placed.
  */
 export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeResult): void => {}): BoardInPlay {
   const board = boardWithoutPage(rules);

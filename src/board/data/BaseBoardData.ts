@@ -76,8 +76,8 @@ export abstract class BaseBoardData {
   }
 
   /**
-   * Refills the producers for the time that the game was closed. If `lastTime` was not today, also resets their refill
-   * times.
+   * Refills the producers for the time that the game was closed. If `lastTime` was not today, their refill time is
+   * first reset to its shortest value.
    */
   recoverProduceItemStore(lastTime: number): void {
     if (!TickManager.isTimeToday(lastTime)) GameBoardHelper.resetProduceRecoverTimes(this.board);

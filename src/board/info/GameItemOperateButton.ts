@@ -51,7 +51,7 @@ const HALF_HOUR_TEXT = 'UI_item_half_hour';
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
   oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('videoSpeedup');
 
-/** True for actions without a price, except selling and discarding. Their buttons are green, the others are blue. */
+/** True if the button is green: for actions without a price, except selling and discarding. */
 const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   canAdOpr === true || isFree === true || oprType === OprType.CONSUME || oprType === OprType.ACTIVITY_RES;
 

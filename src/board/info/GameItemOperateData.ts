@@ -87,8 +87,8 @@ export class GameItemOperateData {
   }
 
   /**
-   * True if the player can sell the item. In a line with producers, this needs a certain player level, and the last
-   * item of the highest discovered level can't be sold.
+   * True if the player can sell the item. In lines with producers, the player needs a certain level, and must keep one
+   * item of the highest discovered level.
    */
   get canBeSell(): boolean {
     const { item } = this;

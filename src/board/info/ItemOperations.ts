@@ -128,7 +128,8 @@ export class ItemOperations {
     else if (price > MANY_DIAMONDS && prompt) {
       const cancelCall = () => provider.isBubble && provider.resume();
       prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
-      // Paused after `showView()`, because that call can cancel an earlier prompt, which resumes the bubble.
+      // Pauses the bubble after `showView()`, because `showView()` can cancel an earlier prompt, and this would resume
+      // the bubble.
       if (provider.isBubble) provider.pause();
     } else spend();
   }

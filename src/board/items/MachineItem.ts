@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 import type { MachineType } from './ItemDefine';
 
-/** A machine on the chef's board, such as the oven. */
+/** Item that fills a cell of a machine. A machine, such as the oven, covers several cells. */
 @registerClass('MachineItem')
 export class MachineItem extends BaseItem {
   constructor(readonly machineType: MachineType) {

@@ -9,7 +9,7 @@ import { BaseItem } from './BaseItem';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from './CountDownListeners';
 import { ItemFillStoreEvent, MAX_RECOVER_INCREASE_COUNT, ProduceItemState } from './ItemDefine';
 
-/** A producer. It gives items from its stock, which refills step by step. */
+/** A producer. It gives items from its stock. */
 export abstract class ProduceItem extends BaseItem implements BoardCountDownProtocol {
   produceState = ProduceItemState.Normal;
   /** Unix time in seconds when the current refill ends. */
@@ -19,7 +19,7 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
    * True if a new producer starts to refill automatically. False for boxes, because the player must unlock them first.
    */
   autoRecover = true;
-  /** Number of refills today, up to `MAX_RECOVER_INCREASE_COUNT`. Each makes the next one longer. */
+  /** Number of refills today, up to `MAX_RECOVER_INCREASE_COUNT`. The refill time can grow with it. */
   recoverTimes = 0;
   readonly operator: Operator = this.createOperator();
   /** Random seed that decides the next product. */

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 import type { PropItemType } from './ItemDefine';
 
-/** An item that changes another item when it is dropped on it, and is used up by that. An example is the booster. */
+/** A prop, such as the booster. It changes the item on which the player drops it, and is then used up. */
 @registerClass('PropItem')
 export class PropItem extends BaseItem {
   constructor(readonly propType: PropItemType) {

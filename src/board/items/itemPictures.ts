@@ -23,7 +23,7 @@ export function itemIconNameFor(id: string, suffix = ''): string {
   return iconRes === undefined ? '' : `${ItemIconHelper.itemInsideSpriteAtlasNameFrom(iconRes)}/${iconRes}${suffix}`;
 }
 
-/** Loads the picture of an item. Resolves with undefined if the atlas lacks it. */
+/** Loads the picture of an item. Resolves with undefined if the picture is not found. */
 export async function loadItemSprite(id: string): Promise<SpriteFrame | undefined> {
   return findSpriteFrame(id, itemIconNameFor(id), directoriesOf(id));
 }

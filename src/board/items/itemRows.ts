@@ -58,7 +58,7 @@ export function itemLineConfigForId(lineId: string): MergelineModel | undefined 
   return undefined;
 }
 
-/** Returns all rows of the item table that belongs to the line, including the items of other lines. */
+/** Returns all rows of the line's item table, also those of other lines. */
 export function itemConfigsWithLineId(lineId: string): readonly MergeItemModel[] {
   return ITEM_TABLES.find(({ lines }) => lines.getModelById(lineId))?.items.modelsArray ?? MainItems.modelsArray;
 }

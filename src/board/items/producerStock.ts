@@ -28,9 +28,7 @@ export function handleMergeItemInitialState(item: BaseItem | undefined): void {
   if (item?.itemConfig) handleItemInitialState(item, item.itemConfig.mergeState);
 }
 
-/**
- * Applies the initial state to a new item: seals it or fills its stock, and starts a refill if the stock is not full.
- */
+/** Applies the initial state to a new item: seals it or fills its stock. Can also start a refill. */
 export function handleItemInitialState(item: BaseItem | undefined, initialState: ItemInitialState): void {
   if (!item?.itemConfig || item.isFrozen) return;
   if (initialState === ItemInitialState.Sealed) item.transformToSealed();

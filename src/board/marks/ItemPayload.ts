@@ -5,7 +5,7 @@ import { BaseActivityPayload } from './BaseActivityPayload';
 import { ButterFlyPayload } from './ButterFlyPayload';
 import { FireflyPayload } from './FireflyPayload';
 
-/** The saved message of each mark. */
+/** The message type in which each mark is saved. */
 interface MarkRecords {
   butterFly: pb.BoardButterFly;
   balloon: pb.BoardButterFly;

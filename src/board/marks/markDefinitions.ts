@@ -19,7 +19,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
     /** Prefix of the node names, which are `<node>_<column>_<row>`, both numbers from 1. */
     readonly node: string;
   };
-  /** Animations above the cells, in addition to the views in them. */
+  /** Additional animations of the mark, above the cells. */
   readonly effects?: NewClass<MarkEffects>;
   /** True if the event shows its own light on this item, instead of the marker of a ready producer. */
   hidesProducerMarker?(item: BaseItem): boolean;
@@ -30,15 +30,15 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
    * an explanation.
    */
   onAdded?(mark: Mark): Promise<void> | undefined;
-  /** Trigger of the tutorial that explains the mark. It is offered when a merged item gets the mark. */
+  /** Name of the trigger that starts the tutorial about the mark. */
   readonly guide?: string;
-  /** Returns the mark for the item in the bubble that the same merge offers. */
+  /** Returns the mark for the item in the bubble, if a merge gives both a mark and a bubble. */
   createForBubble?(mark: Mark): Mark;
   /** True if orders prefer items without this mark. */
   readonly isAvoidedByOrders?: boolean;
   /** Called when the countdown of a special mark has ended. */
   onExpired?(mark: Mark): void;
-  /** Event that tells the boards that marks were removed. */
+  /** Event that tells the boards to update these marks. */
   readonly changed?: PlainEvent;
 }
 

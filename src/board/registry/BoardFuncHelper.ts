@@ -14,7 +14,8 @@ const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
 
 /**
- * The energy type of the current board, and the double bet: producers then take twice the energy and give better items.
+ * The energy type of the current board, and the double bet. With the double bet, producers take twice the energy and
+ * give better items.
  */
 @registerClass('BoardFuncHelper')
 export class BoardFuncHelper {

@@ -46,7 +46,8 @@ export function endIdleHints(): boolean {
 }
 
 /**
- * Seconds after an automatic window for which `hasShownAutomaticWindow()` is true. About the length of a short visit.
+ * `hasShownAutomaticWindow()` stays true for this many seconds after an automatic window. This is about the length of a
+ * short visit.
  */
 const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;

@@ -32,7 +32,7 @@ export class BornResult {
   producerId = '';
   /** Reason of a failure, for the log. */
   description = '';
-  /** True if the tapped item leaves the board. */
+  /** True if the producer or the used item leaves the board. */
   disappear = false;
   /** True if the tap should unlock the box. */
   unlockBox = false;

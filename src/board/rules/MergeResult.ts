@@ -18,7 +18,7 @@ export class MergeResult {
   targetGrid: GameBoardGrid | undefined;
   /** Id of the item that the merge offers in a bubble, if it offers one. */
   bubbleItemId: string | undefined;
-  /** True if an order needs the item in the bubble. */
+  /** True if the bubble is offered because an order needs its item. */
   smart = false;
   readonly giftStarItemId: string[] = [];
   blastItemId: string | undefined;

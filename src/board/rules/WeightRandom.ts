@@ -43,8 +43,8 @@ export class WeightRandom<Data = undefined> {
   }
 
   /**
-   * Draws a number from 0 to the sum of the weights, both included. So the first entry has a slightly higher chance
-   * than its weight.
+   * Draws an entry by its weight. The first entry has a slightly higher chance, because 0 and the sum of the weights
+   * can both be drawn.
    */
   next(): WeightRandomItem<Data> | undefined {
     const { total } = this;

@@ -46,10 +46,7 @@ test('adds and removes only the items that the results report, in 100,000 random
     if (!done && state() !== before) throw new Error('A rule has refused a move, but changed the board.');
   };
 
-  /**
-   * Drops a random item: in half of the calls on a cell where it merges or is used, if there is one, otherwise
-   * anywhere.
-   */
+  /** Drops a random item. Half of the drops prefer a cell where the item merges or is used, the others use any cell. */
   const dropSomething = (): DragResult => {
     const from = pickRandom(play.movableGrids);
     const useful = random() < 0.5 && play.grids.find((to) => drag.predictDragResult(from, to) > DragResult.Switch);

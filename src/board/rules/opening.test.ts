@@ -9,7 +9,7 @@ import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 /** Cells that stay empty for produced items. */
 const MIN_EMPTY_CELLS = 3;
 const MAX_STEPS = 20_000;
-/** The `taskType` of orders that appear at random. */
+/** The `taskType` of the small orders, which are drawn at random. */
 const QUICK_ORDER_TYPE = 3;
 
 const lineOf = (id: string): string | undefined => itemConfigForId(id)?.ownchain;

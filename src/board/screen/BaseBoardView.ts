@@ -44,7 +44,7 @@ export interface OrderBar extends ChildView {
 }
 
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
-/** Decorations on the wall behind the customers are visible if it is higher than this. */
+/** Decorations on the wall behind the customers are visible only if the wall is higher than this. */
 const MIN_WALL_HEIGHT = 480;
 const STATUS_BAR_HEIGHT = 77;
 /** Distance of the awning from the top of the screen, without the notch. */
@@ -64,7 +64,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   abstract get boardData(): BaseBoardData;
 
-  /** Name of the theme for the cloth below the board; "" for the plain cloth. */
+  /** Name of the theme for the background of the page; "" for the plain background. */
   get themeName(): string {
     return '';
   }
@@ -96,7 +96,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** Shows the cloth of the current theme, and updates the decorations. */
+  /** Shows the background of the current theme, and updates the decorations. */
   async loadBackgroundTheme(): Promise<void> {
     for (const each of this.ornaments) void each.update();
     await this.cloth?.showTheme(this.themeName);

@@ -4,7 +4,7 @@ import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 export const prefabPathForTheme = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
 
-/** The cloth below a board. The cloth of a theme covers the plain one. */
+/** The background of a board's page. The background of a theme covers the plain one. */
 export class BoardCloth {
   private template: RetriedAsset<'prefab'> | undefined;
   private themeNode: Node | undefined;
@@ -12,13 +12,13 @@ export class BoardCloth {
 
   constructor(private readonly ground: Node) {}
 
-  /** Sets the y position of the upper edge of a theme's cloth, which depends on the screen. */
+  /** Sets the y position of the visible upper edge. The background of a theme is aligned with it. */
   setTopEdge(edge: number): void {
     this.topEdge = edge;
     if (this.themeNode) this.themeNode.y = edge;
   }
 
-  /** Shows the cloth of a theme. `name` is "" for the plain cloth. */
+  /** Shows the background of a theme. `name` is "" for the plain background. */
   async showTheme(name: string): Promise<void> {
     const path = name && prefabPathForTheme(name);
     if (path === (this.template?.path ?? '')) return;

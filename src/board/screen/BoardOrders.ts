@@ -62,7 +62,7 @@ export class BoardOrders {
     if (changed) getOrderManager()?.updateTaskView(newlyComplete, boardType);
   }
 
-  /** Updates `taskNeed` of the uncovered items in these cells. */
+  /** Updates for the items in these cells whether an order needs them. Skips covered items. */
   refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
     const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
     for (const vector of vectors) {

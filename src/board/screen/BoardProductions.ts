@@ -95,7 +95,7 @@ export class BoardProductions {
     animation.showCustomboxOpenAnim(grid.vector, take, kind);
   }
 
-  /** Requests a card from the server, and then uses up the box. */
+  /** Requests a card from the server, and uses up the box if a card was granted. */
   async openCardBox(grid: GameBoardGrid): Promise<void> {
     const { item } = grid;
     const isBox = item instanceof MainCardBoxProduceItem || item instanceof MatchCardBoxProduceItem;
@@ -116,7 +116,7 @@ export class BoardProductions {
     if (!cardId) return;
     const currentGrid = boardData.gameBoard.boardGrids.find((each) => each.item === item);
     const born = ProcessorsDispatcher.itemBorn(item);
-    // The player already has the card, even if the season has just ended.
+    // The player already has the card, so the box is used up even if the season has just ended.
     const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
     // The box has left the board meanwhile, so its old cell must not be emptied.
     if (!currentGrid) result.setDisappear(false);

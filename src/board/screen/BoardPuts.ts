@@ -23,7 +23,7 @@ export interface PutOptions {
   readonly extraBornType?: ExtraBornType;
   /** True if the item is the second new item of a merge. */
   readonly blast?: boolean;
-  /** The animation starts when this promise has resolved. The item is already on the board before that. */
+  /** The animation starts when this promise has resolved. The item itself is placed before that. */
   readonly after?: Promise<unknown>;
 }
 

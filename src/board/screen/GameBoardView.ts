@@ -63,8 +63,8 @@ const EARLY_SOUNDS = [
 ];
 
 /**
- * The view of a merge board. The rules decide what a gesture does, and the view shows the result. Each task has its own
- * class, such as `BoardDrags`.
+ * The view of a merge board. The rules decide what a gesture does, and the view shows the result. Helper classes such
+ * as `BoardDrags` do most of the work.
  */
 export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext, BoardInPlay {
   host: BoardHost | undefined;

@@ -15,7 +15,7 @@ export interface MachineLayer extends ChildView {
   takeDishes(): void;
   clearSelectMachine(): void;
   speedUp(machine: BaseMachineData): void;
-  /** Puts the first ingredient back on the board. Returns false if the board is full. */
+  /** Puts the first ingredient back on the board. Returns false if that is not possible. */
   returnIngredient(machine: BaseMachineData): boolean;
 }
 

@@ -30,8 +30,7 @@ export interface PlayedBoard<Data extends BaseBoardData = BaseBoardData> {
 }
 
 /**
- * Plays one board by its rules, without a screen. `check()` compares the items that the player has with those that the
- * results have reported.
+ * Plays one board by its rules, without a screen. `check()` throws if the player has too many or too few of an item.
  */
 export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements PlayedBoard<Data>, BoardInPlay {
   readonly rules: BoardRules;

@@ -25,8 +25,8 @@ const entrances = () => Entry.getController('CardFunctionViewController');
 @registerClass('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
   /**
-   * Sorted only when the page opens or the season changes, so that groups keep their position while the player looks at
-   * them.
+   * Groups of the permanent albums. Sorted only when the page opens or the season changes, so that they keep their
+   * positions while the player looks at them.
    */
   sortMainGroupDatas: readonly CardGroupData[] = [];
   sortCurMatchGroupDatas: readonly CardGroupData[] = [];

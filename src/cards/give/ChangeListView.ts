@@ -59,7 +59,7 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
       if (mark) mark.active = type === chosen;
       this.setNodeActive(list, type === chosen);
     }
-    // Says that there are no gifts only if the list was loaded.
+    // Shows the text for an empty list only if the list was loaded.
     this.setNodeActive('no_record_node', this.gifts.mListsMap.get(chosen)?.length === 0);
     this.tables.get(chosen)?.upLoad();
   }

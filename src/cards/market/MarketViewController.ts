@@ -166,8 +166,8 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
   }
 
-  // The red dot is visible if a group lacks at most one card. When the player closes the market, the dot disappears for
-  // the rest of the season.
+  // While the market is open, the red dot is visible if a group lacks at most one card. When the player closes the
+  // window, the dot disappears for the rest of the season.
 
   get redDotShow(): boolean {
     const { visitedKey } = this;
@@ -194,7 +194,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return season && `market_view_${season.id}`;
   }
 
-  /** Index of the selected number of cards in the lists of products and prices. */
+  /** Index of the product and the price for the number of selected cards. -1 if none is selected. */
   private get priceIndex(): number {
     return this.mSelectDatas.length - 1;
   }

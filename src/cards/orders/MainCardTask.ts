@@ -16,7 +16,7 @@ export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTa
   readonly unlockProduceItems = this.configModel.unlockItems;
   readonly unlockIds: readonly string[] = [];
   readonly levelLimit = this.configModel.Levelunlockid;
-  /** Number of a group of orders. The order bar has at most one order of each group. */
+  /** Id of the group to which this order belongs. The order bar has at most one order of each group. */
   readonly groupId = this.configModel.taskgroup;
 
   /** Part of the score by which the order bar sorts. It is higher once all rooms are built. */

@@ -43,7 +43,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     );
   }
 
-  /** Offers to replace an order for a video. */
+  /** Asks the player whether to watch a video to replace the order. */
   override exchange(order: MainCardTask, bar: Bar): void {
     Entry.getController('CardTaskRefreshViewController')?.showView(() =>
       exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, bar, () => this.replace(order, bar)),
@@ -68,7 +68,10 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return this.filterUnlocked(others);
   }
 
-  /** Returns a list with another order of the group, or an empty list if none is unlocked. */
+  /**
+   * Returns a list with another order of the group, or an empty list if none is unlocked. If there is one, `previous`
+   * can be offered again later.
+   */
   private findSuccessor(previous: MainCardTask): MainCardTask[] {
     const next = randomElement(this.findOthersOfGroup(previous));
     if (!next) return [];

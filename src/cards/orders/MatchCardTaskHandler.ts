@@ -45,7 +45,8 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   /**
-   * Returns the next season order, if enough other orders are completed. Completed season orders can then come again.
+   * Accepts the next season order if enough other orders were completed, and returns it in a list. Completed season
+   * orders can then come again.
    */
   findNextTask(_previousId?: string): MatchCardTask[] {
     if (!this.canOffer || this.completedSinceStart < packNumber('cardOrdersBetween')) return [];

@@ -7,7 +7,7 @@ import { parseGroupText, savedGroupAt } from './groupText';
 
 /** A permanent album or the album of a season. */
 export class CardMatchData {
-  /** True if the player has taken part in this season. */
+  /** True if the player has joined this season. Players join automatically when their level is high enough. */
   hadJoin = false;
   /** True if the album was settled after its season. Settling gives the player diamonds for the cards. */
   isSettled = false;

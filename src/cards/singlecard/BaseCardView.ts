@@ -5,9 +5,8 @@ import { SingleCardView } from './SingleCardView';
 
 export interface CardOpening {
   readonly cardId: string;
-  /** True if the window was opened from the list of gifts. */
   readonly isFromList?: boolean;
-  /** Id of the event, if the card belongs to a season. */
+  /** Id of the current event run, if the card belongs to a season. */
   activityId?: number | string;
 }
 

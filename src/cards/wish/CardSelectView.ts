@@ -98,7 +98,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     else TipsManager.instance?.show('select_luck_card');
   }
 
-  /** Hides the groups that are outside the visible area. */
+  /** Shows the groups in the visible area, and hides the others. */
   private updateVisibleGroups(): void {
     const { scroll } = this;
     if (!scroll) return;

@@ -54,7 +54,9 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
     dropDown.ItemClickEvent = (sorting) => this.sortBy(sorting as MatSort);
   }
 
-  /** Updates the selection, because the number of copies may have changed since the window was last open. */
+  /**
+   * Updates the list and the selection, because the number of copies may have changed since the window was last open.
+   */
   override onOpen(): void {
     const cards = CardController.instance;
     this.spares = findSpareCards(cards?.userCardData, Boolean(cards?.curMatchId));

@@ -97,7 +97,7 @@ export class RedDot extends Component {
       .start();
   }
 
-  /** Moves the anchor to the middle of the lower edge, so that the dot is scaled from there. */
+  /** Moves the anchor to the middle of the lower edge, so that the dot is scaled from there. Then registers the dot. */
   private initialize(): void {
     const { node } = this;
     node.anchorX = 0.5;

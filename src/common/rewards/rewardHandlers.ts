@@ -2,10 +2,7 @@ import type { GetType } from '#data/GetType';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/**
- * Grants one kind of reward for a feature. `canTake` is false if the feature can't store the reward now, for example
- * because its event is over.
- */
+/** Grants one kind of reward for a feature. `canTake` is false if the feature can't store the reward now. */
 export interface RewardHandler {
   canTake(reward: RewardItem): boolean;
   take(reward: RewardItem, getType?: GetType): void;
@@ -13,7 +10,7 @@ export interface RewardHandler {
 
 const passes = () => Entry.getController('PassCardController');
 
-/** Handlers for the kinds of rewards that only the code of a feature can grant. undefined until this code is loaded. */
+/** Handlers for kinds of rewards that a feature grants. */
 const handlers = new Map<Kind, RewardHandler | undefined>([
   [
     Kind.REWARD_TYPE_NATIONAL_PASS,

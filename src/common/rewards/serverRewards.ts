@@ -93,8 +93,8 @@ export function registerRecordCount(event: Event, count: RecordCount): void {
 }
 
 /**
- * Returns the `RecordCount` of the event whose own resource has changed. undefined for items and resources of the main
- * game, which some events give, too.
+ * Returns the `RecordCount` for a change of an event's own resource. undefined for items and resources of the main
+ * game.
  */
 const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): RecordCount | undefined =>
   activityId && !(itemType && EVENTS_WITH_MAIN_REWARDS.includes(activityType))

@@ -28,7 +28,7 @@ export abstract class TabBarViewController<V extends BaseView = BaseView> extend
     return true;
   }
 
-  /** Called when this page is completely visible, after the transition if there is one. */
+  /** Called when the change to this page has ended. */
   onTabBarTransiteFocus(): void {}
 
   focus(): void {

@@ -78,7 +78,7 @@ export class PowerRecoverData {
     this.asyncPowerTime();
   }
 
-  /** Call this after energy was spent. Starts a period if there is none. */
+  /** Call this after energy was spent. Starts a period if none is running and the energy is not full. */
   trySetupRefreshTime(): void {
     if (!this.isFull() && this.refreshTimestamp === 0) this.refreshTimestamp = TickManager.timestamp;
   }

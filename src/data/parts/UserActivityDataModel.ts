@@ -4,7 +4,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { LiveParts } from '../LiveParts';
 
 /**
- * The records of live events, by property name. Each event adds its own record here and registers its class with
+ * The records of live events, by property name. Events extend this type, and register the class of their record with
  * `activityRecord`.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
@@ -59,7 +59,7 @@ const LiveRecords = RecordsByName as new () => RecordsByName & {
   readonly [Name in RecordName]: Name extends keyof ActivityRecords ? ActivityRecords[Name] | undefined : undefined;
 };
 
-/** Part 9 of the save: records of live events. Each event decides when its record is reset. */
+/** Part 9 of the save: records of live events, and data of some offers, the piggy bank and the rankings. */
 export class UserActivityDataModel extends LiveRecords implements ISerializationModel<pb.UserActivityData> {
   littleShopData = create(pb.LittleShopDataSchema);
   giftActivityData = create(pb.GiftActivityDataSchema);

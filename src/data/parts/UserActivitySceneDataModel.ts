@@ -5,7 +5,7 @@ import type { ISerializationModel } from '../ISerializationModel';
 import type { UserDataModel } from '../UserDataModel';
 import { SceneData } from './SceneData';
 
-/** Part 35 of the save: event rooms. Methods without a room id use the room on the screen. */
+/** Part 35 of the save: event rooms. Methods without a room id use the room that the main game shows. */
 export class UserActivitySceneDataModel implements ISerializationModel<pb.UserActivitySceneData> {
   readonly sceneDataMap = new Map<string, SceneData>();
 

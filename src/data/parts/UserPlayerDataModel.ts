@@ -33,10 +33,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   version = 0;
   /** Version up to which this save contains all changes by the server. */
   grantVersion = 0;
-  /**
-   * Shows on which day the game was last saved, as a Unix time in seconds. Saving does not change this value, so it
-   * shows whether this is the first session of the day.
-   */
+  /** Unix time in seconds, on the day when the loaded save was stored. Saving does not change this value. */
   lastLoginTime = 0;
   checkNovice = true;
   noviceGuideOver = false;

@@ -82,7 +82,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.buyPowerCount;
   }
 
-  /** Returns the player's amount. The first call gives a new player the starting amount. */
+  /** Returns the player's amount. If the save contains none yet, adds the starting amount first. */
   getResourceByType(type: ResourceType): number {
     const held = this.amounts.get(type);
     if (held !== undefined) return held;
@@ -214,8 +214,8 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   /**
-   * Call this at the start of the game if the player has a weekly pass. The next point of energy then comes after the
-   * shorter period of the pass, at the latest.
+   * If the current energy period starts in the future, moves its start to now. This can happen if the clock was set
+   * back.
    */
   setCountTime(): void {
     const power = this.getPowerRecoverData(ResourceType.Power);

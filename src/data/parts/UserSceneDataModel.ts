@@ -5,9 +5,9 @@ import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
 import { initRoomId } from './initRoomId';
 
-/** Part 11 of the save: the current room of the story, its furniture, and the room on the screen. */
+/** Part 11 of the save: the current room of the story, its furniture, and the room that the main game shows. */
 export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData> {
-  /** The room on the screen. It can be the current one, a finished one, or an event room. */
+  /** Id of the room that the main game shows: the current one, a finished one, or an event room. */
   stayRoomId = '';
   currentRoomId = '';
   objects = new BuiltObjects();

@@ -19,7 +19,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   stageGift = 0;
   /** Number of the current stage. The first stage is 1. */
   biStage = 1;
-  /** True if the window of the race has already opened automatically once. */
+  /** True if the player has seen the help window of the race. */
   autoPop = false;
   /** The player's places in the finished stages. The first place is 1. */
   rankList: number[] = [];

@@ -10,7 +10,7 @@ import { SaveUploads } from '../SaveUploads';
 import { fillSaveTables } from '../testTables';
 import { saveModel, UserDataModel } from '../UserDataModel';
 
-/** Test double of the board. It creates all cells again for each save, as the real board does. */
+/** Test double of the board. Like the real board, it creates the messages of all cells again for each save. */
 class Board implements ISerializationModel<pb.UserBoardData> {
   moves = 0;
 

@@ -91,7 +91,7 @@ export class AssetLibrary {
     return bundle;
   }
 
-  /** Runs `load`. Meanwhile, calls `progress` each time one of the `files` is loaded. */
+  /** Runs `load`. Meanwhile, calls `progress` each time the download of one of the `files` has ended. */
   async reportProgress<T>(
     files: readonly string[],
     progress: Progress | undefined,
@@ -113,7 +113,7 @@ export class AssetLibrary {
     }
   }
 
-  /** Downloads a file in advance, so that it is in the browser's cache when it is needed. */
+  /** Downloads a file in advance, so that it comes from a cache when it is needed. */
   async prefetch(url: string): Promise<void> {
     if (!this.pages.has(url)) await this.downloads.run(url, () => this.source.bytes(url));
   }

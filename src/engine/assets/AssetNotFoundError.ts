@@ -1,2 +1,2 @@
-/** The asset or file does not exist. Another attempt to load it would fail, too. */
+/** Thrown if an asset does not exist. Another attempt to load it would fail, too. */
 export class AssetNotFoundError extends Error {}

@@ -12,7 +12,7 @@ interface HeldPage {
   holders: number;
 }
 
-/** Loaded picture files by URL. Assets share them, and the last one that releases a file frees it. */
+/** Picture files by URL. Assets share them, and the last one that releases a file frees it. */
 export class TexturePages {
   /**
    * True while the game starts: files that are marked as "late" are then loaded when they are drawn. Afterwards they

@@ -51,7 +51,7 @@ export class SpriteFrame extends Asset {
     path: string,
     readonly page: TexturePage,
     readonly shape: FrameShape,
-    /** Name of the frame in its atlas. For a single picture, the last part of its path. */
+    /** Name of the frame in its atlas. For a single picture, the last part of its path before "/spriteFrame". */
     readonly frameName = path.replace(/\/spriteFrame$/, '').replace(/^.*\//, ''),
   ) {
     super(path);

@@ -36,8 +36,8 @@ function storedOf<K extends AssetKind>(wanted: AssetLocation & { readonly kind: 
 }
 
 /**
- * Returns the URLs of the files that these assets and their references need, without postponed pictures. Throws if an
- * asset does not exist.
+ * Returns the URLs of the files that these assets and their references need, except for pictures that are marked as
+ * "late". Throws if an asset does not exist.
  */
 export function filesNeededBy(library: AssetLibrary, wanted: readonly AssetLocation[]): readonly string[] {
   const files = new Set<string>();

@@ -39,10 +39,7 @@ export class AudioSource extends Component {
     this.applyVolume();
   }
 
-  /**
-   * True while the clip is playing. False after `play()` if the host does not allow sound yet. Browsers need a touch
-   * first.
-   */
+  /** True while the clip is playing. False after `play()` if the host does not allow sound yet. */
   get playing(): boolean {
     return this.voice?.playing ?? false;
   }

@@ -28,7 +28,10 @@ export interface ClipTrack {
 
 export interface ClipEvent {
   readonly time: number;
-  /** Name of the method to call. The first component that has it on the node of the `ClipPlayer` is used. */
+  /**
+   * Name of the method to call on a component of the `ClipPlayer`'s node. If several components have it, the first one
+   * is used.
+   */
   readonly method: string;
   readonly args?: readonly (string | number)[] | undefined;
 }

@@ -12,7 +12,7 @@ export enum LayoutType {
 export enum ResizeMode {
   /** The node is not resized. Its children are only resized by `cellWidth` and `cellHeight`. */
   None = 0,
-  /** The node is resized to fit its children. */
+  /** The node is resized to fit its children. A row only changes the width, a column only the height. */
   Container = 1,
   /** The children of a row or a column are resized to fill the node. */
   Children = 2,

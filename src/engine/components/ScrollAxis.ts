@@ -7,8 +7,8 @@ const MIN_SPEED = 12;
 const SAMPLE_SECONDS = 0.1;
 
 /**
- * Calculates the movement of a scroll view along one axis. An offset below 0 or above the maximum is moved
- * back to this limit.
+ * Calculates the movement of a scroll view along one axis. An offset outside the range from 0 to the maximum moves back
+ * to the nearest limit.
  */
 export class ScrollAxis {
   velocity = 0;

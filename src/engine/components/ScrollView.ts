@@ -7,7 +7,10 @@ import type { Node } from '../Node';
 import { type Touch, TouchEvent } from '../Touches';
 import { ScrollAxis } from './ScrollAxis';
 
-/** Events of a scroll view, sent on its node with the view as the argument. They are also sent when code scrolls it. */
+/**
+ * Events of a scroll view, sent on its node with the view as the argument. `Scrolling` is also sent when code scrolls
+ * it.
+ */
 export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ended: 'scroll-ended' } as const;
 
 /** Result of `scrollTo()`: "stopped" if the animation has ended early. */

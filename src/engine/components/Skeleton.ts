@@ -10,7 +10,7 @@ export type AnimationEnd = 'finished' | 'stopped' | 'missing' | 'destroyed';
 /** A moment of an animation. `weight` is from 0 to 1 and is used to blend two animations. */
 export interface Pose {
   readonly animation: string;
-  /** Seconds since the start of the animation. */
+  /** Position in the animation, in seconds from its start. */
   readonly time: number;
   readonly weight: number;
 }

@@ -65,8 +65,8 @@ export class SkeletonTrack {
   }
 
   /**
-   * Sets the data of the skeleton. An animation that was requested earlier, without any data, starts now. If `data`
-   * replaces other data, the current animation ends.
+   * Sets the data of the skeleton. An animation that was set before there was any data starts now. If `data` replaces
+   * other data, the current animation ends.
    */
   setData(data: SpineData | undefined): void {
     const earlier = this.data === undefined ? this.current : undefined;
@@ -144,7 +144,7 @@ export class SkeletonTrack {
   }
 
   /**
-   * Sends the events up to the time `to`. Returns true if a listener has paused the skeleton or replaced the animation.
+   * Sends the events up to the time `to`. Returns true if the listener has paused the skeleton or ended the animation.
    */
   private emitEvents(now: Entry, to: number, listener: TrackListener): boolean {
     for (const { time, name } of this.data?.animations.get(now.animation)?.events ?? []) {

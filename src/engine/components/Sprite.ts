@@ -25,8 +25,8 @@ export class Sprite extends Component {
   /** Visible part of the picture from 0 to 1, starting at the bottom edge. */
   @drawn fillY = 1;
   /**
-   * Visible part of the picture from 0 to 1, clockwise from the top. Works only for square pictures whose transparent
-   * borders were not removed.
+   * Visible part of the picture from 0 to 1, clockwise from the top. The picture is distorted if its transparent
+   * borders were removed.
    */
   @drawn fillRound = 1;
   /** Atlas for `setFrameByName()`. */

@@ -4,7 +4,7 @@ import { component, stored } from '../metadata';
 import { type Touch, TouchEvent } from '../Touches';
 import type { Label } from './Label';
 
-/** Events of a text input, sent on its node with the input as the argument. */
+/** Events of a text input, sent on its node. The argument is the `TextInput`. */
 export const TextInputEvent = {
   Began: 'editing-did-began',
   Changed: 'text-changed',

@@ -102,7 +102,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     if (thing) {
       this.reportLost(thing, EndReason.Expired);
       this.pool.add(this.pointsOn(thing.row));
-      // Dispatched before the type changes, because the board animates the naughty balloon as it bursts.
+      // Dispatched before the type changes, because the board animates the end only of a balloon that is still naughty.
       this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, thing.grid?.vector);
     }
     mark.type = type;

@@ -19,7 +19,7 @@ export class BalloonView extends MarkOverlay {
     this.setNodeActive('container', kind !== MarkKind.Special);
   }
 
-  /** True if the node `container` is active. Naughty balloons don't use it. */
+  /** True if this view shows a balloon that is not naughty. */
   inAnimating(): boolean {
     return this.getNodeWithName('container')?.active ?? false;
   }

@@ -36,7 +36,7 @@ export const naughty = {
 } satisfies Readonly<Record<string, PackName>>;
 
 /**
- * Price of the balloon on an item in a bubble, as a share of the price of the merged item's balloon. If the share is 1
- * or more, the balloon in the bubble costs nothing.
+ * Points that the pool loses for the balloon in a bubble, as a share of the points of the merged item's balloon. If the
+ * share is 1 or more, the balloon in the bubble costs nothing.
  */
 export const bubbleShare: PackName = 'balloonBubblePriceShare';

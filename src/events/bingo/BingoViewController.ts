@@ -16,7 +16,9 @@ const CONFIRMED_TODAY_KEY = 'bingo_showed_tips';
 /** Empty board cells that the tutorial needs: one for the produced item, and one for the ticket that comes with it. */
 const MIN_EMPTY_CELLS = 2;
 
-/** Remembers that the help window was opened in this event run. It opens automatically only once. */
+/**
+ * Remembers that the player has seen the help window in this event run. After that, it no longer opens automatically.
+ */
 export const rulesSeen = new SeenInRun('bingo_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BINGO);
 
 @viewController('BingoViewController')
@@ -27,7 +29,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     return Entry.getController('BingoController');
   }
 
-  /** Opens the shop. Before the tutorial about tickets, it can show a hint instead. */
+  /** Opens the shop. Players who have not seen the tutorial about tickets can get a message instead. */
   showBingoView(): void {
     const { rules } = this;
     const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Scratches cards until the coins are used up. */
+/** Scratches cards until the player can't pay for another one. */
 export const play: EventPlay = () => {
   const bingo = Entry.getController('BingoController');
   if (!bingo) throw new Error('The code of the bingo event is not loaded.');

@@ -144,7 +144,7 @@ registerTestGift('AddFireflyMatchScore', () => {
   if (pass()?.passCardUpLevel()) pass()?.showView(true);
 });
 
-/** Points at a producer on the board. It keeps the same producer, so that the hint does not jump. */
+/** Points at a producer on the board, and keeps pointing at the same one. */
 @registerClass('BingoCoinCreateLocation')
 export class BingoCoinCreateLocation extends BaseGuideLocation {
   private chosen: Point | undefined;

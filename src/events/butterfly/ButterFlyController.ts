@@ -22,8 +22,8 @@ import { numbers } from './numbers';
 const COLOURED_FACTOR = 2;
 
 /**
- * The rules of the butterfly event. Merges on the main board can bring butterflies. A coloured one gives double points
- * for a limited time.
+ * The rules of the butterfly event. Merges can bring butterflies. A coloured one gives double points for a limited
+ * time.
  */
 @controller('ButterFlyController')
 export class ButterFlyController extends CollectingController<ButterFlyPayload> {

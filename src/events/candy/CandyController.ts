@@ -29,8 +29,8 @@ import { farewell, invitation } from './seen';
 const MIN_CANDIES_TO_JOIN = 3;
 
 /**
- * The rules of the candy town. Merges of larger items, and productions with doubled energy, can give candies until the
- * jar is full. The player spends them to drive a car through the town.
+ * The rules of the candy town. Some merges, and productions with doubled energy, can give candies until the jar is
+ * full. The player spends them to drive a car through the town.
  */
 @controller('CandyController')
 export class CandyController extends BaseActivityController {
@@ -70,7 +70,7 @@ export class CandyController extends BaseActivityController {
     if (givesCandies(result)) this.earn(at);
   }
 
-  /** Called when the player has seen the merge. It can start a tutorial or open a window. */
+  /** Called when the animation of a merge has ended. Can start a tutorial or open a window. */
   followMerge(result: MergeResult): void {
     if (givesCandies(result)) this.showNextStep();
   }

@@ -1,8 +1,8 @@
 import { packNumber } from '#config/packNumber';
 
 /**
- * Decides how many candies a merge or a production gives. One action in each block gives a candy. After several such
- * actions, the next one gives more.
+ * Decides how many candies a merge or a production gives. In each block of a few such actions, one gives a candy. After
+ * several of these candies, the next amount is larger.
  */
 export class CandyLuck {
   /** The results of `drawAward()` in the current block. */

@@ -64,7 +64,8 @@ export class CandyTown {
         get isPlayable() {
           return rules.isPlayable;
         },
-        // False after play, because `windUp()` then loads the match once.
+        // False after play, so that the timer of `EventMatch` sends no more requests. `windUp()` then loads the match
+        // once.
         get isActivityOnline() {
           return rules.isActivityOpen;
         },

@@ -52,7 +52,7 @@ export class SavedTown implements MatchRecord<Prize> {
     this.onMatchChange();
   }
 
-  /** Ends the match after its reward was claimed. The match counts as finished only if the reward has a place. */
+  /** Ends the match after its reward was claimed. Counts it as finished only if `prize` contains the player's place. */
   pay(prize?: Prize): void {
     const { data } = this;
     if (prize?.rank) {

@@ -73,7 +73,8 @@ export class ChefController extends TimedEventController {
   }
 
   /**
-   * True if the button to the kitchen is visible. After the event, it can stay until the player has seen the last page.
+   * True if the contest's button on the main screen can be visible. After the event, it can stay until the player has
+   * seen the last page.
    */
   canShowBoard(): boolean {
     return this.isButtonShow(() => this.isParticipated && this.userChefData?.hadSettle === false);

@@ -8,7 +8,7 @@ import type {} from './ChefController';
 
 const TEMPLATE = 'remote/-activity/-chef/order/prefab/chef_limited_order_task_bottom';
 
-/** The order cell for a timed order of the kitchen. */
+/** The order cell for the timed orders of the kitchen. */
 @registerClass('ChefLimitedOrderTaskBottom')
 export class ChefLimitedOrderTaskBottom extends LoopOrderCell {
   static async loadPrefab(): Promise<Prefab | undefined> {

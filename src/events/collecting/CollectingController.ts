@@ -35,7 +35,7 @@ export interface CollectingRecord extends RunRecord {
   lastBingeTs: number;
   /** Unix time in seconds when a merge last brought a special mark, 0 if none did. */
   lastColorTs: number;
-  /** True if the event run has already given its first mark, which costs no points of the pool. */
+  /** True if a merge has already brought a mark in this event run. The first mark costs no points of the pool. */
   send: boolean;
   runAwayTimes: number;
   startAfresh(first: { readonly activityId: string; readonly scorePool?: number }): void;
@@ -81,13 +81,16 @@ export abstract class CollectingController<
     isOpen: () => this.isPlayable,
   });
 
-  /** Points for a mark on an item of this type. 0 if such an item can't have a mark. */
+  /** Returns the points for a normal mark on an item of this type. 0 if such an item can't have a mark. */
   abstract pointsOn(row: MergeItemModel): number;
   protected abstract emptyMark(): Mark;
   /** Points that the pool loses for a new mark on an item of this type. */
   protected abstract priceOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
   protected abstract reportSpecial(row: MergeItemModel): void;
-  /** Called when items with marks were merged, sold, taken or processed. Adds the player's points to the pass. */
+  /**
+   * Called when items with marks are gone, for example after a merge or a sale. Adds the points that the player gets to
+   * the pass.
+   */
   abstract collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
   /** Called when a frenzy begins, will soon end, or is over. */

@@ -36,8 +36,8 @@ export class Frenzy {
   }
 
   /**
-   * Starts the timer that begins and ends frenzies. If none is running, first removes the marks that an earlier one has
-   * left.
+   * Starts the timer that begins and ends frenzies. If no frenzy is running, first removes the marks that an earlier
+   * one has left.
    */
   start(): void {
     this.stop();

@@ -9,7 +9,7 @@ export interface CollectingNumbers {
     readonly base: PackName;
     /** Number of points in the pool that add 1 %. */
     readonly pointsPerPercent: PackName;
-    /** Percent for an item of level 6. */
+    /** Percent that is added for an item of level 6. */
     readonly levelSix: PackName;
     /** Percent that each level above 6 adds, and each level below 6 subtracts. */
     readonly perLevel: PackName;

@@ -13,7 +13,7 @@ import { orderRewarded } from '#tasks/orderMoments';
 import { type CupAchieveData, CupAchieveTaskType } from './CupAchieveData';
 import type { UserCupDataModel } from './UserCupDataModel';
 
-/** The data of the event "cup_achieve_task_value_update". */
+/** The achievements whose progress has changed. Sent with `EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE`. */
 export interface AchieveProgress {
   readonly datas: readonly CupAchieveData[];
   /** The amount that was added to each of these achievements. */

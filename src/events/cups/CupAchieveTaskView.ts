@@ -83,7 +83,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     if (!this.visiblePanels.length) this.viewController?.hideView();
   }
 
-  /** Opens the list of achievements if this one can be claimed and a window can open now. */
+  /** Opens the list of achievements if this achievement can be claimed and a window can open now. */
   private openIfClaimable(data: CupAchieveData | undefined): void {
     if (data?.canReward() && canOpenWindowNow()) Entry.getController('CupIntroViewController')?.showView();
   }

@@ -166,7 +166,7 @@ export class CupController extends BaseActivityController {
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.checkCups, this);
   }
 
-  /** Called when an event run starts. Resets the achievements and the points for the ranking. */
+  /** Resets the achievements and the points for the ranking, for a new event run. */
   override clearOldActivityData(): void {
     const { limitCupData, userCupData, activity } = this;
     if (!userCupData || !activity) return;

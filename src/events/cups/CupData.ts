@@ -79,7 +79,7 @@ export class CupData {
     this.setEndTime(TickManager.timestamp + TIME_LIMIT_SECONDS);
   }
 
-  /** Starts the cup of the event, which ends at `endTime`. */
+  /** Starts the cup of the event. If `endTime` is 0, the time limit is seven days. */
   onStartLimit(endTime: number): void {
     if (endTime > 0) this.setEndTime(endTime);
     else this.onStart();

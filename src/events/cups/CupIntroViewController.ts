@@ -56,7 +56,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     });
   }
 
-  /** Shows how to win the cup. Resolves when the window is closed. */
+  /** Shows how to win the cup. */
   explain(cupId?: string): Promise<void> {
     return new Promise((closed) => this.showViewWithType(CupIntroSelectType.LEVEL, cupId, closed));
   }

@@ -9,7 +9,7 @@ import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { CupLimitTask } from './CupOrders';
 
-/** The last orders of the cups. The one of the current cup is open until the trophy is won. */
+/** The last orders of the cups. The order of the current cup is offered until its trophy is won. */
 @registerClass('CupLimitTaskHandler')
 export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   initTasks(): void {

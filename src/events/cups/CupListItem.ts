@@ -14,7 +14,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CupData } from './CupData';
 import { type CupListItemData, type CupListViewController, CupListItemType as Type } from './CupListViewController';
 
-/** Names of all nodes that are visible only in some states of the cup. */
+/** Names of the nodes that are hidden in some states of the entry. */
 const STATE_NODES = [
   'view',
   'pass_suo',
@@ -82,7 +82,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     return this.controller.enter(this.data, true);
   }
 
-  /** Shows how to win the cup. Resolves when the window is closed. */
+  /** Shows how to win the cup. */
   explain(): Promise<void> {
     return Entry.getController('CupIntroViewController')?.explain(this.cupId) ?? Promise.resolve();
   }

@@ -32,7 +32,10 @@ export interface CupListItemData {
 }
 
 const PLAYABLE = 1;
-/** Preference with the cups whose opening lock was shown. Its keys have the form "showed_<id>". */
+/**
+ * Preference that stores for which cups the animation of the opening lock was shown. Its keys have the form
+ * "showed_<id>".
+ */
 const UNLOCK_SHOWN_KEY = 'cup_list_data';
 
 const winnerGreeted = new SeenInRun('cup_winner_greeted', EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
@@ -43,10 +46,7 @@ const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.ge
 /** Opens the list of all cups, and lets the player start or enter one. */
 @registerClass('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
-  /**
-   * True if the pass was already offered since the start of the game. It is offered to players who enter the event's
-   * cup after the end of play.
-   */
+  /** True if the pass was already offered when the player entered the event's cup after the end of play. */
   isShowRemindView = false;
 
   getDatas(): CupListItemData[] {

@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { BaseGroupTaskHandler, type RoundPacks } from '#tasks/handlers/BaseGroupTaskHandler';
 import { CupTask } from './CupOrders';
 
-/** The orders on the boards of the cups. All cups share these orders. */
+/** Orders on the boards of the cups. All cups share these orders. */
 @registerClass('CupTaskHandler')
 export class CupTaskHandler extends BaseGroupTaskHandler<CupTask> {
   protected readonly rounds: RoundPacks = { 1: 'cupRound1', 2: 'cupRound2', 3: 'cupRound3', 4: 'cupRound4' };

@@ -17,7 +17,7 @@ import type { MyCupsViewController } from './MyCupsViewController';
 const ORNAMENTS = [1, 0, 2, 0, 3, 0, 1, 0];
 const PLAYABLE = 1;
 const TITLE_HIDDEN_OFFSET = 500;
-/** If the player pulls the list down this far, a hint appears. */
+/** If the player pulls the list down this far, a text appears. */
 const TIP_PULL_DISTANCE = 100;
 
 @registerClass('MyCupsView')

@@ -120,7 +120,7 @@ export class BoardScene {
     if (node.isValid) node.active = false;
   }
 
-  /** Plays another animation of the bear while the cup moves from it to the player's score. */
+  /** Plays another animation of the bear on the board until `run` has ended. `run` gets the position of the bear. */
   async whileCheering(run: (from: Point) => Promise<void>): Promise<void> {
     const { oldMan } = this;
     if (!oldMan) return;

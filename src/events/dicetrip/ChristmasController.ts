@@ -67,14 +67,16 @@ export class ChristmasController extends BaseActivityController {
     return this.isRecordOfRun && this.trip.state === 'over';
   }
 
-  /** True after play if the player has seen the invitation, but not the last page. */
+  /**
+   * True after the end of play if the player has seen the invitation, but not the window about the end of the event.
+   */
   needSettle(): boolean {
     return this.isActivityEnd && this.isRecordOfRun && this.isParticipated && !this.record?.hadSettle;
   }
 
   /**
-   * True if the event's large button is visible. After play, it stays while there is a reward to claim or the last page
-   * to see.
+   * True if the event's large button is visible. After the end of play, it stays while `needSettle()` or `owesGift` is
+   * true.
    */
   get showActivity(): boolean {
     return this.levelCanShow && this.isActivityOnline && (!this.isActivityEnd || this.needSettle() || this.owesGift);

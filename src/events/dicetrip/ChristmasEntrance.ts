@@ -107,7 +107,7 @@ export class ChristmasEntrance extends EventCell {
     this.startNextStep(hasNews);
   }
 
-  /** Animates snowflakes to the progress bar, then fills it. A full bar becomes a die. */
+  /** Animates snowflakes to the progress bar, then fills it. */
   private async animateSnow(snow: Gain): Promise<void> {
     await Promise.all([delayPromise(0.3), this.scrollIntoView()]);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
@@ -142,7 +142,7 @@ export class ChristmasEntrance extends EventCell {
   }
 
   /**
-   * With the first dice, starts a tutorial and the first match. During a match, opens the board when the player has
+   * With the first dice, starts a tutorial and the first match. During a match, the board can open when the player has
    * half or all of the dice that snow can give.
    */
   private startNextStep(hasNews: boolean): void {

@@ -28,7 +28,7 @@ import type { Trip } from './Trip';
 import { type Happening, MonopolyCupType, type Throw } from './TripBoard';
 import { canMove, isBubble, MonopolyEventType as Kind } from './things';
 
-/** Largest ratio of width to height for which the board is made smaller, so that all of it is visible. */
+/** Largest ratio of width to height for which the board is made smaller, so that all its fields are visible. */
 const MAX_PHONE_RATIO = 750 / 1334;
 /**
  * Scale of the die that is not selected, vertical offset of the selected one, and position of the label for two dice,

@@ -8,7 +8,7 @@ import { EnActivityType } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
 import type { MonopolyView } from './MonopolyView';
 
-/** Opens the board of the player's match. After play, it still opens while there is a reward to claim. */
+/** Opens the board of the player's match. After the end of play, it still opens while there is a reward to claim. */
 @viewController('MonopolyViewController')
 export class MonopolyViewController extends EventPageController<MonopolyView> {
   protected override readonly until = () => this.rules?.owesGift ?? false;

@@ -154,7 +154,7 @@ class PlayerBox extends ChildView {
     this.showStamp(player.value >= this.target(), own && rolls);
   }
 
-  /** Shows the stamp of players who have reached the goal. The player's own stamp is animated when it appears. */
+  /** Shows the stamp if the player has reached the goal. */
   private showStamp(hasArrived: boolean, isAnimated: boolean): void {
     const seal = this.getNodeWithName('rank_arrive');
     if (!seal || seal.active === hasArrived) return;

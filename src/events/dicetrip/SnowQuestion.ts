@@ -11,7 +11,7 @@ const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 
 const NAME = 'ChristmasTaskCompletePromptViewController';
 
-/** Asks the player once before an order gives snow that would be lost. */
+/** Asks the player before an order gives snow that would be lost, but only once until the game is restarted. */
 @controller('ChristmasTaskCompletePromptViewController')
 export class SnowQuestion extends BaseController {
   private isAsked = false;

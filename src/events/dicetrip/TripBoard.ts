@@ -13,8 +13,8 @@ import { canMove, isBubble, MonopolyEventType, prizesOf, stepsOf, Thing, trigger
 
 const FACES = 6;
 /**
- * Moving objects avoid this many fields after the one that gives a chosen throw. Otherwise they would be too easy to
- * reach.
+ * Moving objects avoid this many fields after the one that gives a throw with a chosen number. Otherwise they would be
+ * too easy to reach.
  */
 const LUCKY_DICE_DISTANCE = 6;
 const MAX_RECORDS = 20;
@@ -254,7 +254,7 @@ export class TripBoard {
 
   /**
    * Returns the empty fields to which a moving object can go, preferably those in its range. Fields shortly after
-   * `firedOn` and after the field with the chosen throw are left out if possible.
+   * `firedOn`, and after the field that gives a throw with a chosen number, are left out if possible.
    */
   private emptyFieldsFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
     const free = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));

@@ -21,7 +21,7 @@ const CHOSEN_THROW_TARGETS: readonly number[] = [
  * checks.
  */
 const SEARCH_CHECKS = 5;
-/** The number that the bot chooses for a throw that it has won. */
+/** In a match on the server, the bot chooses this number for a throw that it has won. */
 const LUCKY_FACE = 6;
 
 /** Matches without a server. There are no other players, and only the rewards on the board are real. */

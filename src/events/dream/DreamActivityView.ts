@@ -22,7 +22,7 @@ import type { DreamActivityViewController, DreamOpening } from './DreamActivityV
 import { DreamNode } from './DreamNode';
 import { Horse, STEP_SECONDS } from './Horse';
 
-/** Distance between a gift and the upper edge of the page after scrolling to it. */
+/** Distance between a gift and the upper edge of the scroll view after scrolling to the gift. */
 const SCROLL_MARGIN = 150;
 /** Duration of the scrolling from the end of the path to the next large gift. */
 const TOUR_SECONDS = 7;

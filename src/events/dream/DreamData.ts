@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The saved data of the dream path, an event that each player gets only once. */
+/** The saved data of the dream path, an event that a player gets at most once. */
 export class DreamData extends savedRecord(pb.UserDreamActivityDataSchema, {
   /** Stars that the player has earned since the start of the event. */
   value: 0,

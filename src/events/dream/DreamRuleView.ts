@@ -15,8 +15,8 @@ import type { DreamActivityController } from './DreamActivityController';
 import type { DreamWindowPage } from './DreamRuleViewController';
 
 /**
- * Up to `MAX_SPREAD_CELLS` rewards are spread over the window. If there are more, that many and a part of the next one
- * are visible, with a total width of `VISIBLE_CELLS_WIDTH`.
+ * Up to `MAX_SPREAD_CELLS` rewards are all visible. If there are more, the visible cells have a total width of
+ * `VISIBLE_CELLS_WIDTH`, so that a part of the next reward is visible.
  */
 const [CELL_WIDTH, MAX_SPREAD_CELLS, VISIBLE_CELLS_WIDTH] = [100, 3, 350];
 

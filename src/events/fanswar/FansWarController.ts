@@ -201,7 +201,7 @@ export class FansWarController extends BaseActivityController {
     return rewards;
   }
 
-  /** Invites the player if the event starts while they are playing. */
+  /** Invites the player if the event can be played and they have not joined it. */
   override onCurActivityOpenStatusChange(): void {
     if (this.isPlayable && !this.isParticipated) this.invitation.openWhenIdle();
   }
@@ -250,8 +250,8 @@ export class FansWarController extends BaseActivityController {
   }
 
   /**
-   * Starts the timer with which the opponent wins fans every minute. If the game was closed, the opponent first gets
-   * the fans of one merge for each missed minute.
+   * Starts the timer with which the opponent wins fans every minute. If `wasAway` is true, the opponent first gets fans
+   * for the minutes since `aiLastTime`, unless that is 0.
    */
   private startOpponent(wasAway = false): void {
     const { aiLastTime = 0 } = this.record ?? {};

@@ -20,7 +20,7 @@ export class FansWarData extends savedRecord(FansWarDataSchema, {
   characterId: '',
   characterName: '',
   record: [],
-  /** Unix time in seconds when the opponent last won fans in this round. 0 if the opponent has not won any. */
+  /** Unix time in seconds when the opponent's fans in this round were last updated. 0 if they were never updated. */
   aiLastTime: 0,
   /** Id of the opponent's character. Empty while there is no opponent. */
   curRoundAiId: '',

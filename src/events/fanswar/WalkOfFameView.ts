@@ -17,8 +17,8 @@ import { playCharacter, showCharacter } from './showCharacter';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
 /**
- * Shows the road of titles in perspective. If the player has reached a new title, the window grants the reward of one
- * title when it opens.
+ * The window with the road of titles. After it has opened, it grants the reward of the next title, if the player has
+ * reached this title.
  */
 @registerClass('WalkOfFameView')
 export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
@@ -34,7 +34,8 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
     this.walked = limitToRoad(TITLE_DISTANCE * reached);
     const walker = this.getNodeWithName('walker');
-    // The titles are on the left and on the right alternately. The character stands opposite the nearest title.
+    // The titles are on the left and on the right alternately. When the window opens, the character stands opposite the
+    // nearest title.
     if (walker && Math.round(this.walked / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
     showCharacter(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {

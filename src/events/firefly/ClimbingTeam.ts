@@ -61,8 +61,8 @@ export class ClimbingTeam {
   }
 
   /**
-   * Moves the fireflies from the lantern of the total `from` to the lantern of the total `to`, and then to `treasure`
-   * if it is given.
+   * Animates a change of the team's total from `from` to `to`: the fireflies move from lantern to lantern, and then to
+   * `treasure` if it is given.
    */
   async climb(goal: number, from: number, to: number, treasure?: Node): Promise<void> {
     const animationNumber = ++this.animationNumber;

@@ -10,7 +10,9 @@ import { isLamp, isLit } from './things';
 const FOLDER = 'remote/-firefly/board';
 const FIREFLY = `${FOLDER}/firefly_animation`;
 
-/** The animations of this event on the board: flying fireflies, and lights over the lit producer and over lamps. */
+/**
+ * The animations of this event on the board: flying fireflies, a light over the lit producer, and a light over a lamp.
+ */
 export class Fireflies implements FireflyEffects {
   readonly producerLight: Light;
   readonly bottleLight: Light;

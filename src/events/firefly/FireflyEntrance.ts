@@ -104,8 +104,8 @@ export class FireflyEntrance extends EventCell {
   }
 
   /**
-   * Opens the page if the match has begun during a tutorial, but not if it was a hint. A hint ends with the player's
-   * next move, which would then hit the page.
+   * Opens the page if the match has begun during a tutorial. After a hint, the page stays closed, because the player
+   * may be tapping the board when a hint ends.
    */
   private openAfterTutorial(wasForced = false): void {
     this.refresh();
@@ -119,7 +119,7 @@ export class FireflyEntrance extends EventCell {
     for (const dot of [0, 1, 2]) this.setNodeActive(`dot_${dot}`, dot <= this.dots);
   }
 
-  /** Animates a new firefly for the player's team. Shows a notice if the match is won. */
+  /** Animates a new firefly for the player's team while the match is running. Shows a notice if the match is won. */
   private animateFirefly(): void {
     this.refresh();
     if (this.match?.getIsWin) showNotice({ words: 'firefly_news_won', picture: WON_PICTURE });

@@ -121,9 +121,7 @@ export class FireflyMatchController extends BaseController {
     return this.place === 1;
   }
 
-  /**
-   * The values that the page showed last. For a new match these are the current values, so that nothing is animated.
-   */
+  /** The values that the page showed last, or the current values if it has not shown this match yet. */
   get seen(): ShownValues {
     return this.lastSeen?.match === this.saved.match ? this.lastSeen : this.now;
   }

@@ -17,7 +17,7 @@ export const numbers = {
   /** Minimum time from the moment when a producer lights up until the next one does. */
   pauseAfterLight: numberSetting('fireflyPause'),
   minLightPool: numberSetting('fireflyLightPool'),
-  /** Chance that the lit producer is chosen among those with at most `lowStore` items left, if there are any. */
+  /** Chance that the lit producer is chosen only among those with 1 to `lowStore` items left, if there are any. */
   lowChance: numberSetting('fireflyLowChance'),
   lowStore: numberSetting('fireflyLowStore'),
   lightTime: numberSetting('fireflyLightTime'),

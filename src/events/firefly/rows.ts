@@ -87,7 +87,7 @@ boardEntered.attach(NAME, (board) => {
   if (board === BoardType.MAIN) showLamps();
 });
 
-// Tells the player, once in each event run, that lanterns and lamps will disappear with the event.
+// Tells the player, once in each event run, that the lanterns will soon disappear.
 const endNotice = new SeenInRun('firefly_last_day_', EVENT);
 boardFocused.attach(NAME, (board) => {
   const event = rules();

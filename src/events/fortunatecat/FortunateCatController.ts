@@ -16,7 +16,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 import { FortunateCatData } from './FortunateCatData';
 
-/** How the window opens: with a button to get the cat, or to explain the first free time. */
+/** Why the window opens: to offer time with the cat, or to explain the first free time. */
 export enum FortunateCatViewType {
   NORMAL = 1,
   FORCE = 2,
@@ -241,7 +241,7 @@ export class FortunateCatController extends BaseActivityController {
     }
   }
 
-  /** Starts the first free time after the player's first order, and explains the cat. */
+  /** Starts the first free time, and opens the window that explains the cat. */
   private startFirstTime(): void {
     const data = this.activityData;
     if (!data || !this.canInterrupt()) return;

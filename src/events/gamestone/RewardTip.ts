@@ -5,7 +5,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-/** The chest next to the map. A tap shows its reward, and the next tap hides it. */
+/** The chest with the reward of the map. A tap shows the reward, and the next tap hides it. */
 export class RewardTip {
   constructor(private readonly page: BaseView) {
     page.addClickEventListenerByName('treasure_box', () => this.open(true));

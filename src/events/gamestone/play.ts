@@ -2,7 +2,7 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 import { pick } from '#framework/lists';
 
-/** Breaks blocks until there are no more pickaxes, first above gems that are already partly visible. */
+/** Breaks blocks until there are no more pickaxes. Blocks above partly visible gems come first. */
 export const play: EventPlay = async () => {
   const mine = Entry.getController('GameStoneController');
   await mine?.loadLevelJson();

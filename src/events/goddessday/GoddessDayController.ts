@@ -105,7 +105,7 @@ export class GoddessDayController extends BaseActivityController {
     return packNumber(PRICES[ring]);
   }
 
-  /** True if the player has seen the tutorial that leads to the wheel. The wheel is usually locked before. */
+  /** True if the player has seen the tutorial that leads to the wheel. */
   get knowsWheel(): boolean {
     return this.record?.isCheckedFirstGuide ?? false;
   }

@@ -10,7 +10,7 @@ export class GoddessDayData extends savedRecord(pb.GoddessDayDataSchema, {
   /** Energy that counts for the next shell. `shellTragetScore` is the energy needed for it. */
   shellScore: 0,
   shellTragetScore: 0,
-  /** Fields that are closed for some time after they were won, and when they were won. */
+  /** The won fields that have a cooldown, each with the time at which it was won. */
   items: [],
   /** The latest results, the newest first. */
   results: [],

@@ -192,7 +192,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     const shown = showRewards(rewards);
     const isTaken = shown.then(() => true);
     if (isGuided && !(await Promise.race([isTaken, delayPromise(TUTORIAL_REWARD_SECONDS).then(() => false)]))) {
-      // The tutorial continues automatically, so the reward window is closed after some seconds.
+      // During the tutorial, the reward window closes automatically after some seconds.
       Entry.getController('RewardViewController')?.hideView();
       const middle = this.getNodeWithName('wheel')?.worldPosition ?? ZERO;
       for (const reward of rewards) playGetRewardAnimation(reward, middle);

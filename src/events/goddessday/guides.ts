@@ -22,8 +22,8 @@ registerLocation('SpecialResource', () => view()?.getNodeWithName('guide_treasur
 registerLocation('BackToBoard', () => view()?.getNodeWithName('close_btn2'));
 
 /**
- * The table repeats the number of the spin in its parameter, such as "FirstTreasureHunt_1". The step only runs if both
- * numbers are equal.
+ * Returns the action of a tutorial step. It spins the wheel if the table has the same number as `spin`, such as 1 in
+ * "FirstTreasureHunt_1".
  */
 const guided =
   (spin: GuidedSpin) =>

@@ -11,7 +11,7 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
 
-/** Position at which found cards enter, relative to the row of multipliers. */
+/** Position to which a found card moves, relative to the node `progress`. */
 const CARD_ENTRY: Point = { x: -270, y: 500 };
 
 /** The current reward of the pig. */
@@ -22,7 +22,7 @@ export interface PigReward {
   readonly prize: readonly RewardItem[];
 }
 
-/** The row of multipliers above the pig, and the sheet that shows its current reward. */
+/** The row of multipliers above the pig, and the panel with the pig's current reward. */
 export class MultiplierRow {
   private shown: PigReward | undefined;
 

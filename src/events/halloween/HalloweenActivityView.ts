@@ -36,7 +36,7 @@ import { PrizeBoxes } from './PrizeBoxes';
 /** Parts of the page that a tutorial can point at. */
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
-/** Seconds for which the message that the other players were found is completely visible. */
+/** Seconds for which the banner is completely visible. It says that the other players were found. */
 const BANNER_SECONDS = 1.5;
 /** Added to the progress of a damaged pot, so that the first hit is visible on the bar. */
 const MIN_BAR_PROGRESS = 0.03;

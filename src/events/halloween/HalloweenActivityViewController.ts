@@ -9,7 +9,7 @@ import type { HalloweenActivityView, TutorialTarget } from './HalloweenActivityV
 import type { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 
-/** Maximum number of seconds for which the game waits for the state of the pot before it opens or closes the page. */
+/** Maximum number of seconds to wait for the state of the pot before the page opens or closes. */
 const RESPONSE_TIMEOUT_SECONDS = 4;
 
 /** Controller of the page of the Halloween event. */

@@ -78,10 +78,7 @@ export class HalloweenController extends BaseActivityController {
     () => this.isPageDue,
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
-  /**
-   * Opens the opening page if the event starts while the game is running. At the start of the game, the page opens as
-   * an automatic window.
-   */
+  /** Opens the opening page automatically when the event becomes playable. */
   private readonly automaticOpeningPage = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
     () => Entry.getController('HalloweenStartViewController')?.showView(),
@@ -162,7 +159,7 @@ export class HalloweenController extends BaseActivityController {
     return this.hasReward && this.canVisit('endOfShow');
   }
 
-  /** Number of broken pots that the end page shows. */
+  /** Number of broken pots that the end page shows. It is an estimate from the number of the current pot. */
   get potsBeaten(): number {
     return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
@@ -369,9 +366,7 @@ export class HalloweenController extends BaseActivityController {
       TimerManager.instance?.delayCall(REPORT_DELAY_SECONDS, () => void this.hitPumpkinsToServer()) ?? 0;
   }
 
-  /**
-   * Reports the player's hits to the server. A failed report is not repeated, because the next one includes its hits.
-   */
+  /** Reports the player's hits to the server. If a report fails, the next one includes its hits. */
   private async hitPumpkinsToServer(): Promise<void> {
     const [hits, { round }] = [this.unreportedHits, this];
     const news = await reportHits(String(this.activity?.id ?? ''));

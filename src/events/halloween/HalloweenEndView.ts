@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 
 const LINES = ['match_end_0', 'match_end_1', 'match_end_2', 'match_end_3'] as const;
 
-/** The end page of the Halloween event. It shows how many pots the player has helped to break. */
+/** The end page of the Halloween event, with a summary for the player. */
 @registerClass('HalloweenEndView')
 export class HalloweenEndView extends BaseView<'remote/-activity/-halloween/end/prefab/halloween_end_view'> {
   viewPrefabDirectory(): string {

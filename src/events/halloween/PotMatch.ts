@@ -105,7 +105,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     this.resetPot();
   }
 
-  /** Resets the data of the last pot. The new one is unknown until the next response. */
+  /** Resets the data of the last pot. The data of the new pot is unknown until the next response. */
   resetPot(): void {
     this.rank = 1;
     this.countedHits = 0;
@@ -145,8 +145,8 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 
   async look(match: number): Promise<MatchUpdate | undefined> {
-    // If the response to a claim was lost, the server may already have granted the reward. It allows another claim only
-    // after it has received a save without this reward.
+    // The response to a claim may have been lost. After this upload, the server allows the claim again, because the
+    // save does not contain the reward.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);

@@ -45,7 +45,7 @@ export class PrizeBoxes {
     this.detail?.hide();
   }
 
-  /** Moves the bubble away from the edge of the screen. Its tail still points at the box. */
+  /** Keeps the bubble away from the left edge of the screen. Its tail still points at the box. */
   private moveOntoScreen(bubble: Node | undefined): void {
     if (!bubble) return;
     const { x } = bubble;

@@ -125,7 +125,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     return canPay && now - this.lastEnd >= pause && !this.isOrderMoreUrgent(now);
   }
 
-  /** Returns true if an order of the cat ends soon, or if an order with its tutorial can appear now. */
+  /** Returns true if an order of the cat ends soon, or if the next order can appear now and has a tutorial. */
   private isOrderMoreUrgent(now: number): boolean {
     const orders = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.PetLimitTask);
     if (!(orders instanceof PetLimitTaskHandler)) return false;

@@ -8,7 +8,10 @@ interface Row extends TaskRow {
   readonly time: number;
 }
 
-/** An order of the cat with a time limit. It gives points for the pass and takes points from the pool. */
+/**
+ * An order of the cat with a time limit. It gives points for the cat's pass, and takes points from the hidden pool of
+ * the event.
+ */
 export class PetLimitTask extends BaseTask<Row> {
   constructor({ id, taskType, taskItems, bonus, deduct, time }: CatOrder) {
     super({ id, taskType, taskItems, bonus, deduct, time, rewardMagicnum: 0, rewardItems: [] });

@@ -33,7 +33,7 @@ const FISH_BY_BOARD: Readonly<Partial<Record<BoardType, string>>> = {
 const FISH_LINES = ['20039', '1470023'];
 const CAT = 'remote/-pet/cat-2/Cat';
 
-/** The pool of points. Logs each change for testers. */
+/** The event's pool of points. Logs each change. */
 class FishPool extends ScorePool<'scorePool'> {
   override add(points: number): void {
     const before = this.points;
@@ -103,7 +103,7 @@ export class PetPassCardController extends BaseActivityController {
     return useRestype === ResourceType.PetPassValue ? useResnum : 0;
   }
 
-  /** Decides whether a producer also drops a fish. The first one of an event run is free and guaranteed. */
+  /** Decides whether a producer also drops a fish. The first fish of an event run is free and guaranteed. */
   drawFish(board: BoardType | undefined): ExtraBornInfo | undefined {
     const { record, pool } = this;
     const fish = board === undefined ? undefined : FISH_BY_BOARD[board];

@@ -42,14 +42,14 @@ export const UNIVERSAL_PIECE = 0;
 /** ID of the reward bundle for a finished picture. */
 const PICTURE_REWARD_ID = '230198';
 /**
- * The request for the odds is delayed by a random time up to this value, so that not all players send it at the same
- * time.
+ * Maximum random delay before `onPlayable` requests the odds. Without it, many players would send the request at the
+ * same time.
  */
 const MAX_REQUEST_DELAY_SECONDS = 20;
 
 /** Result of placing a piece. */
 export interface PlacedPiece {
-  /** Rewards of the finished picture, or undefined if pieces are still missing. They are already saved. */
+  /** Rewards of the finished picture, or undefined if pieces are still missing. They are already granted. */
   readonly rewards?: readonly RewardItem[];
 }
 
@@ -192,7 +192,7 @@ export class JigsawController extends BaseActivityController {
     return rewards;
   }
 
-  /** Loads the odds of the pieces, if they are not loaded yet. */
+  /** Loads the odds of the pieces if the event can be played and they are not loaded yet. */
   loadOdds(): Promise<void> {
     if (!this.isPlayable || this.isReady) return Promise.resolve();
     this.runningRequest ??= this.requestOdds().finally(() => {
@@ -206,7 +206,7 @@ export class JigsawController extends BaseActivityController {
    * resumed.
    */
   getGiveJigsaw(isShow: boolean, options?: ShowOptions): void {
-    // Without the list of events, it is unknown if the event run is still open. The link is kept and opened later.
+    // Without the list of events, it is unknown if the event run is still open, so the link is not opened.
     if (ActivityManager.data) void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
   }
 

@@ -32,8 +32,8 @@ const TRAY_SCALE = 0.46;
 const [FROM_PAGE, FROM_EMPTY] = [2, 3];
 
 /**
- * The page of the jigsaw event, with the picture and the unused pieces. Each step is saved before it is animated,
- * including the reward for a finished picture.
+ * The page of the jigsaw event, with the picture and the unused pieces. Each step changes the save before it is
+ * animated, including the reward for a finished picture.
  */
 @registerClass('JigsawView')
 export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw_view'> {

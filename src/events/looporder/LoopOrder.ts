@@ -4,7 +4,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 
 export type LoopOrderRow = ShoptaskModel | ChefLimitedTaskModel;
 
-/** An order of a timed round. While it is in the order bar, producers of its item line work without a cooldown. */
+/** An order of a timed round. While it is in the order bar, the producers of one item line have no cooldown. */
 export class LoopOrder extends BaseTask<TaskRow> {
   /** ID of the order that must be completed before this one in the same round, or '' or '0' if there is none. */
   readonly unlockId: string;

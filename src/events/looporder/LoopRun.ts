@@ -96,7 +96,7 @@ export class LoopRun {
     return Math.min(whole, this.event.activity?.intervalToClose() ?? 0);
   }
 
-  /** Seconds until the next round can start. */
+  /** Seconds until the pause before the next round is over. */
   get waitLeft(): number {
     return secondsTo((this.record?.taskLoadTime ?? 0) + this.waitSeconds);
   }
@@ -169,7 +169,7 @@ export class LoopRun {
     return price > 0 ? 'paid' : 'free';
   }
 
-  /** Stores the latest order, because a report at the end of the round contains it. */
+  /** Stores the latest order for the report at the end of the round. */
   saveLastOrder(taskId: string): void {
     if (this.record) this.record.taskId = taskId;
   }

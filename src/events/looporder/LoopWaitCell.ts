@@ -11,13 +11,15 @@ import type {} from './WorkshopTaskOpenTipViewController';
 const HURRY_SECONDS = 10;
 
 /**
- * Base class for the cell that is in the order bar while no round is running. It shows the countdown, sells an earlier
- * start, and starts the next round.
+ * Base class for the cell that is shown in the order bar before a timed round. It shows the countdown, sells an earlier
+ * start, and starts the round.
  */
 export abstract class LoopWaitCell extends TemplateCell {
   refreshCall: (() => void) | undefined;
   protected abstract readonly run: LoopRun | undefined;
-  /** True if the player can see the board. Otherwise the countdown starts again from the beginning. */
+  /**
+   * True if the player is at the board and no window is open. Otherwise the countdown starts again from the beginning.
+   */
   protected abstract readonly isInFront: boolean;
   /** Seconds until the round starts automatically, or undefined if the countdown is not running. */
   private secondsLeft: number | undefined;

@@ -88,7 +88,7 @@ test.each([
 });
 
 it('exchanges remaining hearts when the event run ends, and calculates a new factor for the next one', async () => {
-  // Hearts from a purchase can arrive after the exchange.
+  // The player has got new hearts after an exchange.
   event.save.resData.setResourceByType(Heart, 40);
   data().getLoverEndReward = true;
   const before = held(Star);

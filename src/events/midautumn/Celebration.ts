@@ -9,7 +9,7 @@ import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** Duration of the item's appearance. The hint to continue is shown afterwards. */
+/** Duration of the animation with which the item appears. The hint to continue is shown afterwards. */
 const APPEAR_SECONDS = 0.8;
 const GUEST_NODES = ['guest_1', 'guest_2'] as const;
 

@@ -86,7 +86,8 @@ export class Firecracker {
   }
 
   /**
-   * Places the items of the firecracker on the board and starts the next one. Returns undefined if it cannot burst now.
+   * Places the items of the firecracker on the board, and starts the next firecracker if there is one. Returns
+   * undefined if it cannot burst now.
    */
   burst(board: BoardInPlay, from: Point): Burst | undefined {
     const { row, stage, index } = this;
@@ -109,8 +110,8 @@ export class Firecracker {
   }
 
   /**
-   * Called when the player has handed in the top item. Starts the next stage, unless a burst has already started it.
-   * The last stage continues with its next firecracker.
+   * Called when the top item was handed in. Starts the next stage, unless a burst has already started it. The last
+   * stage continues with its next firecracker.
    */
   onCompleted(): void {
     const { completions, stage, index } = this;

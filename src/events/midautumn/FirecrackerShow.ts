@@ -30,7 +30,7 @@ const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SE
 export class FirecrackerShow {
   private isBursting = false;
   private wasBurning = false;
-  /** True during the animation of a flame, which ends with the new countdown. */
+  /** True while a flame moves from a merge to the firecracker and the countdown changes. */
   private isFlameMoving = false;
   private shownSeconds = 0;
   /** Seconds until the burst if the countdown had already ended when the page opened. */
@@ -64,9 +64,7 @@ export class FirecrackerShow {
     return this.isBursting;
   }
 
-  /**
-   * Called after a merge or after an item was used. Starts the burst if it is due and there are enough empty cells now.
-   */
+  /** Starts the burst if it is due and there are enough empty cells now. */
   burstIfPossible(): void {
     if (!this.cracker.isBurning && !this.secondsToBurst && this.hasEnoughCells) void this.burst();
   }

@@ -6,7 +6,7 @@ import { playSound } from '#framework/playSound';
 
 const BAR_SECONDS = 0.5;
 
-/** Row with all items of the event's item line. It highlights the levels that the player has reached on this board. */
+/** Row with all items of the event's item line. It highlights the items up to a level. */
 export class ItemLevelRow {
   constructor(
     private readonly bar: Node | undefined,

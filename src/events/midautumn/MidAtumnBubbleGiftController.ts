@@ -7,7 +7,7 @@ import { EnActivityType } from '#schema/pb';
 import { BaseActivityGiftController } from '#store/eventPacks/BaseActivityGiftController';
 
 const OFFER_SECONDS = 3600;
-/** The packs are offered only if exactly one item of this level is on the mini board. */
+/** The packs are offered only if the mini board has exactly one item of this level that is not frozen. */
 const REQUIRED_ITEM_LEVEL = 8;
 
 /**

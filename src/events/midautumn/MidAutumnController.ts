@@ -59,7 +59,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return getFestivalItems().at(-1)?.id ?? '';
   }
 
-  /** Highest item level on the mini board, or 0 if there is none. */
+  /** Highest level of the event's items on the mini board. Frozen items do not count. 0 if there is none. */
   get level(): number {
     const cells = this.record?.board.gameBoard.boardGrids ?? [];
     return Math.max(

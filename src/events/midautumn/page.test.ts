@@ -138,7 +138,7 @@ it('hands in the top item only after the burst for which its merge has made spac
   await open();
   await event.stage.seconds(1);
   const { boardGrids } = data().board.gameBoard;
-  // Seven cells are empty, and the merge leaves an eighth one.
+  // Seven cells are empty, one fewer than a burst needs.
   boardGrids.slice(0, 18).forEach((grid) => {
     grid.item = newItem(light(3));
   });

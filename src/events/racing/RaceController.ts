@@ -235,7 +235,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.settleStage();
   }
 
-  /** Grants the unclaimed rewards of the finished stage that the server does not grant, and returns them. */
+  /** Grants the unclaimed rewards of the finished stage, except the one for the rank. Returns them. */
   protected settleStage(): readonly RewardItem[] {
     return [];
   }

@@ -54,7 +54,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     | Pick<RacePageController<RacePage<Racer>>, 'hideView' | 'checkActivityClose' | 'goToBoard'>
     | undefined;
   protected racers: readonly Racer[] = [];
-  /** True while the player receives rewards. The buttons are hidden during this time. */
+  /** True while the player receives rewards. */
   protected isGivingRewards = false;
   private lanes: readonly Lane[] = [];
   private starts: readonly Point[] = [];

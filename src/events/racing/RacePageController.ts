@@ -17,15 +17,15 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
 
-  /** Merges on cup boards give points, too, so the button "go" does not leave a board that is already open. */
+  /** Merges on cup boards give points, too. So `goToBoard` does not leave a board that is already open. */
   protected override readonly earned = 'anywhere';
 
-  /** True if the page shows more than the race. It then also opens when it is too late to join a race. */
+  /** True if the page also opens when it is too late to join a race. */
   protected readonly hasOtherContent: boolean = false;
 
   /**
-   * Opens the page. If it shows only the race, it stays closed for players who are not in a race and have no time left
-   * to join one. If `join` is true, a player between two races joins the next one.
+   * Opens the page. If `join` is true, a player between two races joins the next one. If it is too late to join a race,
+   * the page can stay closed (see `hasOtherContent`).
    */
   override showView(join = false, callback?: (controller: this) => void): void {
     const { rules } = this;

@@ -32,7 +32,7 @@ const CONTACT_NODES: ReadonlyMap<Result, string> = new Map([
   [Result.Two, 'second_code'],
 ]);
 
-/** The page of the raffle. It shows the player's tickets, the time until the draw, and then the result. */
+/** The page of the raffle. It shows the player's tickets and a countdown, and after the draw the result. */
 @registerClass('LoverRaffleView')
 export class LoverRaffleView extends BaseView {
   private readonly clock = new Clock(this);
@@ -88,7 +88,7 @@ export class LoverRaffleView extends BaseView {
     this.listTickets(tickets);
   }
 
-  /** Shows a QR code for the contact. Only the WeChat version has such a picture. */
+  /** Shows a QR code to contact customer support. Only the WeChat version has such a picture. */
   private showContact(result: Result): void {
     const place = this.getNodeWithName(CONTACT_NODES.get(result) ?? '');
     const picture = PlatformManager.instance.platform?.qrCodePicture('vip_kefu');

@@ -8,7 +8,7 @@ const MANY_COINS = '10266';
 
 /**
  * Decides when a producer also drops a coin, depending on the spent energy. Sometimes it drops several coins. The
- * counter is not saved.
+ * counted energy is not saved.
  */
 export class CoinDrop {
   private spentEnergy = 0;

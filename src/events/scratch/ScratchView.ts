@@ -46,8 +46,8 @@ const ask = async (type: CommonViewType, ...parameters: readonly string[]): Prom
 @registerClass('ScratchView')
 export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab/scratch_view'> {
   /**
-   * True while all cells are opened, a card is replaced, or a big prize is shown. The event's packs are not offered
-   * automatically then.
+   * True while the page opens all remaining cells, replaces the card, or shows a big prize. The event's packs are not
+   * offered automatically then.
    */
   isBusy = false;
   private card: CardBoard | undefined;
@@ -117,8 +117,8 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   }
 
   /**
-   * World bounds of the cell for the hint, or empty bounds while another page covers the card. They stay the same until
-   * this cell is open.
+   * World bounds of the cell that the hint points at, or empty bounds while the page is not visible. The hint points at
+   * the same cell until the cell is open.
    */
   getAnyScratchGridRect(): Rect {
     if (!this.isActive()) return NOWHERE;

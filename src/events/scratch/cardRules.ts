@@ -17,11 +17,14 @@ import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
 /** After this many normal cards, players with the required level get a better one. */
 const NORMAL_CARDS_BEFORE_BETTER = 3;
-/** If cells are opened one by one, the first big prize of an event run is in this cell of its card at the latest. */
+/**
+ * If cells are opened one by one, the player finds the first big prize of an event run after this many cells of a card
+ * at the latest.
+ */
 const FIRST_PRIZE_CELL = 4;
 /**
- * Maximum number of small rewards in a row if cells are opened one by one. More can follow only if the card has no
- * other rewards left.
+ * Maximum number of small rewards in a row if cells are opened one by one. More can follow if only small rewards are
+ * available.
  */
 const MAX_SMALL_IN_A_ROW = 2;
 

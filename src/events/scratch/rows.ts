@@ -41,7 +41,7 @@ import { ScratchEntrance } from './ScratchEntrance';
 const NAME = 'ScratchController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_SCRATCH;
 const FOLDER = 'remote/-activity/-scratch';
-/** ID of the item that a producer drops during the tutorial. */
+/** Item ID of a coin. */
 const COIN = '10265';
 
 const rules = () => Entry.getController(NAME);
@@ -60,7 +60,7 @@ canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   return true;
 });
 
-// A coin from the board also gives points for the event's pass.
+// A coin from the board also gives points for the event's pass, until play has ended.
 giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.ScratchPassValue) return undefined;
   const gain = { getType: GetType.UseProp, price: -1, isNotShowAnimation: true };

@@ -16,7 +16,7 @@ import type {} from './SkyWishViewController';
 
 const SECONDS_PER_DAY = 86_400;
 
-/** Sells a pack with meteor pieces near the end of the balloon race, and afterwards. */
+/** Sells a pack with meteor pieces near the end of the event, and afterwards. */
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';

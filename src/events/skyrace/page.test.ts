@@ -77,7 +77,7 @@ it.each([1, 3, 6])(
     await event.stage.seconds(2);
     page?.showView();
     await event.stage.seconds(6);
-    // Taps the star, which the page may have shown only now.
+    // Taps the star, in case the page has shown it only after opening again.
     node(page, 'star_btn')?.emit('click');
     await event.stage.seconds(3);
     prize?.hideView();

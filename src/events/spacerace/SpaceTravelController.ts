@@ -66,7 +66,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
     super.hasChangeTheme = changed;
   }
 
-  /** True if play has ended, and a player who has taken part has not seen the summary yet. */
+  /** True if play has ended, and the player has taken part but has not seen the summary yet. */
   get isSummaryDue(): boolean {
     const page = Entry.getController('SpaceTravelGameOverViewController');
     return this.isActivityEnd && this.isJoinActivity() && page?.canShowGameOver() === true;

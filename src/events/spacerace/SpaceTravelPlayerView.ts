@@ -19,7 +19,7 @@ export enum SpacePlayerAnimation {
 
 /** Delay until the ship starts to move, and duration of its jump. */
 const [JUMP_DELAY_SECONDS, JUMP_SECONDS] = [0.3, 0.35];
-/** Height of the curve's control point above the target. */
+/** The ship jumps along a Bézier curve. This is the height of the curve's control point above the target. */
 const JUMP_HEIGHT = 100;
 
 /** A ship in the space race. It jumps from its start into the river of stars, and from there to its reward. */

@@ -9,7 +9,10 @@ import type {} from '#shell/status/StatusBarViewController';
 
 const SPINE_PATH = 'remote/-activity/-workShop/entrance/JLGF-jifenDX';
 const FLIGHT_SECONDS = 0.33;
-/** Height of the curve's control point above the middle of the path. */
+/**
+ * The cog moves along a Bézier curve. This is the height of the curve's control point above the middle between start
+ * and end.
+ */
 const ARC_HEIGHT = 50;
 
 /** Animates the points of an order as a cog, from the order to the event's cell. */

@@ -7,7 +7,10 @@ import type { BaseView } from '#framework/views/BaseView';
 
 /** Seconds for the firecracker to appear, and to move to the chain. */
 const [APPEAR_SECONDS, MOVE_SECONDS] = [0.2, 0.3];
-/** Horizontal offset of the curve's control point. */
+/**
+ * The firecracker moves along a Bézier curve. This is the horizontal distance of the curve's control point from the
+ * middle between start and end.
+ */
 const BEND_DISTANCE = 30;
 
 /** Animates a firecracker from the player's stock to its place on the chain. */

@@ -35,8 +35,8 @@ export interface EarnedBanger {
 }
 
 /**
- * Rules of the zodiac event. Energy spent on the main board gives firecrackers (`banger`). A full chain of them gives
- * a random zodiac sign. The player exchanges signs for rewards. The server draws the signs and grants the rewards.
+ * Rules of the zodiac event. Energy spent on the main board gives firecrackers (`banger`). A full chain of them gives a
+ * random zodiac sign. The player exchanges signs for rewards. The server draws the signs and makes the exchange.
  */
 @controller('YearsEveController')
 export class YearsEveController extends BaseActivityController {
@@ -67,7 +67,7 @@ export class YearsEveController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** True if the page with the firecrackers has not opened automatically today. */
+  /** True if the daily automatic opening of the page with the firecrackers is still due. */
   get firstEnterBoardView(): boolean {
     return PrefUtils.getBool(this.enterKey, true);
   }
@@ -105,7 +105,7 @@ export class YearsEveController extends BaseActivityController {
     this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
   }
 
-  /** Called when a producer has given an item. Counts the spent energy, for which the player can get a firecracker. */
+  /** Counts the energy that a production has cost, and can give the player a firecracker for it. */
   addBanger(result: BornResult, worldPoint: Point): void {
     const data = this.activityData;
     const energy = this.isPlayable ? energySpentOn(result) : 0;

@@ -15,7 +15,7 @@ const TEMPLATE = 'remote/-activity/-yearseve/exchange/zodiac_free_box';
 /** Minimum distance between the center of the box and the top or bottom of the screen. */
 const MIN_EDGE_DISTANCE = 300;
 
-/** Box with all zodiac signs over a pack, in which the player chooses the signs for the pack. */
+/** Box with all zodiac signs, in which the player chooses the signs for a pack. */
 @registerClass('ZodiacFreeBox')
 export class ZodiacFreeBox extends ChildView implements SignChooser {
   private place: SignPlace | undefined;

@@ -40,15 +40,16 @@ const dailyPage = new AutomaticPage(
 );
 
 /**
- * Called when the player opens a board. On the main board, opens the page once a day if the player has firecrackers.
+ * Called when the player opens a board. On the main board, opens the page with the firecrackers once a day, if the
+ * player has any.
  */
 export function openOnceADay(board: BoardType): void {
   if (board === BoardType.MAIN) dailyPage.openWhenIdle();
 }
 
 /**
- * Called once a second. From time to time, opens the page while the player is at the main board and has firecrackers
- * left.
+ * Called once a second. From time to time, opens the page with the firecrackers while the player is at the main board,
+ * unless there are too few firecrackers.
  */
 export function remindOfWhip(): void {
   if (!isAtMainBoard()) return;

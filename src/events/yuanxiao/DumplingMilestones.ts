@@ -9,7 +9,7 @@ export type DumplingMilestone = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 
 
 /** Number of milestones in the row. Five are visible, the last one only while the row moves. */
 const ROW_LENGTH = 6;
-/** Minimum number of next milestones from which the goal is chosen. */
+/** The goal is chosen from at least this many of the next milestones. */
 const MIN_MILESTONES_AHEAD = 5;
 
 const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };

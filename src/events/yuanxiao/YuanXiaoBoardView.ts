@@ -33,7 +33,7 @@ import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController'
 import { FINISHED_DUMPLING, type YuanXiaoController } from './YuanXiaoController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
-/** Key of a stored number: how many times the event's pack can still open automatically today. */
+/** Key of a stored number: how many times this page can still open the event's pack automatically today. */
 const PACK_OFFERS_KEY = 'yuan_xiao_pop_gift_counts';
 /** Seconds for counting up to the new reward, and then for hiding the light effect. */
 const [COUNT_SECONDS, FADE_SECONDS] = [1, 0.5];
@@ -124,8 +124,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     return this.runningShows;
   }
 
-  // Returns the area of a node in world coordinates, for tutorials.
-
+  /** Returns the area of a node in world coordinates, for tutorials. */
   rectOf(name: 'make_btn' | 'progress_layer'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }

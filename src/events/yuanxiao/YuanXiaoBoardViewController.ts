@@ -29,7 +29,7 @@ export const isEndPageDue = (): boolean => {
   return isActivityEnd && levelCanPlay && isParticipated;
 };
 
-/** Opens the page with the dumpling board. During play, it only opens for players who have already earned dough. */
+/** Opens the page with the dumpling board. Players who have never earned dough cannot open it. */
 @viewController('YuanXiaoBoardViewController')
 export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoardView> {
   protected get rules(): YuanXiaoController | undefined {

@@ -30,7 +30,7 @@ const FIRST_DOUGH = 3;
 
 /**
  * Rules of the dumpling event. Players get dough for the energy that they spend on the main board. They make dumplings
- * from it, and merge them on a separate board. Finished dumplings can be exchanged for energy.
+ * from the dough, and merge them on a separate board. Finished dumplings can be exchanged for energy.
  */
 @controller('YuanXiaoController')
 export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {
@@ -102,7 +102,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     this.doughEnergy.drawTarget();
   }
 
-  /** Called when a tap has produced an item. Gives dough if the player has spent enough energy. */
+  /** Counts the energy that a producer has spent. Gives dough when it is enough. */
   earnDough(result: BornResult, at: Point): void {
     const { record } = this;
     const energy = this.isPlayable ? energySpentOn(result) : 0;

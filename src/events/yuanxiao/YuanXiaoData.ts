@@ -9,7 +9,7 @@ export class YuanXiaoData extends boardRecord(
     activityId: '',
     /** Number of finished dumplings that were taken from the board and are not exchanged yet. */
     dumplingMadeScore: 0,
-    /** Energy needed for the next dough, and energy that already counts towards it. */
+    /** Energy needed for the next dough. The next field is the spent energy that already counts towards it. */
     stuffTragetScore: 0,
     stuffOutputScore: 0,
     /** 0 until the player has earned dough on the main board for the first time. */

@@ -34,10 +34,7 @@ registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, {
   until: () => rules()?.hasUnclaimedEnergy ?? false,
 });
 
-/**
- * Opens the dumpling board if the event can be played and the player has joined it. Otherwise opens the opening page.
- * Below the event's level, only shows a message.
- */
+/** Opens the dumpling board or the opening page. If the player's level is too low, only shows a message. */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;

@@ -17,8 +17,8 @@ function getInfo(name: string): BundleInfo {
 }
 
 /**
- * The bundles in memory. Each bundle is downloaded once, even for several requests. The bundles that it depends on stay
- * loaded as long as the bundle itself.
+ * The bundles in memory. Several requests for one bundle share the same download. A bundle in use counts as a user of
+ * the bundles that it depends on.
  */
 export class LoadedBundles {
   private readonly used = new Map<string, AssetsBundle>();
@@ -59,7 +59,7 @@ export class LoadedBundles {
     if (bundle.holdsDependencies) for (const needed of bundle.info.deps) this.used.get(needed)?.release();
   }
 
-  /** Loads a bundle and those that it depends on at the same time. They count as used until `take` has run. */
+  /** Loads a bundle together with those that it depends on. They count as used until `take` has run. */
   private async load<T>(name: string, take: () => T): Promise<T> {
     const results = await Promise.allSettled(withDependencies(name).map((info) => this.fetch(info)));
     const held = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));

@@ -27,10 +27,7 @@ export class RecyclePoolManager extends BaseManager {
     this._poolMap.clear();
   }
 
-  /**
-   * Resolves after the first attempt to load the prefab. If this attempt fails, further ones follow, and
-   * `onLateArrival` is called when the prefab is loaded.
-   */
+  /** Resolves after the first attempt to load the prefab. `onLateArrival` is called if a later attempt succeeds. */
   async preloadRecyclePrefab(path: string, onLateArrival?: () => void): Promise<void> {
     const { result: load, firstAttempt: attempt } = this.prefabLoads.get(path) ?? this.startLoad(path);
     await attempt;

@@ -125,7 +125,7 @@ export class EntryBoot extends Component {
     try {
       await AssetBundleInfoChecker.start();
       this.entry.game?.loadAhead();
-      // Loads the mask for the first window. The start does not wait for it.
+      // Loads the mask (the dark layer behind windows) in advance. The start does not wait for it.
       void Entry.getManager(MaskManager)?.preloadMaskPrefab();
       // The login shows errors with `TipsManager`, before the other managers of the game exist.
       this.entry.addManager(TipsManager);

@@ -33,7 +33,7 @@ type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ?
  * nodes.
  */
 export abstract class BaseView<Template extends keyof PrefabNodes = never> {
-  /** True if hiding the view also calls `onClose` when its node is not visible. */
+  /** True if hiding the view calls `onClose` even when its node is inactive. */
   hideViewRegardlessOfVisible = false;
   /** True if the view is being destroyed, or already destroyed. */
   isDying = false;

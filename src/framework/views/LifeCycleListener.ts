@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 import { LifeCycleType } from '../FrameworkDefine';
 
-/** Sends the events in `LifeCycleType` from its node. */
+/** Emits the events of `LifeCycleType` on its node, so that a view can listen to them. */
 @component('LifeCycleListener', { single: true })
 export class LifeCycleListener extends Component {
   override onLoad(): void {

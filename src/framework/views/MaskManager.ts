@@ -21,7 +21,7 @@ export interface MaskRequest {
   readonly maskOpacity?: number;
   /** True if current touches continue. By default they are cancelled. */
   readonly keepsTouches?: boolean;
-  /** Seconds until the mask becomes dark. It blocks touches from the start. */
+  /** Seconds until the mask starts to fade in. It blocks touches from the start. */
   readonly delay?: number;
   /** Called when a tap has hidden the mask. */
   readonly callback?: () => void;
@@ -32,7 +32,7 @@ export interface MaskRequest {
 export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
-  /** When the page was last uncovered, for example by a closing window. */
+  /** When something that covered the screen was last removed, such as a window. */
   readonly lastUncovering = new RecentChange();
 
   preloadMaskPrefab(): Promise<unknown> {
@@ -127,7 +127,7 @@ export class MaskManager extends BaseManager {
 }
 
 /**
- * False for a moment after the page was uncovered, for example by a closing window. A tap was then probably meant for
- * what covered the page.
+ * False for a moment after something that covered the screen was removed, such as a window. A tap was then probably
+ * meant for what was there before.
  */
 export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.lastUncovering.isSeen ?? true;

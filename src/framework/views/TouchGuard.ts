@@ -23,8 +23,8 @@ interface Tap {
 
 /**
  * Ignores touches that were meant for what was on the screen before:
- * - the second half of a double tap, if its first half has opened or closed a window
- * - all touches for half a second after a window has opened, unless the player has requested it just before
+ * - the second half of a double tap, if a window has opened or closed since its first half
+ * - all touches for half a second after a window has appeared, unless the player has requested it just before
  */
 export class TouchGuard {
   /** The last tap that may be the first half of a double tap. */
@@ -38,7 +38,7 @@ export class TouchGuard {
    */
   private tapSeries = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
   private readonly unexpectedWindow = new RecentChange();
-  /** Value of `engine.time` when a touch has last requested a window. */
+  /** For each window, the value of `engine.time` when a touch last requested it. */
   private readonly requestTimes = new WeakMap<object, number>();
 
   constructor() {
@@ -133,7 +133,7 @@ export class TouchGuard {
   }
 
   /**
-   * True if this is the second half of a double tap whose first half has opened or closed a window.
+   * True if this is the second half of a double tap, and a window has opened or closed since the first half.
    * Compares the windows at the place of the first tap, because the second tap may be on another window even if none
    * has opened or closed.
    */

@@ -402,7 +402,7 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * True if the player has left the page or requested another window since the request. Always false outside the layer
+   * True if the request was cancelled, for example because the player has left the page. Always false outside the layer
    * `Content`.
    */
   private isRequestCanceled(controller: Controller, layer: ViewLayer | undefined): boolean {
@@ -491,7 +491,7 @@ export class ViewManager extends BaseManager {
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.OpenView, name);
       this.notifyWatchers(controller, ViewAction.Show);
       Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));
-      // Waits for the end of `blockInput`. Its animation would never end on hidden nodes.
+      // Waits for the end of `blockInput`. Until then, an animation may still use the nodes that are hidden here.
       if (view.viewOptions?.showSnapshot)
         whenInputIsUnblocked(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
     });

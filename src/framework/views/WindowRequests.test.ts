@@ -198,7 +198,7 @@ test.each([
   if (isHeld) engine.touches.start({ id: 2, location: ZERO, screen: ZERO });
   touch(() => {
     map.showView();
-    // A mask cancels all touches when it appears.
+    // Cancels all touches, like a mask that appears.
     engine.touches.cancelAll();
     views.windowRequests.cancelAll();
   });

@@ -2,8 +2,8 @@ import { Entry } from '../Entry';
 import type { TouchGuard } from './TouchGuard';
 
 /**
- * Runs the next step of a touch. Does nothing and returns undefined if the player has left the page or requested
- * another window.
+ * Runs the next step of something that a touch has started. Does nothing and returns undefined if the player has left
+ * the page or requested another window.
  */
 export type ContinueTouch = <T>(run: () => T) => T | undefined;
 
@@ -80,8 +80,8 @@ export class WindowRequests {
 }
 
 /**
- * Returns a function for work that continues after a delay or a response. Call `captureTouch` during the touch, and the
- * returned function with the next step.
+ * Returns a function for work that continues after a delay or a response. Call `captureTouch` in the click handler, and
+ * the returned function with the next step.
  * The step is skipped if the player has left the page or requested another window.
  */
 export const captureTouch = (): ContinueTouch =>
@@ -89,7 +89,7 @@ export const captureTouch = (): ContinueTouch =>
 
 /**
  * Calls `run`, which requests a window that the page itself opens. The window stays closed if the player leaves the
- * page before it is loaded.
+ * page before the window is loaded.
  */
 export function runForPage<T>(run: () => T): T {
   const requests = Entry.getManager('ViewManager')?.windowRequests;

@@ -56,7 +56,7 @@ class AnyWindow {
       destroyWhenClose: one([true, false]),
       destroyDelay: one([0, 0.3, 2]),
     };
-    // The server can be reached, so each failed download is repeated once.
+    // The server can be reached, so failed downloads of code are repeated once.
     connectPorts({ text: async (url) => url });
     const comes = async () => {
       await delayPromise(one([0, 0, 0.05, 0.3]));

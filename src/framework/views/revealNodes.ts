@@ -5,7 +5,9 @@ import { waitAtMost } from '../waitAtMost';
 
 const [MAX_WAIT_SECONDS, FADE_SECONDS] = [5, 0.15];
 
-/** Hides nodes until their pictures are loaded, but for five seconds at most. `what` describes them in the log. */
+/**
+ * Hides nodes until their pictures are loaded, but for five seconds at most. `what` describes the pictures in the log.
+ */
 export const revealWithTimeout = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
   revealAfterLoading(waitAtMost(MAX_WAIT_SECONDS, what, pictures), nodes);
 

@@ -1,7 +1,6 @@
 import { Label } from '#engine/components/Label';
 import type { Node } from '#engine/Node';
 
-/** Changes the text of a node's label. */
 export function setLabelText(node: Node | undefined, words: string | number): void {
   const label = node?.getComponent(Label);
   if (label) label.text = String(words);

@@ -8,7 +8,7 @@ const currentLoads = new WeakMap<Sprite, LoadPicture>();
 
 /**
  * Loads a picture and shows it. Repeats failed attempts.
- * Returns false if no picture was shown, for example because the file does not exist.
+ * Returns false if the file does not exist, or if the picture is no longer needed.
  */
 export async function showPictureWhenLoaded(sprite: Sprite, load: LoadPicture): Promise<boolean> {
   currentLoads.set(sprite, load);

@@ -42,7 +42,7 @@ export class List extends Component {
     this.showItems();
   }
 
-  /** Adds items at the end. Visible items are not rendered again. */
+  /** Raises the number of items to `count`. Visible items are not rendered again. */
   setCountInPlace(count: number): void {
     this.count = Math.max(this.count, count);
     this.node.height = Math.max(0, this.count * this.itemDistance - this.spacing);

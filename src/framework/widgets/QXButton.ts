@@ -31,7 +31,7 @@ export class QXButton extends Button {
   @stored scaleR = 1;
   @stored playAuido = true;
   /**
-   * If the finger moves further than this on one axis, the press is cancelled. In units of the window, such as CSS
+   * If the finger moves further than this on one axis, `onTouchEnd` is not called. In units of the window, such as CSS
    * pixels.
    */
   @stored moveLong = 10;

@@ -7,7 +7,7 @@ import { ports } from '../ports';
 /** Heights on the simulated phone, in points: the notch at the top, and the bar at the bottom. */
 const NOTCH = 47;
 const HOME_BAR = 34;
-/** Height of the bar with the runtime's own buttons on Huawei quick games. */
+/** Height of the bar at the top of the screen on Huawei quick games. */
 const QUICK_GAME_BAR = 60;
 
 /** Corrects the safe area on Huawei quick games. It can also simulate a phone with a notch. */

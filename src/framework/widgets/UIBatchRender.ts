@@ -9,7 +9,7 @@ export enum SortMethod {
 
 interface Item {
   readonly node: Node;
-  /** Position of the node in its item, counted depth-first. 0 is the item itself. */
+  /** Position of the node in its list item, counted depth-first. 0 is the list item itself. */
   readonly order: number;
 }
 

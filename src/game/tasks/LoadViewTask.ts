@@ -27,7 +27,7 @@ const neededViews = (isNew: boolean, cup: boolean) =>
       : (['TabViewController', 'BoardViewController'] as const)),
   ] as const;
 
-/** Loads the prefabs of the first pages, so that they can be shown at once. Missing features are left out. */
+/** Loads the prefabs of the first pages, so that they can be shown at once. Skips views that have no controller. */
 @registerClass('LoadViewTask')
 export class LoadViewTask extends Task {
   /** Paths of prefabs that were loaded early. They are released when this task has loaded them itself. */

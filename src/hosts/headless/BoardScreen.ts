@@ -45,7 +45,7 @@ const drafts = new Map(
 export interface BoardItems {
   /** Item ids by board position, such as `{ "2,3": "10001" }`. */
   readonly board?: Readonly<Record<string, string>>;
-  /** Items in the first warehouse slots. The number of slots comes from the config table. */
+  /** Ids of the items in the first warehouse slots. */
   readonly warehouse?: readonly string[];
   readonly received?: Readonly<Record<string, number>>;
 }

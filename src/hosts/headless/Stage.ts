@@ -239,7 +239,7 @@ const COMMON: readonly (readonly [string, NodeDraft])[] = [
   ],
 ];
 
-/** Waits for a few turns, so that pending promises can continue. */
+/** Waits for a few microtasks, so that pending promises can continue. */
 async function flushPromises(): Promise<void> {
   for (let turn = 0; turn < 8; turn++) await Promise.resolve();
 }

@@ -5,7 +5,7 @@ import type { VideoHost } from './ads/VideoAd';
 
 /* The calls of mini-game runtimes that this game uses. All are optional, because older versions lack some. */
 
-/** Callbacks that most calls of a runtime take. */
+/** Callbacks of the runtime's asynchronous calls. */
 export interface Callbacks<Answer> {
   readonly success?: (answer: Answer) => void;
   /** Some runtimes pass a text and a code, others pass an object. */
@@ -90,7 +90,7 @@ export interface Settings {
   };
 }
 
-/** Loads new versions of the game. */
+/** Reports when the runtime has loaded a new version of the game. */
 export interface Updates {
   onCheckForUpdate?(hear: (result: { readonly hasUpdate: boolean }) => void): void;
   onUpdateReady?(hear: () => void): void;

@@ -26,7 +26,7 @@ export interface QuickPayment {
   readonly token?: string;
   readonly timestamp?: string;
   readonly paySign?: string;
-  /** Called by vivo instead of `fail` when the player cancels. */
+  /** Called by vivo when the player cancels the payment. */
   readonly cancel?: () => void;
 }
 

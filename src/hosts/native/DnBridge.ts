@@ -6,7 +6,6 @@ export interface DnBridge {
     isAdReady?(place: string): boolean;
   };
   readonly Pay?: {
-    /** The first parameter is always false. */
     orderPay6?(flag: false, order: object, done: (status: number) => void): void;
     setInventoryCallBack?(hear: (status: number, payId: string, extra: string, orderId: string) => void): void;
     isSupportExit?(): boolean;

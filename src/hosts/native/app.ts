@@ -1,7 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { nativeHost } from './NativeBridge';
 
-/** Class and method of a native call. A system is missing if its app has no such method. */
+/** Class and method of a native call, for each system. `Android` or `iOS` is missing if that app has no such method. */
 export interface AppMethod {
   readonly Android?: readonly [className: string, method: string];
   readonly iOS?: readonly [className: string, method: string];

@@ -60,8 +60,8 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
   private readonly stack: Scissors[] = [];
 
   constructor(private readonly renderer: WebGLRenderer) {
-    // Applies clip rectangles only to the target for which they were measured. A faded group, for example, is drawn
-    // into another target.
+    // Applies each clip rectangle only to the render target for which it was measured. For example, a faded group is
+    // drawn into another one.
     const { adaptor } = renderer.renderTarget;
     const start = adaptor.startRenderPass.bind(adaptor);
     adaptor.startRenderPass = (target, ...more) => {

@@ -36,7 +36,10 @@ export class NodeView extends Container {
     if (changed & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
   }
 
-  /** Updates the children of this container and their order. A node that was never active has no view yet. */
+  /**
+   * Updates the children of this container and their order. Leaves out nodes that were never active, because they have
+   * no view yet.
+   */
   arrange(): void {
     const wanted: Container[] = [];
     if (this.stencil) wanted.push(this.stencil);

@@ -4,7 +4,9 @@ import type { Size } from '#engine/math';
 
 const PACKED = 'packed-picture';
 
-/** Time during which a picture is drawn without pixels after decoding has failed. Then it is decoded again. */
+/**
+ * Shortest time between a failed decoding and the next attempt. Until then, the picture may be drawn without pixels.
+ */
 const RETRY_PAUSE_MS = 3000;
 
 /** True if the browser can create bitmaps. Safari cannot up to version 14. */
@@ -127,8 +129,7 @@ export class PackedPicture extends TextureSource {
   upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
     this.isEmpty = !this.bitmap;
     if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
-    // There are no pixels if decoding has failed, or if a capture does not wait for them. Uploads an empty texture
-    // then.
+    // Uploads an empty texture if there are no pixels, for example after decoding has failed.
     else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
     this.bitmap?.close();
     this.bitmap = undefined;

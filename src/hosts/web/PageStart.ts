@@ -41,9 +41,9 @@ export class PageStart {
   readonly answers = new Map<string, FirstAnswer>();
   /** Addresses of the scripts that the page loads. */
   scripts: readonly string[] = [];
-  /** Number of scripts that have not arrived yet. The first script and its imports count as one. */
+  /** Number of scripts that the page still expects. The first script and its imports count as one. */
   awaited = 0;
-  /** Grows when a script has arrived or failed, and with each part of another file that arrives. */
+  /** Counts the progress of downloads: each finished script, and each part of another file. */
   heard = 0;
   readonly box = new StartBox(
     () => this.letGo(),
@@ -102,7 +102,7 @@ export class PageStart {
     this.restartTimeouts();
   }
 
-  /** Restarts the timeouts after which the player sees a message. */
+  /** While scripts are missing, restarts the timeouts after which the player sees a message. */
   private restartTimeouts(): void {
     this.timeouts.forEach(clearTimeout);
     if (this.awaited) {

@@ -65,8 +65,8 @@ export class StartBox {
   }
 
   /**
-   * Called for each uncaught error, and for each file that fails to load. Shows a message if the game cannot start
-   * because of it.
+   * Called for uncaught errors and for scripts that fail to load. Shows a message if one of the first scripts has
+   * failed, or if the browser is too old.
    */
   private onError({ target, error, filename }: ErrorEvent): void {
     if (target instanceof HTMLScriptElement) {
@@ -83,7 +83,7 @@ export class StartBox {
   }
 
   /**
-   * Requests the page until the server answers, and then reloads it. Without a connection, a reload would show the
+   * Requests the page until a request succeeds, and then reloads it. Without a connection, a reload would show the
    * browser's error page. Stops when `isWanted` returns false.
    */
   private reloadWhenReachable(isWanted: () => boolean): void {

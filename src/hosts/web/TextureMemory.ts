@@ -11,7 +11,10 @@ const MAX_BYTES = 160 * 2 ** 20;
  * again when a frame needs them.
  */
 export class TextureMemory {
-  /** `PackedPicture.unpackedCount` when the limit was last kept. No new check is needed until it changes. */
+  /**
+   * Value of `PackedPicture.unpackedCount` when the memory was last within the limit. No new check is needed until the
+   * count changes.
+   */
   private checkedCount = 0;
 
   constructor(private readonly pixi: WebGLRenderer) {}

@@ -42,8 +42,8 @@ async function share(title: string, url: string): Promise<boolean> {
 const reloadReasons = new Set<() => boolean>();
 
 /**
- * Reloads the page as soon as the server answers. Without a connection, the browser would show its error page instead
- * of the game. Does not reload if all callers' `isWanted` return false by then.
+ * Reloads the page as soon as the server can deliver it. Without a connection, the browser would show its error page
+ * instead of the game. Does not reload if all callers' `isWanted` return false by then.
  */
 export async function reload(isWanted = () => true): Promise<void> {
   const isWaiting = reloadReasons.size > 0;

@@ -4,7 +4,7 @@ import type { PagePicture, PicturePages } from './PicturePages';
 export interface TextOutline {
   readonly color: string;
   readonly width: number;
-  /** The outline is painted a second time this much lower. 0 for a single outline. */
+  /** Design units by which a second copy of the outline is painted lower. 0 for a single outline. */
   readonly drop: number;
 }
 

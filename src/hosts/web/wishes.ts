@@ -10,7 +10,7 @@ const CHECK_INTERVAL_MS = 200;
 
 /**
  * Sets resources and fields of the save from the page's address, to try out an event: "?wish=Shell=300" or
- * "?wish=balloonData.scorePool=900". Several can be joined with "&".
+ * "?wish=balloonData.scorePool=900". Add "&wish=..." for each further value.
  * Waits until the game has started.
  */
 export async function grantWishes(): Promise<void> {

@@ -91,7 +91,7 @@ export class FakeSeat implements RoomLink {
   }
 }
 
-/** Replaces the server in tests. By default, it accepts each login and answers each request without content. */
+/** Replaces the server in tests. By default, it accepts each login and answers each request with an empty response. */
 export class FakeServer {
   readonly seats: FakeSeat[] = [];
   readonly joins: { readonly options: Readonly<Record<string, unknown>>; readonly ticket: string | undefined }[] = [];

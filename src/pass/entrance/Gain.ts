@@ -17,14 +17,14 @@ export interface GainLook {
   readonly everyDelay?: number;
 }
 
-/** Reports points that were added to a pass, with options for their animation. */
+/** Reports new points of a pass or another event, with options for their animation. */
 export interface Gain extends UpResModel {
   readonly passCardId?: string | undefined;
   readonly frame?: string | undefined;
   readonly isNotShowAnimation: false;
 }
 
-/** Reports that the points of a pass may have changed, without an animation. */
+/** Reports that the points of a pass may have changed, and that no animation is needed. */
 export interface QuietChange {
   readonly passCardId: string;
   readonly isNotShowAnimation: true;

@@ -30,7 +30,7 @@ export class PassGauge {
     this.view.setText('progress$Label', `${standing.currentExp}/${standing.needExp}`);
   }
 
-  /** World position of the end of the filled bar, or of the cell if it has no bar. */
+  /** World position of the end of the bar's filled part, or of the cell if it has no bar. */
   get barEnd(): Point {
     const bar = this.view.getNodeWithName('bar$UITransform');
     return bar?.parent?.toWorld({ x: bar.x + bar.width, y: bar.y }) ?? this.view.boundNode.worldPosition;

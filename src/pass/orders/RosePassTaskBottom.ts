@@ -56,7 +56,7 @@ export class RosePassTaskBottom extends BaseTaskBottom {
     }
   }
 
-  /** Shows the button only if the player can replace the order now. */
+  /** Shows the button that replaces the order, but only if the player can use it now. */
   private showRefresh(): void {
     const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
     const maxExchanges = packNumber('stoneExchanges');

@@ -14,7 +14,7 @@ import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
 /**
- * Number of orders at the start of the table that come one after another. After later ones, the next order is random.
+ * Number of orders at the start of the table that come one after another. The order after the last of them is random.
  */
 const ORDERED_COUNT = 10;
 
@@ -52,7 +52,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return this.accept([next], 'rose pass task');
   }
 
-  /** Replaces an order after the player has watched a video or used a video ticket. */
+  /** Lets the player watch a video or use a video ticket to replace an order. */
   override exchange(order: RosePassTask, bar: Bar): void {
     exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, bar, () => this.replace(order, bar));
   }

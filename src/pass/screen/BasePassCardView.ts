@@ -194,7 +194,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     }
   }
 
-  /** Called when the page has opened. Shows a new level, or all levels if the page opens for the first time. */
+  /** Shows a new level, or all levels if the page opens for the first time. */
   protected async showNews(): Promise<void> {
     const { rules, list, newLevel } = this;
     if (!list) return;

@@ -148,7 +148,7 @@ export class ClimbList extends PassList implements ClimbState {
       .finished();
   }
 
-  /** Fills the bars of the new levels one after another, in the same time as the figure moves. */
+  /** Fills the bars between the levels `from` and `to` one after another, while the figure moves. */
   private async fillBars(from: number, to: number): Promise<void> {
     const seconds = CLIMB_SECONDS / Math.max(1, to - from);
     for (let level = from; level < to; level++) {

@@ -7,7 +7,7 @@ import { BasePassCardView, type PassParts, pulse } from './BasePassCardView';
 const PROGRESS_NODES = ['activity_end_text', 'get_all_text', 'finish_all_text', 'exp_label'] as const;
 
 /**
- * The page of a pass with one paid track and a last level. New levels are animated and claimed when it opens.
+ * The page of a pass with one paid track and a last level.
  * The prefab is created with `twoTrackScreen`.
  */
 export abstract class TwoTrackPassView extends BasePassCardView {

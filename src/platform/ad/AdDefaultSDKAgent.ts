@@ -4,7 +4,7 @@ import type { RewardAdSpot } from '../RewardAdSpot';
 import { SDKManager } from '../SDKManager';
 import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 
-/** Shows a picture with a countdown instead of a video, because web pages have no ad network. */
+/** Shows a window with a countdown instead of a video, because web pages have no ad network. */
 @registerClass('AdDefaultSDKAgent')
 export class AdDefaultSDKAgent extends AdSDKAgent {
   override readonly isPlayful = true;

@@ -28,7 +28,7 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
   }
 }
 
-/** Base class for agents that show rewarded videos. Each request must get one answer. */
+/** Base class for agents that show rewarded videos. `showRewardAd` must always call its callback. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** Must be called by the agent when a video starts. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;

@@ -15,7 +15,7 @@ import { AppEvent } from './AppEvent';
 export class AdSDKManager {
   adSDKAgent: AdSDKAgent | undefined;
   adSDKParameter: AdSDKInfo | undefined;
-  /** True if the server allows rewards for the picture that replaces videos on hosts without an ad network. */
+  /** True if the server allows rewards for the countdown that replaces videos on hosts without an ad network. */
   allowsPlayVideos = false;
   videoAdShowFailCall: (() => void) | undefined;
   onShowLoadAdView: (() => void) | undefined;

@@ -7,8 +7,8 @@ const PAYMENT_EVENT = 'money_buy';
 const EVENTS = [PAYMENT_EVENT, 'twice', 'activate', 'register'];
 
 /**
- * Base class for agents of the analytics service Gravity. They send only payments and a few other events, and nothing
- * if the build has no key.
+ * Base class for agents of the analytics service Gravity. Of the game's analytics events, they send only payments and a
+ * few others.
  */
 export abstract class GravitySDKAgent extends AnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.Gravity;

@@ -26,7 +26,8 @@ export interface LoginResult {
   readonly userName?: string;
   readonly token?: string;
   /**
-   * This field and the next three are set if the player has agreed to tell who they are. The runtime has signed them.
+   * This field and the next three prove who the player is. They are set if the player has tapped the login button of
+   * the runtime.
    */
   readonly signature?: string;
   readonly rawData?: string;

@@ -95,7 +95,7 @@ export class OrderQuery {
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
-      // Tries again, because the player has just paid. Otherwise the next trigger requests the orders.
+      // Tries again if the player has just paid. Otherwise, the next call of `run` requests the orders.
       if (poll) void this.pollUntilAnswered();
     }
   }

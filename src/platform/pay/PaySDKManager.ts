@@ -19,13 +19,13 @@ export class PaySDKManager {
   agent: IPaySDKAgent | undefined;
   /** True if the server allows purchases. */
   serverPayFlag = false;
-  /** True if the server makes the player's first purchase of energy free. */
+  /** True if the server allows a free first purchase of energy. */
   hasFirstFree = false;
   onPayLoad: (() => void) | undefined;
   onPayClose: (() => void) | undefined;
   onPlayerStart: ((order: PayOrderInfo) => void) | undefined;
   onPlayerEnd: ((code: PayFailCode, order: PayOrderInfo) => void) | undefined;
-  /** Delivers the goods of paid orders. Called with each list from the server, even an empty one. */
+  /** Called with each list of paid orders from the server, even an empty one. */
   queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
   isInAdCall = false;
   /** Paid orders that the server has listed since the game was started, by their ids. */
@@ -46,7 +46,7 @@ export class PaySDKManager {
     this.agent.paiedCall = () => this.queryOrder(true);
   }
 
-  /** True if purchases for real money are enabled. */
+  /** True if purchases are enabled, for real money or as a test. */
   get hasPay(): boolean {
     const { platform } = PlatformManager.instance;
     const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);

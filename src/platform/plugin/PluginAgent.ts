@@ -15,7 +15,7 @@ export type ActivityCallback = (ok: boolean, result: ActivityResult) => void;
 /** Base class of plug-ins. A plug-in shows an offer of the host, such as WeChat. */
 export abstract class PluginAgent extends SDKAgent<PluginInfo> {
   abstract isEnable(): boolean;
-  /** Shows the offer. `answer` is not called if the host cannot show it. */
+  /** Shows the offer. `answer` may never be called. */
   abstract showActivity(answer: ActivityCallback): void;
 
   setUserId(_uid: string): void {}

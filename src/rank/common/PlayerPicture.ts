@@ -3,7 +3,7 @@ import { Avatar } from '#framework/widgets/Avatar';
 import type { RankPage } from './BaseRankItem';
 import { pictureOf, type RankedPlayer } from './RankedPlayer';
 
-/** The avatar of a player in the node "head" of a row. It is reused for other players. */
+/** The avatar of a player, in the node "head". It is reused for other players. */
 export class PlayerPicture {
   private readonly avatar: Avatar | undefined;
   private shown = '';

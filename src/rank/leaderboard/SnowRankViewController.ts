@@ -46,12 +46,12 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     return this.pass?.activity;
   }
 
-  /** The player's groups in the current pass. All numbers are 0 until they are loaded. */
+  /** The player's groups in the selected pass. All numbers are 0 until they are loaded. */
   get rankGroupData(): NsGetActivityRankGroup {
     return this.groups.get(this.runId) ?? NO_GROUP;
   }
 
-  /** Loads the player's groups for all current passes. */
+  /** Loads the player's groups in open passes. */
   override onGameStart(): void {
     RequestList.instance.addRequest(() => void this.requestAllGroups());
   }
@@ -65,7 +65,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     });
   }
 
-  /** Opens the leaderboard of a pass. Does nothing if the pass has none. */
+  /** Opens the leaderboard of a pass, if it has one. */
   async tryShowRankView(activityType: EnActivityType): Promise<void> {
     const goOn = captureTouch();
     if (await this.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));

@@ -17,7 +17,7 @@ const CARD_SCALE = 0.9;
 const MIDDLE_CARD = 1;
 const MOVE_SECONDS = 1.5;
 
-/** Lets the player choose one of three gardens. A button replaces them with three others. */
+/** Lets the player choose one of three gardens. A button replaces all three at random. */
 @registerClass('SnowSelectGroupView')
 export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCard/groupSelect/prefab/snow_select_group_view'> {
   private readonly pool = new GardenPool();

@@ -24,7 +24,7 @@ import '../rows';
 export type Reply = Message | number | undefined;
 export type Answer = (request: Message | undefined) => Reply | Promise<Reply>;
 
-/** Opens the ranking of the garden pass for a test. `answer` returns the responses of the server. */
+/** Prepares the ranking of the garden pass for a test. `answer` returns the responses of the server. */
 export function openRanking(answer: Answer): OpenPass {
   const event = openPass();
   const templates = { avatar, main_rank_item: row, main_rank_view: lists, main_slt_group_view: groups };

@@ -9,7 +9,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { SceneHelper } from '../config/SceneHelper';
 
-/** Shows on the room page how much of an event's room is built, and the next reward for it. */
+/** Shows on the room page the next reward for building in an event's room, and the progress towards it. */
 @registerClass('ActivityRoomProgressView')
 export class ActivityRoomProgressView extends ChildView {
   refresh(): void {

@@ -30,7 +30,7 @@ const CURRENCY_BY_ICON_NODE = {
   cup_star: ResourceType.CupStar,
 } as const;
 
-/** Tutorial steps that cover the button. If nothing can be built, the button is hidden until the tutorial ends. */
+/** Tutorial steps that hide the button if nothing can be built. It appears again when the tutorial ends. */
 const STEPS_THAT_COVER_BUTTON: readonly string[] = ['210036', '210042'];
 
 /** The button on the room page that opens the build window. It is green and jumps while something can be built. */

@@ -30,7 +30,7 @@ export class BuildRewardItem extends Component {
   @stored nextFrame: SpriteFrame | undefined = undefined;
   @stored countLabels: readonly Label[] = [];
 
-  /** `index` is the position of the box among those of the remaining rewards, from 1. */
+  /** `index` is the number of the box on the progress bar, from 1. */
   setData(rewardId: string, index?: number): void {
     this.showReward(rewardId);
     if (index !== undefined) this.placeBox(index);

@@ -77,7 +77,9 @@ export class BuildRoomObjectItemView extends ChildView {
     if (next) await this.controller.buildRoomObject(next, this.costStarAnimation());
   }
 
-  /** Moves the paid stars from their counter to this card, and fills both progress bars. */
+  /**
+   * Animates the paid stars from their counter to this card, and updates the progress bars of the card and the window.
+   */
   costStarAnimation(): Promise<void> {
     const next = this.data?.roomObjectModel;
     if (!next) return Promise.resolve();

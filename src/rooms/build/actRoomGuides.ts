@@ -36,7 +36,7 @@ registerStep('LeaveActRoom', async () => {
   await Entry.getController('RoomViewController')?.tryChangeRoom(RoomConfigController.curMainRoomId);
 });
 
-// The only condition of these tutorials is that they are new.
+// These tutorials have no other condition than `isNew`.
 for (const [name, row] of [
   ['ActRoomEnterChecker', '220145'],
   ['ActRoomChapterViewChecker', '220149'],

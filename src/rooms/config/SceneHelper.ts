@@ -78,8 +78,8 @@ export class SceneHelper {
   }
 
   /**
-   * Returns how many stages are built, and how many the room has. For a finished main room, `value` is wrong, because
-   * the save does not list its furniture.
+   * Returns how many stages are built, and how many the room has. For a main room other than the current one, `value`
+   * is wrong, because the save lists only the furniture of the current main room.
    */
   static getMainModuleRoomProgress(roomId: string): RoomProgress {
     const built = RoomConfigController.isActivityRoom(roomId) ? recordOf(roomId) : save()?.sceneData;

@@ -13,7 +13,7 @@ export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex
   const isTicket = EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
   const bundle = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
   if (!bundle.some(({ type, amount }) => type === isTicket && (amount ?? 0) > 0)) return true;
-  // The loading screen keeps the player in the room until the server has answered.
+  // The loading indicator blocks touches, so that the player stays in the room until the server has answered.
   const spinner = LoadingManager.instance?.showLoading();
   try {
     await grant([{ levelType: EnValentineLevelType.VALENTINE_LEVEL_BUILD, level: [String(rewardIndex)] }]);

@@ -20,10 +20,7 @@ export interface AnimatedPart extends BuildComponent {
   /** Moves the anchor to the center of this stage. */
   moveAnchorTo?(objectId: string): void;
   loadSpineResource(): Promise<void>;
-  /**
-   * Shows the first frame of the build animation. A cloud covers the furniture at this moment, and hides how its
-   * outline disappears.
-   */
+  /** Shows the first frame of the build animation, while a cloud still covers the furniture. */
   prepareBuild?(objectId: string): void;
   playUpgradeAnimation(objectId: string): Promise<void>;
 }

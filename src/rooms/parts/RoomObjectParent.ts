@@ -85,7 +85,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     const { spine } = this;
     spine.mix = 0;
     spine.setAnimation(RoomAnimation.UpgradePrefix + this.animationIndexFromObjectId(objectId));
-    // The skeleton keeps the first frame of the animation.
+    // Ends the animation. The skeleton keeps showing the first frame.
     spine.clearTrack();
   }
 

@@ -61,7 +61,7 @@ describe('a finished room', () => {
   it('is celebrated until the player continues', async () => {
     await buildLast();
     expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ROOM_1_ID, true]);
-    // The button must be above the mask that blocks all other touches.
+    // The celebration must be above the mask that blocks touches, so that the player can tap its button.
     const layer = stage.entry.viewContainerForLayer(ViewLayer.Top).children;
     expect(layer.at(-1)).toBe(celebration.getView()?.node);
     stage.press(celebration, 'pass_btn');

@@ -75,7 +75,7 @@ export class RoomStage extends Stage {
 
   /** Opens the room page, then sets the player's number of stars. */
   async enter(stars: number): Promise<void> {
-    // Creates the view directly, as the start of the game does.
+    // Creates the view without `showView`, as the start of the game does.
     const { rooms } = this;
     rooms.vm_init();
     const template = await this.entry.getManager(ViewManager)?.preloadViewController(rooms);

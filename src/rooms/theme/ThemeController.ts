@@ -14,7 +14,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
-/** The only character that does not need to be downloaded. */
+/** The only character whose figure is in the folder "gameassets". The figures of the others are in "remote". */
 const INCLUDED_CHARACTER = 'NPC1';
 
 const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>

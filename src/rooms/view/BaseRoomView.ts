@@ -24,7 +24,7 @@ import { RoomThinkView } from './RoomThinkView';
 
 const SINGLE_BURST_SECONDS = 1.5;
 const ALL_BURSTS_SECONDS = 4;
-/** Width of the build animation before scaling. */
+/** Width of the furniture for which the cloud that covers it is not scaled. */
 const CLOUD_WIDTH = 300;
 const CLOUD_TIMEOUT_MS = 3000;
 
@@ -75,12 +75,12 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.bursts.register(this.buildCompleteAnimationPrefab());
   }
 
-  /** The room on the screen. undefined before the first room is loaded, and while a room is replaced. */
+  /** Returns the room that is shown, or undefined if there is none. */
   getRoom(): Room | undefined {
     return this.room?.isValid() ? this.room : undefined;
   }
 
-  /** Loads the current room and shows it. Resolves after the first attempt. If this attempt fails, others follow. */
+  /** Loads the current room and shows it. Resolves after the first attempt, even if this attempt has failed. */
   loadAllRoomResources(): Promise<void> {
     const { loader, roomId } = this;
     const isShown = () => this.getRoom()?.roomId === roomId;
@@ -292,7 +292,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     const { loader, roomId } = this;
     if (!loader) return;
     const template = await loader.loadRoomBasePrefab();
-    // While the prefab was loading, the player can have changed the room, or another call can have shown it.
+    // During the loading, the player can have changed to another room, or another call can have shown this room
+    // already.
     if (!this.isValid() || loader !== this.loader || this.getRoom()?.roomId === roomId) return;
     this.setRoom(this.addRoomNode(instantiate(template), roomId, loader));
     await this.showUnlockedObjects();

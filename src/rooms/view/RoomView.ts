@@ -77,7 +77,7 @@ export class RoomView extends BaseRoomView {
     return this.getRoom()?.roomEditor?.findNextPuzzleChoice(scene?.currentPuzzleId, scene?.currentPuzzleStep, isBuilt);
   }
 
-  /** Opens the next puzzle. Resolves when it is open, or if it could not be opened. */
+  /** Opens the puzzle window if the room has an unsolved puzzle. */
   async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {
     const puzzleController = Entry.getController('RoomPuzzleViewController');
     if (!puzzleController || !this.controller.puzzleUnfinished()) return;

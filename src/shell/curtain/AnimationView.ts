@@ -48,7 +48,7 @@ export class AnimationView extends BaseView {
     return down('curtain') || down('curtainSke');
   }
 
-  /** Changes the picture on the cloth, which shows where the transition leads. */
+  /** Changes the picture on the cloth. */
   setEmblem(emblem: Emblem): void {
     const sprite = this.getComponentWithName('emblem', Sprite);
     const frame = this.getSpriteFrameWithName(emblem);
@@ -148,7 +148,7 @@ export class AnimationView extends BaseView {
   }
 
   private callCallbacks(): void {
-    // Taps directly after this were probably meant for the previous page.
+    // Records the time, because taps directly after it were probably meant for the previous page.
     Entry.getManager(MaskManager)?.lastUncovering.record();
     for (const done of this.callbacks.splice(0)) done();
   }

@@ -59,8 +59,8 @@ export class DrawerView extends ChildView {
       this.headView.bindNode(head);
       this.headView.updateView();
     }
-    // If the player changes the tab while the drawer opens, it stays open behind the new page. `isActive()` is false
-    // then.
+    // If the player changes the tab while the drawer opens, the drawer stays open behind the new page. `isActive()` is
+    // false then.
     isPlayerBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
@@ -115,16 +115,13 @@ export class DrawerView extends ChildView {
       .start();
   }
 
-  /**
-   * Closes the drawer if `point` is outside of it. Does nothing if a node in one of the `BLOCKING_LAYERS` is at this
-   * point.
-   */
+  /** Closes the drawer, unless `point` is inside it, on its button, or on a node in one of the `BLOCKING_LAYERS`. */
   checkHideView(point: Point): void {
     const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.isTouchedAt(point));
     if (this.isOpen && !inside && !isBlocked(point)) this.hideView();
   }
 
-  /** Shows the available entries. The panel is as high as its entries, but never higher than the screen. */
+  /** Shows the available entries, and adjusts the height of the drawer to them. */
   updateButtonVisible(): void {
     for (const entry of drawerEntries) this.setNodeActive(entry.name, isEntryVisible(entry));
     const list = this.getNodeWithName('btn_ScrollView');
@@ -192,7 +189,7 @@ export class DrawerView extends ChildView {
   }
 
   /**
-   * Prepares the entry of the game club, over which the platform puts its own button. That button is removed while the
+   * Prepares the entry of the game club, over which the platform puts its own button. That button is hidden while the
    * list scrolls.
    */
   private prepareClub(): void {

@@ -20,7 +20,7 @@ import { levelRewards } from './gainLevel';
 /** Milliseconds that a tester must press the level's badge to open the test panel. */
 const LONG_PRESS_MS = 2000;
 
-/** Window with the player's level, the experience for the next one, and its rewards. */
+/** Window with the player's level, and with the experience and the rewards for the next level. */
 @registerClass('LevelInfoView')
 export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_info_view'> {
   private props: Node[] = [];

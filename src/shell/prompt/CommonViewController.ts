@@ -18,8 +18,8 @@ interface Question {
 }
 
 /**
- * If `closeCall` is set, the prompt has a close button. `closeCall` is also called for a button without its own
- * callback, so `greenBtnCall` is then required.
+ * If `closeCall` is set, the prompt has a close button, and `greenBtnCall` is required. Without it, the green button
+ * would call `closeCall`.
  */
 type Answers =
   | { readonly greenBtnCall?: (() => void) | undefined; readonly closeCall?: undefined }

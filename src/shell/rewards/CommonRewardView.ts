@@ -45,7 +45,7 @@ export class CommonRewardView extends BaseView {
     playSound(AudioPath.SFX_WINNING);
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.clear();
-    // If another list was open, its caller must continue, too.
+    // If the window was still open with other rewards, calls their callback.
     this.callCloseCallback();
     this.shown = data;
     const template = this.getPrefabWithName('common_reward_Item');

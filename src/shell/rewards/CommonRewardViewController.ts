@@ -3,7 +3,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CommonRewardView } from './CommonRewardView';
 
 export interface CommonRewards {
-  /** Amounts by ID of the resource, item, decoration or store card. Cleared when the window closes. */
+  /** Amounts by ID of the resource, item, decoration or special card. Cleared when the window closes. */
   readonly rewards: Map<string, number>;
   readonly extraInfo?: unknown;
   readonly closeCall?: (() => void) | undefined;

@@ -7,7 +7,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 
-/** One reward with its picture and amount, such as in a gift pack. */
+/** One reward with its picture and amount, such as in a pack. */
 @registerClass('GiftBoxGoods')
 export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_box_goods'> {
   /** The `itemId` of the reward, or its type if it has none. */

@@ -81,7 +81,7 @@ export class RewardManager extends BaseManager {
     return loadItemPicture.ask(itemId);
   }
 
-  /** Loads the picture of a puzzle piece. Without an ID, loads the universal piece. */
+  /** Loads the picture of a jigsaw piece. Without an ID, loads the universal piece. */
   static async loadPuzzleSprite(itemId = ''): Picture {
     return loadPiecePicture.ask(Number.parseInt(itemId, 10) || 0);
   }

@@ -38,7 +38,7 @@ export class RewardView extends BaseView {
   private animating = false;
   /** Default y coordinate of the list of rewards. */
   private defaultListY = 0;
-  /** Next step. Called at the next event of the box's skeleton, or at the end of its animation. */
+  /** Called once, when the box opens or disappears. */
   private nextStep: (() => void) | undefined;
   private readonly freeItems: RewardItem[] = [];
   private rewardItems: RewardItem[] = [];

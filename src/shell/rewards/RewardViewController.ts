@@ -162,7 +162,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   private async loadAssets({ type, rewards }: BoxRequest): Promise<void> {
     await this.loadRewardSpines(type);
     await loadRewardWidgets(rewards);
-    // The box was given up while its skeletons were loading.
+    // The box was cancelled while its skeletons were loading.
     if (!this.current) this.releaseRewardSpines();
   }
 

@@ -20,7 +20,7 @@ export function offerDeletion(): void {
   });
 }
 
-/** Deletes the player's data on the server and on this device. If the upload fails, nothing is deleted. */
+/** Deletes the player's data on the server and on this device. If this fails, the player keeps everything. */
 export async function deleteAccount(): Promise<void> {
   const spinner = LoadingManager.instance?.showLoading();
   const deleted = await blockInput(async () => PlayerManager.instance?.deleteData() ?? false);

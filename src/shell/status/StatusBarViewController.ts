@@ -65,7 +65,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return undefined;
   }
 
-  /** Animates a picture of the caller, for resources without a counter here. */
+  /** Animates icons that show the picture `frame`, for resources without a counter here. */
   playCustomizeResourceAmination(
     info: UpResModel,
     frame: SpriteFrame | undefined,

@@ -29,7 +29,10 @@ export const parseAmount = (text: string): number => leadingNumber(text.replaceA
 /** The latest animation of each label. Earlier ones no longer change the label. */
 const latestAnimations = new WeakMap<Label, object>();
 
-/** Counts a label to a new number. `call` is called at the end, even if the label was removed. */
+/**
+ * Changes the number on a label step by step to `targetCount`. `call` is called at the end, even if the label was
+ * removed.
+ */
 export function animateNumber(model: LabelAnimationModel, defaultDuration: number, scales: boolean): void {
   const { targetCount, targetLabel: label, delayTime = 0, duration = defaultDuration, call } = model;
   if (!label?.isValid) {

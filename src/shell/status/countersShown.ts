@@ -1,7 +1,7 @@
 import { Moment } from '#framework/Moment';
 
 /**
- * Emitted when the counters appear for the first time. The game is then ready, for example to handle a link that has
- * opened it.
+ * Emitted when the counters at the top of the screen are created. Features can then handle the link that opened the
+ * game.
  */
 export const countersShown = new Moment();

@@ -42,7 +42,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(this.module);
   }
 
-  /** Selects the first module. Players who have left the game in a cup return to it. */
+  /** Selects the cup in which the player has left the game, or else the main game. */
   chooseModule(): void {
     const inCup = Boolean(PlayerManager.instance?.userData.cupData?.curCupId) && this.controllers.has(GameModule.Cup);
     this.setModule(inCup ? GameModule.Cup : GameModule.Main);

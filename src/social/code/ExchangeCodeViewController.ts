@@ -9,7 +9,7 @@ import { make } from '#schema/codec';
 import { EnRewardType, NcCdKeyRewardSchema, NsCdKeyRewardSchema } from '#schema/pb';
 import type { ExchangeCodeView } from './ExchangeCodeView';
 
-/** Source of card boxes in the statistics. */
+/** Number that analytics uses for card boxes from gift codes. */
 const CODE_SOURCE = 5;
 
 const ERROR_TEXTS: Readonly<Record<number, string>> = {

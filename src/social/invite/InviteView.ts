@@ -34,7 +34,7 @@ const PAPER_MARGIN = 48;
 @registerClass('InviteView')
 export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_view'> implements TableViewDataSource {
   private isClaiming = false;
-  /** Second tab with the tasks of the game club. undefined if the platform has no game club. */
+  /** Second tab with the tasks of the game club. Exists only on WeChat. */
   private club: ClubTab | undefined;
 
   viewPrefabDirectory(): string {
@@ -108,8 +108,8 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
   }
 
   /**
-   * Makes the paper shorter on tall screens, so that it ends with the last row. Not done if the window has a tab for
-   * the game club, which needs the space.
+   * Removes the unused space below the last row from the paper. Not done if the window also has the tab of the game
+   * club.
    */
   private adjustPaperHeight(): void {
     const unusedHeight =

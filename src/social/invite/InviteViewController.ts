@@ -58,8 +58,8 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   override onGameStart(): void {
-    // Removes the inviting player from the address, because the server knows them now. Otherwise, a copied address
-    // would count for that player, too.
+    // Removes the id of the inviting player from the address, because the server has already received it. Otherwise,
+    // new players who open a copied address would count as invited, too.
     PlatformManager.instance.platform?.forgetLaunchQuery(['inviteUid']);
     void retryUntilAnswered('The invitations', () => this.loadInvitations());
   }

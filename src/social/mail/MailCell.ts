@@ -87,7 +87,7 @@ function describeState(mail: MailData): string {
   if (mail.isReward()) return i18nManager.getLabel(mail.rewards.length ? 'mail_taken' : 'mail_read');
   const left = mail.invalidTime - TickManager.timestamp;
   if (left <= 0) return '';
-  // Rounds up to whole days, because the current day counts.
+  // Rounds up, because the text shows only complete days.
   const roundedSeconds = left > DAY_SECONDS ? Math.ceil(left / DAY_SECONDS) * DAY_SECONDS : left;
   return i18nManager.getLabel('UI_buy_countdown', [TickManager.formatActivityButtonTime(roundedSeconds, true)]);
 }

@@ -22,7 +22,7 @@ import { MailData } from './MailData';
 import { MailDataKey, MailState } from './MailDefine';
 import type { MailView } from './MailView';
 
-/** Source of card boxes in the statistics. */
+/** Number that analytics uses for card boxes from mails. */
 const MAIL_SOURCE = 4;
 
 /**
@@ -144,8 +144,8 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   /**
-   * Tells the server that the rewards of a mail were claimed. The response contains the store cards from the mail, such
-   * as a VIP card.
+   * Tells the server that the rewards of a mail were claimed. The response contains the special cards from the mail,
+   * such as a VIP card.
    */
   async rewardMail({ id }: Pick<MailData, 'id'>): Promise<void> {
     applyStoreCards(await requestGrant(make(NcTakeEmailSchema, { emailId: id })));

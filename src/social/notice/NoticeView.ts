@@ -15,7 +15,7 @@ import type { NoticeOpening, NoticeViewController } from './NoticeViewController
 /** Distance by which the window is smaller if it shows only the warning about fraud. */
 const WARNING_HEIGHT_DIFFERENCE = 264;
 
-/** Shows the newest notice as a picture or text. If there is none, shows a warning about fraud. */
+/** Shows a notice from the server as a picture or text. If there is none, shows a warning about fraud. */
 @registerClass('NoticeView')
 export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
   private asksForReminder = false;

@@ -27,7 +27,7 @@ export interface NoticeOpening {
   readonly noticeData: NoticeData | undefined;
 }
 
-/** Notices from the server. The window shows the newest one, and the player can claim its reward there. */
+/** Notices from the server. The window shows one of them, and the player can claim its reward there. */
 @registerClass('NoticeViewController')
 export class NoticeViewController extends BaseViewController<NoticeView> {
   /** Notices in the order of the server. The window shows the last one. */

@@ -23,7 +23,7 @@ import { SubscribeData } from './SubscribeData';
 /**
  * Base class for reminders: messages that players get while they are not in the game. The player must agree to each
  * kind.
- * When the player leaves the game, it tells the server when these messages are due.
+ * When the game moves to the background, this class tells the server when the messages are due.
  */
 export abstract class BaseSubscribeViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   /** Kinds of reminders that this platform offers. */
@@ -33,7 +33,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   private records: readonly SubscribeData[] = [];
   private isClaiming = false;
 
-  /** Returns the kinds for which the player can still be asked. */
+  /** Returns the kinds that the player can still agree to. */
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
   /** Called when the request for the remaining numbers of messages has ended, even if it failed. */

@@ -2,7 +2,7 @@ import { REMINDERS, type ReminderKind } from './kinds';
 
 /** State of one kind of reminder: how many messages the server may send, and when. */
 export class SubscribeData {
-  /** True if the next report to the server allows one more message of this kind. */
+  /** Sent to the server in reports. If true, the server may send one more message of this kind. */
   isWxSubscribed = false;
   /** Unix time in seconds at which the message is due. 0 for no reminder, 1 if only the server knows the time. */
   remindTime = 0;
@@ -15,7 +15,7 @@ export class SubscribeData {
     return REMINDERS[this.subscribeType];
   }
 
-  /** True if the server may send more messages. */
+  /** True if fewer messages were sent than the limit allows. */
   get hasQuota(): boolean {
     return this.sendMax > this.sendCount;
   }

@@ -13,7 +13,10 @@ const isAnyEvent = (matches: (run: Activity) => boolean): boolean => {
   return runs.some((run) => run.activityName !== '' && run.activityDesc !== '' && matches(run));
 };
 
-/** Returns for each kind of reminder the Unix time in seconds at which it is due, or one of the values above. */
+/**
+ * For each kind of reminder, a function that returns the Unix time in seconds at which the reminder is due, or one of
+ * the values above.
+ */
 export const dueTimes: Readonly<Record<ReminderKind, () => number>> = {
   powerRemind: () => save()?.resData.getFullPowerTime() ?? NO_REMINDER,
   giftRemind: () => KNOWN_TO_SERVER,

@@ -88,7 +88,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.checkIsSubscribed(kind);
   }
 
-  /** Leaves out `giftRemind`, which `cancelGiftReminder()` cancels instead. */
+  /** Leaves out `giftRemind`, because `cancelGiftReminder()` reports it. */
   protected override dueRecords(): readonly SubscribeData[] {
     return super.dueRecords().filter(({ subscribeType }) => subscribeType !== 'giftRemind');
   }

@@ -41,10 +41,7 @@ const RELEASED_KEY = 'is_run_online_showed_button';
 const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
 const payType = (): UserPayType => Entry.getManager(PlayerPayTagManager)?.getPayType() ?? UserPayType.NONE;
 
-/**
- * Decides when the player is offered six gift boxes, and for how long. How often this happens depends on the player's
- * payments.
- */
+/** Decides when the player is offered six gift boxes, and for how long. */
 @registerClass('AdGiftBoxViewController')
 export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   lastShowTime = 0;
@@ -65,7 +62,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.cycle.data;
   }
 
-  /** True if the entrance is visible now. False on hosts without videos, because the boxes can't be opened there. */
+  /** True if the entrance of the gift boxes is visible now. */
   buttonCanShow(): boolean {
     const isRunning = this.cycle.data.endShowTime >= TickManager.timestamp;
     return isRunning && this.isUnlocked && this.isReleased && hasVideos();

@@ -34,7 +34,7 @@ export interface BankProgressInfo {
 
 /**
  * The rules of the piggy bank. Orders add diamonds to it, and players who buy it get these diamonds.
- * It starts again each week. Its level depends on whether the player bought it in the week before.
+ * It starts again each week.
  */
 @registerClass('BankController')
 export class BankController extends BaseController {
@@ -141,7 +141,7 @@ export class BankController extends BaseController {
   /** Grants the diamonds of a broken pig. Returns false if they were granted before. */
   takeBankReward(reward: RewardItem): boolean {
     const bank = this.userBankData;
-    // Compares the contents and not the objects, because the save may have been replaced while the window was open.
+    // Compares the contents and not the objects, because the window has a copy of the rewards.
     const index = bank?.rewards.findIndex((each) => isSameReward(each, reward)) ?? -1;
     if (!bank || index < 0) return false;
     bank.rewards = bank.rewards.toSpliced(index, 1);

@@ -66,7 +66,6 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     label.scale = 0.3;
     opacityOf(label).opacity = 0;
     bg.x = this.visibleX - bg.width;
-    // Waits for the next frame, because the position of the screen edge is not known before.
     this.nextFrameCall(
       () =>
         gain && !gain.isLost && flyGems(gain.from, pig.parent?.toWorld({ x: pig.x + 15, y: pig.y + 50 }) ?? gain.from),

@@ -8,7 +8,7 @@ import { GainRule } from './GainRule';
 import { pigHit, pigIdle } from './savings';
 
 /**
- * Shows the diamonds that an order adds in a strip at the left edge. The order bar has its own view for this, so
+ * Opens a strip at the left edge of the screen when an order adds diamonds. The order bar has its own view for this, so
  * nothing calls `showFloatingWindow` at the moment.
  */
 @registerClass('BankFloatingWindowController')

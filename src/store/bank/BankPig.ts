@@ -39,8 +39,8 @@ export class BankPig {
   }
 
   /**
-   * Plays the animation with which the pig appears. `isNew` is true for a new pig after the player has broken one.
-   * Returns false if the animation was interrupted.
+   * Plays the animation with which the pig appears. If `isNew` is false, the pig is full. Returns false if the
+   * animation was interrupted.
    */
   async appear(progress: number, isNew: boolean): Promise<boolean> {
     this.showIdle(progress);

@@ -30,7 +30,7 @@ interface Gain {
   readonly opens: BankTriggerType | undefined;
 }
 
-/** The piggy bank in the order bar, after the orders. It moves to the front to animate the diamonds of an order. */
+/** The piggy bank in the order bar, after the orders. It shows how an order adds diamonds. */
 @registerClass('BankTaskView')
 export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
   private readonly rule = new GainRule();

@@ -5,9 +5,7 @@ import { EnStoreCardType as Card, type StoreCardData, StoreCardDataSchema } from
 
 const DAY = 86_400;
 
-/**
- * The player's special cards as the server sent them, with one record for each type, and the advantages that they give.
- */
+/** The player's special cards and the advantages that they give. */
 export class CardRecords {
   private readonly records = new Map<Card, StoreCardData>();
 

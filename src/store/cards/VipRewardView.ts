@@ -119,10 +119,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.isBusy = false;
   }
 
-  /**
-   * Claims the reward of a day. For a missed day, the player must watch a video first, but not again if the claim has
-   * to be repeated.
-   */
+  /** Claims the reward of a day. If the claim for a missed day has to be repeated, no second video is needed. */
   private claim({ timestamp }: VipDay): void {
     const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);
     if (TickManager.isTimeToday(timestamp) || cards()?.isVipDailyRewardPending(timestamp)) take();

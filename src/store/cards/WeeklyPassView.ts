@@ -5,7 +5,7 @@ import { CardPage } from './CardPage';
 import { sellWeeklyPass } from './sellWeeklyPass';
 
 const PASS_ROW_ID = '170020';
-/** Matches a number of days. Other texts contain hours, minutes and seconds. */
+/** Matches a number of days, such as "3". */
 const DAYS_PATTERN = /^\d{1,4}$/;
 
 /** Sells the weekly pass and shows its remaining time. */

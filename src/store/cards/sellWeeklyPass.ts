@@ -4,7 +4,7 @@ import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 
-/** True if the player's level is high enough for the weekly pass. Its page, entrance and red dot are hidden before. */
+/** True if the player's level is high enough for the weekly pass. */
 export const offersWeeklyPass = (): boolean => playerLevel() > packNumber('afterFirstSteps');
 
 /** Starts the purchase of the weekly pass and reports the tap. `isSuccess` is true if the player has paid. */

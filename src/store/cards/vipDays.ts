@@ -10,7 +10,7 @@ export interface VipDay {
 }
 
 const DAY = 86_400;
-/** Maximum number of days up to today, and of days after today. */
+/** Maximum number of past days, including today. Also the maximum number of future days. */
 const MAX_DAYS = 30;
 
 const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);

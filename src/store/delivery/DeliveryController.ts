@@ -70,7 +70,7 @@ export class DeliveryController extends BaseController {
   /**
    * Closes the first delivered order that the server still lists, and returns false: the caller must request a new
    * list. Returns true if there is no such order.
-   * Also deletes the stored ids of older orders.
+   * Also deletes stored ids of orders that the server no longer lists.
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;
@@ -134,7 +134,7 @@ export class DeliveryController extends BaseController {
       keep(rewards);
       return;
     }
-    // These goods normally have a delivery handler. It is missing if the code of their live event is not loaded.
+    // These goods normally have a delivery handler. It is missing if its code is not loaded.
     if (POINTS_GRANTED_BY_GAME.includes(pointType)) {
       FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
       return;
@@ -157,7 +157,7 @@ export class DeliveryController extends BaseController {
 }
 
 /**
- * Reports the purchase to the advertising channel `DN`. It expects the price in fen (1/100 yuan) and the time in
+ * Reports the purchase to the analytics channel `DN`. It expects the price in fen (1/100 yuan) and the time in
  * milliseconds.
  */
 function reportToAdvertiser({ orderId, pid, amount }: PayOrder, level: number): void {

@@ -25,7 +25,7 @@ const KINDS_WITHOUT_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_LOVER_REWARD_TICKET,
 ];
 
-/** Reward kinds with an amount that are not resources of the save. */
+/** Additional reward kinds whose amount must be greater than 0. */
 const KINDS_WITH_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_EGG_COIN,
   Kind.REWARD_TYPE_ORDER_TICKET,

@@ -22,7 +22,7 @@ export const goodsSeen = new Moment<[order: PayOrder]>(['LittleShopViewControlle
 
 /** Replaces the usual delivery. Without `keep`, the rewards are granted as usual. Without `show`, no window opens. */
 export interface DeliveryHandler {
-  /** Stores the goods in the feature's part of the save, where the player claims them later. */
+  /** Called instead of granting the goods, for example to store them until the player claims them. */
   keep?(rewards: readonly RewardItem[]): void;
   /** Shows the goods instead of the reward window. */
   show?(order: PayOrder): void;

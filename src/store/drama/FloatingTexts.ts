@@ -17,7 +17,7 @@ export interface TextArea {
   readonly end: Node;
 }
 
-/** Comments of viewers that move across the picture. Each row contains one comment at a time. */
+/** Comments that move across the picture. Each row contains at most one comment at a time. */
 export class FloatingTexts {
   private readonly usedRows = new Set<number>();
   private readonly moving = new Set<Node>();

@@ -200,7 +200,9 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.offer;
   }
 
-  /** Opens the energy window. Returns true if the player bought energy in it or watched a video for it. */
+  /**
+   * Opens the energy window. Returns true if the player has paid for energy with diamonds, or watched a video for it.
+   */
   protected async offerPurchase(): Promise<boolean> {
     let isBought = false;
     const hasBuyPowerCall = (isBuyPower: boolean): void => {

@@ -17,7 +17,7 @@ import { sellWeeklyPass } from '../cards/sellWeeklyPass';
 import { packSale } from '../packs/packSale';
 
 const WEEKLY_PASS = '170020';
-/** Matches a number of days. Other texts contain hours, minutes and seconds. */
+/** Matches a number of days, such as "3". */
 const DAYS_PATTERN = /^\d{1,4}$/;
 
 const cards = () => Entry.getController('StoreHotSaleController');

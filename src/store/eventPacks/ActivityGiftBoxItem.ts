@@ -10,16 +10,16 @@ import { GiftBoxItem } from '../packs/GiftBoxItem';
 import { packSale } from '../packs/packSale';
 import { type SignChooser, signChooserFor } from './signChooser';
 
-/** A pack of a live event. The event counts its purchases separately in each event run. */
+/** A pack of a live event, with the number of purchases that are left. */
 @registerClass('ActivityGiftBoxItem')
 export class ActivityGiftBoxItem extends GiftBoxItem {
   override isShop = false;
-  /** Returns how often a pack was bought in this event run. */
+  /** Returns the number of purchases that count towards the pack's limit. */
   countOf: (id: string) => number = () => 0;
   targetPointType = EnPayPointType.ACTIVITY_GIFT;
   private zodiacFreeBox: SignChooser | undefined;
   private loadingChooser: Promise<SignChooser | undefined> | undefined;
-  /** Callbacks that show the free choice of a sign again after the pack was bought. */
+  /** Callbacks that show the free choice of a sign again after a purchase. */
   private readonly resetCallbacks: (() => void)[] = [];
   private triggerType = 0;
   private payTag = '';
@@ -66,7 +66,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   protected override onGoodsBuilt(cell: GiftBoxGoods, reward: RewardItem): void {
     super.onGoodsBuilt(cell, reward);
     const node = cell.boundNode;
-    // Hides raffle tickets, because the window shows them in a separate line.
+    // Hides raffle tickets. `ThreeGiftPackView` shows their number.
     if (reward.type === Kind.REWARD_TYPE_LOVER_REWARD_TICKET) node.active = false;
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return;
     this.resetCallbacks.push(() => cell.upUI(reward));
@@ -75,7 +75,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
 
   /**
    * Opens the window in which the player chooses signs. It is created at the first tap, because its position depends on
-   * the tapped cell, and the cell still moves while the page opens.
+   * the position of the cell.
    */
   private async choose(cell: GiftBoxGoods, most: number): Promise<void> {
     const { giftModel: row, parentView: page } = this;

@@ -52,8 +52,8 @@ export interface PackReport {
   /** Name of the event in reports. */
   readonly name: string;
   /**
-   * Pack id in the report "ActivityGiftTrigger", which is sent for each cell of the window. Without it, nothing is
-   * sent.
+   * Pack id in the report "ActivityGiftTrigger", which is sent for each cell of the window. Without it, this report is
+   * not sent.
    */
   readonly trigger?: string;
   /** Resource whose current amount is added to the reports. */

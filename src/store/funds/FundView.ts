@@ -99,8 +99,8 @@ export abstract class FundView<
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
   /**
-   * Scrolls to the first unclaimed row whose level the player has reached, or else to the last claimed row. When the
-   * page opens for the first time, it shows the highest reward before.
+   * Scrolls to the first unclaimed row whose level the player has reached, or else to the last claimed row. If the page
+   * opens for the first time, it first shows the highest row.
    */
   private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;

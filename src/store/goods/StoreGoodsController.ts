@@ -10,8 +10,8 @@ import { canBePaid, hasSameGoods } from './goods';
 import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
 
 /**
- * If a shop has more goods than this, only some are for sale: up to `first` goods whose column `first` is not 0, and up
- * to `others` of the rest.
+ * Maximum numbers of goods for sale in a shop with more than `SHELF_SIZE` goods. `first` counts the goods whose column
+ * `first` is not 0, `others` the rest.
  */
 const SHELF = { first: 1, others: 5 } as const;
 const SHELF_SIZE = SHELF.first + SHELF.others;
@@ -44,7 +44,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return [...shops].sort(([a], [b]) => a - b).map(([, rows]) => rows);
   }
 
-  /** Goods that are for sale now, grouped by shop. */
+  /** The current goods of all shops, grouped by shop. */
   get showModels(): readonly (readonly ShopModel[])[] {
     return this.modelArrays
       .map((rows) => this.getShowModelByType(rows[0]?.type ?? ShopType.None))
@@ -71,7 +71,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /**
-   * True if the whole shop is due for a refresh, or if fewer than `SHELF_SIZE` goods were chosen from a longer list.
+   * True if the whole shop is due for a refresh, or if it has more than `SHELF_SIZE` goods, but fewer than that are for
+   * sale.
    */
   getIsRefreshByType(type: ShopType): boolean {
     const rows = this.getAllModelArrBuyType(type);
@@ -88,7 +89,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return nextRefreshHour(row, this.refreshedAt(row, ofShop));
   }
 
-  /** True if all goods of the shop are refreshed at the same hours. */
+  /** True if all goods have the same hours in the column `RefreshTime`. */
   getIsWholeRefresh(rows: readonly ShopModel[]): boolean {
     return rows.length > 0 && rows.every(({ RefreshTime }) => RefreshTime === rows[0]?.RefreshTime);
   }
@@ -132,7 +133,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return shown;
   }
 
-  /** Seconds until the goods can be bought again. 0 or less if they can be bought now. */
+  /** Seconds until the cooldown after a purchase ends. 0 or less if it is over. */
   videoCdCount({ id, CDTime }: ShopModel): number {
     const start = this.shopData.getCdTimeById(id);
     return start < 0 ? -1 : CDTime - (TickManager.timestamp - start);
@@ -164,7 +165,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []);
   }
 
-  /** Adds goods to the shop while it has space. Goods that are already for sale stay, with their remaining number. */
+  /** Chooses more goods if fewer than `SHELF_SIZE` are for sale. Goods that are already for sale stay. */
   private fillShelf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
     const drawn = this.storedGoodsOf(type, rows);
     if (drawn.length >= SHELF_SIZE) return drawn;
@@ -175,8 +176,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
 }
 
 /**
- * Returns the goods that the player has unlocked by seeing certain items. Goods for videos are left out if this device
- * has no videos.
+ * Returns the goods for which the player has seen all items in the column `unlockitems`. Leaves out goods for videos if
+ * this device has no videos.
  */
 function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;

@@ -9,7 +9,7 @@ interface Movement {
   /** Distance above the end position at which the node starts. Negative if it starts below. */
   readonly from: number;
   readonly delay?: number;
-  /** Optional first part of the movement, to a position `to` above the end position. */
+  /** Optional first part of the movement. It ends at the distance `to` above the end position. */
   readonly rise?: { readonly to: number; readonly seconds: number };
 }
 

@@ -7,7 +7,7 @@ export enum RefreshType {
   NONE = 0,
   /** The goods are refreshed at the hours in the column `RefreshTime`, and at midnight. */
   Refresh = 1,
-  /** Like `Refresh`, and also immediately for diamonds. */
+  /** Like `Refresh`. The player can also refresh the goods immediately for diamonds. */
   Manual = 2,
 }
 

@@ -43,9 +43,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   isTooLate = false;
   /** Returns true if the explanation of a surprise opens automatically. */
   shouldExplainSurprise = (): boolean => false;
-  /**
-   * Called when the player taps the buy button. By default, the purchase is reported through the scratch card event.
-   */
+  /** Called when the player starts a purchase. By default, reports it like a purchase of a scratch card pack. */
   onBuy = (id: string): void => Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
   protected goods: GiftBoxGoods[] = [];
   private isPaying = false;

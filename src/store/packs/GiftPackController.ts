@@ -96,8 +96,7 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * Offers the packs with this trigger if their threshold is reached. Returns true if the last of these packs is newly
-   * offered.
+   * Offers the packs with this trigger whose threshold is reached. Returns true if the last of them is newly offered.
    */
   triggerGiftBox(type: Trigger, value?: number): boolean {
     let isOffered = false;
@@ -137,8 +136,8 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * True if the dates, the time limit and earlier purchases of the pack allow its offer. Some packs stay valid when
-   * they are sold out.
+   * True if the pack can be offered, according to its dates, its time limit and the player's earlier purchases. Some
+   * packs stay valid when they are sold out.
    */
   getGitfIsValidById(id: string): boolean {
     const row = GiftModel.getModelById(id);
@@ -220,8 +219,8 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * Players who have paid before are offered energy packs one step earlier: they need to run out of energy one time
-   * less.
+   * Returns the number that is compared with the threshold of a pack. For energy packs it is 1 higher if the player has
+   * paid before, so these packs are offered earlier.
    */
   private countFor(type: Trigger): number {
     const isEarlier = this.shopData.isPaid && this.allPowerGiftType.includes(type);

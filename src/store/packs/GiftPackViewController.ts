@@ -48,7 +48,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     return isBought;
   }
 
-  /** Forgets the offer, because the window was closed before the player could see it. */
+  /** Forgets the offer, because the player has not seen the window. */
   override viewNeverCame(offered: OfferedPack): void {
     this.offerTimes.delete(offered);
   }

@@ -56,10 +56,7 @@ export function getNextResetTime(type: GiftQuotaType): number {
   return type === GiftQuotaType.EveryMonth ? midnight(now.year, now.month + 1, 1) - now.timestamp : 0;
 }
 
-/**
- * Returns a duration of more than one day in days, such as "3天". Shorter ones are returned such as "4:05:09" or
- * "05:09".
- */
+/** Returns a duration such as "4:05:09" or "05:09". If it is longer than a day, returns only the days, such as "3天". */
 export function secondToTime(seconds: number): string {
   if (seconds > DAY) return `${Math.floor(seconds / DAY)}${TickManager.dayString}`;
   const hours = Math.floor(seconds / 3600);

@@ -1,7 +1,7 @@
 import type { BaseView } from '#framework/views/BaseView';
 import { GiftQuotaType, getNextResetTime } from './quotas';
 
-/** Positions of the text "once a day" on its label. */
+/** Positions of the text "once a day". */
 const TEXT_POSITIONS = { soldOut: { x: 0, y: 10 }, onSale: { x: 0, y: 2 } } as const;
 
 /** Covers the daily pack if it is sold out, and shows the time until it is available again at midnight. */

@@ -10,7 +10,7 @@ export interface PurchaseLinkInfo {
   readonly amount: number;
 }
 
-/** Window for apps that allow no payment. The player copies a link and pays in a browser. */
+/** Window with a link to a payment page. The player copies the link and pays in a browser. */
 @viewController('IosPurchaseViewController')
 export class IosPurchaseViewController extends BaseViewController<IosPurchaseView> {
   override showView(link: PurchaseLinkInfo): void {

@@ -102,7 +102,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     Entry.getController('CountDownViewController')?.showView();
   }
 
-  /** Seconds until the sale ends. Like all packs, it is not sold on the day `endday`. */
+  /** Seconds until the sale ends, at the start of the day `endday`. Infinite if the pack has no such day. */
   private get endTime(): number {
     const day = this.seckillGiftModel?.endday;
     return day ? startOfDay(day) - TickManager.timestamp : Number.POSITIVE_INFINITY;

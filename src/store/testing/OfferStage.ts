@@ -70,7 +70,7 @@ export class OfferStage {
     if (isNewDay) newDay.emit();
   }
 
-  /** Simulates a paid order that arrives, and whose reward window the player closes. */
+  /** Simulates that a paid order arrives, and that the player closes its reward window. */
   deliver(pointType: EnPayPointType, pid: string): void {
     const order = make(PayOrderSchema, { pid, pointType });
     orderDelivered.emit(order);

@@ -20,7 +20,9 @@ const DEFAULT_OPENINGS = 3;
 /** Seconds until the next attempt to open the window if the player was busy. */
 const RETRY_SECONDS = 5;
 
-/** The window with the packs of a live event. Its methods take the number of an entrance or of an event as text. */
+/**
+ * The window with the packs of a live event. The parameter `type` is the number of an entrance or of an event, as text.
+ */
 @viewController('ThreeGiftPackViewController')
 export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPackView> {
   /** The packs that the window shows, or will show when it is loaded. */
@@ -82,7 +84,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.time = 0;
   }
 
-  /** Shows the first packs if the caller did not choose any. */
+  /** Uses the first packs if none were chosen before. */
   override vm_load(): Promise<unknown> {
     this.pack ??= Entry.getController('ThreeGiftController')?.packs[0];
     return super.vm_load();
@@ -142,7 +144,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
 export const folderOf = (pack: ThreeLevelPack | undefined): string =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${pack?.followedType ?? ''}`;
 
-/** True if the player can buy the packs now. The event that they belong to must be in the calendar. */
+/** True if the packs are offered now. The event that they belong to must be in the calendar. */
 function isOnSale(pack: ThreeLevelPack | undefined): boolean {
   if (!pack?.row || !pack.followed) return false;
   return playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay();

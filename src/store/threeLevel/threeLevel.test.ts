@@ -108,7 +108,7 @@ test.each([
   expect(resetTime(seconds)).toBe(words);
 });
 
-/** Registers the prefabs of both windows. */
+/** Registers the prefabs of the windows for the events 26 and 58. */
 function bringWindows(): void {
   const { stage } = game;
   stage.controller(GiftPackController);

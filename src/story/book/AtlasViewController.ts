@@ -83,7 +83,10 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     return this.areasOf(type).some(({ hadReward }) => hadReward);
   }
 
-  /** The tab that is selected when the book opens: the first one with a reward. */
+  /**
+   * The tab that is selected when the book opens: the first one with a reward, otherwise the tab for items of the main
+   * board.
+   */
   getViewInitType(): AtlasType {
     return TABS.find((type) => this.getReddotVisible(type)) ?? AtlasType.ITEM;
   }

@@ -21,7 +21,7 @@ const REWARD_ICON_SIZE = 92;
 export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
   id = '';
   state = AtlasState.INIT;
-  /** These nodes are in separate layers, so that all pictures of the book are rendered together. */
+  /** `itemIcon` and `rewardIcon` are in separate layers, so that the pictures in each layer are drawn together. */
   readonly itemIcon = spriteNode('thing', SpriteSize.Raw);
   readonly rewardIcon = spriteNode('prize', SpriteSize.Custom);
 

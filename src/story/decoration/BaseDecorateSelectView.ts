@@ -18,7 +18,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
   protected abstract readonly template: string;
   protected abstract readonly saveButton: string;
   protected abstract readonly columns: number;
-  /** Distance between two rows. If undefined, this is the distance between two columns. */
+  /** Space between two rows. If undefined, it is the same as between two columns. */
   protected readonly rowGap: number | undefined = undefined;
   /** True if the tab shows its cells even if the player has none of them. */
   protected readonly showsAlways: boolean = false;
@@ -117,7 +117,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
     TipsManager.instance?.show('UI_decorate_save_success');
   }
 
-  /** Updates the marks of all cells. A cell can have expired while the window was open. */
+  /** Updates the marks of all cells. An avatar, a frame or a card can expire while the window is open. */
   private updateMarks(): void {
     const worn = wornId(this.type);
     for (const [index, id] of this.ids.entries()) {

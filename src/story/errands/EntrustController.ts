@@ -136,7 +136,7 @@ export class EntrustController extends BaseController {
     for (const order of this.catOrders) handler?.setTaskComplete(order);
   }
 
-  /** Ids of the player's items from these item lines: on the board, in the warehouse, and among the received items. */
+  /** Ids of the player's items from these item lines, each id once. */
   getRecycleItemIds(lineIds: readonly string[]): readonly string[] {
     return ownedItemsOfLines(lineIds);
   }

@@ -35,7 +35,7 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
 
   /**
    * Shows a talk. Resolves when its window is closed, or immediately if the talk does not exist. `neverCame` is called
-   * if the window cannot be shown.
+   * if the window does not open.
    */
   async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);

@@ -29,7 +29,7 @@ export class EntrustTaskBottom extends TaskBottom {
     return super.customer;
   }
 
-  /** The customer is always the character of the commission. `name` is only used if there is none. */
+  /** Shows the character of the commission as the customer. `name` is only used if the commission has no character. */
   override set customer(name: string) {
     const { task } = this;
     const characterName = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';

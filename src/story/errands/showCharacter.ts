@@ -10,7 +10,10 @@ const IDLE_ANIMATION = 'NormalIdle1';
 
 /** Seconds after which the caller continues without the character. */
 const MAX_WAIT_SECONDS = 3;
-/** Name of the character that each skeleton component must show. A character that is loaded too late is ignored. */
+/**
+ * Name of the character that each skeleton component must show. A loaded character is ignored if another one was
+ * requested while it was loading.
+ */
 const requestedNames = new WeakMap<Skeleton, string>();
 
 /** Loads a character and shows it. Also resolves if this fails or takes too long. */

@@ -110,7 +110,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? EMPTY_RECT;
   }
 
-  /** Rectangle of the event room, which is always the last one in its chapter. */
+  /** Rectangle of the last room in the selected chapter. An event room is always the last one. */
   getActivityRoomNodeRect(): Rect {
     const chapter = this.view?.selected ?? 0;
     return this.cellRect(chapter, roomsOf(chapter).at(-1) ?? '');

@@ -17,7 +17,7 @@ const HEROINE_NAME = 'Amy';
 type HidingPlace = 'quilt_btn' | 'curtain_btn' | 'sofa_btn';
 type Actor = 'bg' | 'friend' | 'quilt' | 'curtain' | 'cat' | 'sofa' | 'guest' | 'wrong' | 'right';
 
-/** Second scene: the player searches the house, under the blanket, behind the curtain and behind the sofa. */
+/** Second scene: the player searches the bedroom. */
 export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'> {
   /** Shows the tapped places one after another, even if the player taps quickly. */
   private readonly lookQueue = new AsyncQueue('A look');

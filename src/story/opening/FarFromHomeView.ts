@@ -3,7 +3,10 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { play, reportPlot, StorySceneView } from './StorySceneView';
 
-/** Third scene: the main character is alone. It ends after the player has tapped the button. */
+/**
+ * Third scene: the friends surprise the main character in front of the house. It ends after the player has tapped the
+ * button.
+ */
 export class FarFromHomeView extends StorySceneView<'remote/-story/scene3/story'> {
   override onInit(): void {
     this.getComponentWithName('role', Skeleton)?.setAnimation('StartIdle', true);

@@ -107,7 +107,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     return coming;
   }
 
-  /** Tries again to load a scene that could not be loaded in advance. */
+  /** Tries again to load a scene. */
   private reload(path: string): Promise<Prefab | undefined> {
     this.prefabs.delete(path);
     return this.load(path);

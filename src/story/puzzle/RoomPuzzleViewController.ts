@@ -49,8 +49,8 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   /**
-   * Opens the answers when the player does not touch the screen, so that no answer is tapped by accident. Returns false
-   * if there is no puzzle.
+   * Waits until the player does not touch the screen, so that no answer is tapped by accident. Then opens the answers.
+   * Returns false if there is no puzzle.
    */
   async startPuzzle(): Promise<boolean> {
     while (isMoving() && this.view?.canOpenChoices) await delayPromise(CHECK_SECONDS);

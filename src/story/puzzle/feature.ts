@@ -1,7 +1,7 @@
 import type { Feature } from '#common/Feature';
 import { PuzzleModel } from '#config/generated/models';
 
-/** Loaded if the current room is new and has puzzles. */
+/** Loaded if the room on the screen has puzzles, and the player has built nothing in the current room yet. */
 export const feature: Feature = {
   concerns: ({ sceneData }) =>
     !sceneData.hasAnyObjectBuilt() && PuzzleModel.modelsArray.some(({ room }) => room === sceneData.stayRoomId),

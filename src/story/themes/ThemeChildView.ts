@@ -44,9 +44,9 @@ export abstract class ThemeChildView
     super(parent);
   }
 
-  /** True if the theme is selected and has a check mark. */
+  /** True if the theme is selected. */
   abstract isHighlighted(theme: BoardThemeModel): boolean;
-  /** True if the theme has a frame. */
+  /** True if the theme gets a frame. Themes that are not available yet never have one. */
   abstract isChosen(theme: BoardThemeModel): boolean;
   abstract choose(theme: BoardThemeModel): void;
   protected abstract save(): void;

@@ -31,7 +31,7 @@ export class ThemeViewController extends BaseViewController<ThemeView> {
     );
   }
 
-  /** Sorts the themes: first the current one, then those that the player has, then the others. */
+  /** Returns a sorted copy: first the current theme, then those that the player has, then the others. */
   sortBoardThemes(rows: readonly BoardThemeModel[]): BoardThemeModel[] {
     const inUse = themes()?.chosenBoardThemeId();
     const place = ({ id }: BoardThemeModel) => {

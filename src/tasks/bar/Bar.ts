@@ -31,7 +31,7 @@ export interface Bar extends BaseView {
    * if it is just being handed in.
    */
   replaceOrder(order: BaseTask): boolean;
-  /** Collects the items of a limited cup that the player has started again. */
+  /** Starts a cup again, if the player has requested this. */
   checkCollectItems(): void;
   cellOf(order: BaseTask): BaseTaskBottom | undefined;
   /**

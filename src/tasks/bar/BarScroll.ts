@@ -14,7 +14,7 @@ const SCROLL_SECONDS = 0.3;
 /** Seconds until the bar scrolls back to the customers after it has shown another cell. */
 const RETURN_DELAY_SECONDS = 4;
 const MARGIN = 12;
-/** Visible width of the cells before the customers. It shows the player that there is more on the left. */
+/** Width that stays visible to the left of the customers, so that the player notices the cells there. */
 const VISIBLE_WIDTH_BEFORE_CUSTOMERS = 56;
 /** Kinds of orders with a short time limit. */
 const SHORT_LIVED_KINDS: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];

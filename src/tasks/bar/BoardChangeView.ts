@@ -17,10 +17,7 @@ export enum BoardChangeType {
   CHEF = 2,
 }
 
-/**
- * Amount of energy for the chef event below which the button to the main board has a red dot. The main board has its
- * own energy.
- */
+/** If the player has less energy for the chef event than this, the button to the main board has a red dot. */
 const LOW_CHEF_ENERGY = 10;
 
 const amountOf = (type: ResourceType): number => PlayerManager.instance?.userData.resData.getResourceByType(type) ?? 0;

@@ -10,12 +10,12 @@ import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';
 
 const EASE_OUT = { easing: 'sineOut' } as const;
-/** Scale of the cell in front. */
+/** Scale of the cell while it is in front of the other cells. */
 const FRONT_SCALE = 0.72;
 
 /**
- * A cell behind the orders. If it receives something while it is not visible, it moves to the right end of the screen,
- * in front of the other cells.
+ * A cell to the right of the orders, such as the piggy bank. If it is outside of the screen, `showInFront` moves it
+ * into view for a moment.
  */
 export abstract class ForwardCell<Template extends keyof PrefabNodes>
   extends ChildView<Template>

@@ -68,7 +68,9 @@ export class OrderCells {
     });
   }
 
-  /** Moves the cells to these x positions. New cells appear there. Returns true if the player sees new cells appear. */
+  /**
+   * Moves the cells to these x positions. New cells appear there. Returns true if new cells appear with an animation.
+   */
   moveCells(centers: readonly number[], animated: boolean): boolean {
     const hasNew = this.newCells.size > 0;
     this.inOrder.forEach((cell, index) => {

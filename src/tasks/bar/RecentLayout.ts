@@ -24,8 +24,8 @@ interface ButtonPosition {
 }
 
 /**
- * The cells move when an order becomes ready. For a short time, a tap still counts for the order whose button was under
- * the finger before the move. Owned by `TaskView`.
+ * For a short time after the cells have moved, a tap still hands in the order whose button was there before. Owned by
+ * `TaskView`.
  */
 export class RecentLayout {
   /** Recent positions. The first one that matches a touch counts. */
@@ -68,7 +68,7 @@ export class RecentLayout {
     const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
       rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
     const place = this.positions.filter(isFresh).find(isMeant);
-    // Continues even if the order is already handed in or gone. The tap then has no effect.
+    // Also takes over the touch if the order is gone, so that the tap does not hand in another order.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
     this.redirectedTouch = { touch, place };
     engine.touches.takeOver(touch, node);

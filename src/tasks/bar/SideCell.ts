@@ -8,8 +8,8 @@ export interface SideCell extends ChildView {
   /** Board of the order bar. Set before the node is bound. */
   boardType?: BoardType;
   /**
-   * Loads the prefab of the cell. Missing if the order bar's own prefab contains the cell, or if its class loads the
-   * prefab.
+   * Loads the prefab of the cell. Missing if the order bar's own prefab contains the cell, or if the class has a static
+   * `loadPrefab`.
    */
   loadPrefab?(): Promise<Prefab | undefined>;
   /** True if the cell should be visible now. */
@@ -43,7 +43,7 @@ export interface SideCell extends ChildView {
   tryAutoShowPassCard?(): void;
 }
 
-/** A cell behind the last order: the piggy bank or the main pass. */
+/** A cell behind the last order: the piggy bank or the daily tasks. */
 export interface TrailingCell extends ChildView {
   /** Board of the order bar. Set before the node is bound. */
   boardType?: BoardType;

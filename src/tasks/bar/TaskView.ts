@@ -54,8 +54,8 @@ const PASS_JOINED = 'com.game.activity.passcard.participate';
 const ARRANGE_SECONDS = 0.55;
 
 /**
- * The order bar above a board. It shows buttons and entrances, then the orders, then the piggy bank and the main pass.
- * Set `boardType` before the node is bound, and `gameBoardView` afterwards.
+ * The order bar above a board. It shows buttons and entrances, then the orders, then the piggy bank and the daily
+ * tasks. Set `boardType` before the node is bound, and `gameBoardView` afterwards.
  */
 @registerClass('TaskView')
 export class TaskView extends OrderBarPositions implements Bar {
@@ -128,7 +128,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     for (const node of [this.scrollView?.node, this.scrollView?.view]) if (node) node.height = height;
     this.cells.heightAboveFoot = height;
     this.arrange(false);
-    // The scroll offset depends on the width of the screen.
+    // Scrolls again, because the offset depends on the width of the screen.
     void this.scroll.scrollToCustomers();
   }
 
@@ -220,7 +220,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     for (const cell of this.side.leading) cell.setCalm?.(hasReadyOrder);
   }
 
-  /** Repeats what was impossible without the cell: scrolling to its order, and starting a limited cup again. */
+  /** Repeats what needs the new cells: scrolling to the customers, and starting a cup again. */
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();

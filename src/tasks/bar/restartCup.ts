@@ -7,8 +7,8 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 
 /**
- * Starts a limited cup again, if the player has requested this. Removes the player's remaining items of its item lines,
- * and animates them to the cell of its order.
+ * Starts a cup again, if the player has requested this. Removes some of the items for the cup's last order, and
+ * animates them to the cell of this order.
  */
 export function restartCup(bar: Bar, orders: readonly BaseTask[], received: UnclaimedItemButton | undefined): void {
   const isInCup = Entry.getManager('TabBarManager')?.isInCupModule;

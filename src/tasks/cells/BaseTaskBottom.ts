@@ -36,7 +36,7 @@ export abstract class BaseTaskBottom extends ChildView {
   onRefreshClick: ((order?: BaseTask) => void) | undefined;
   /** Set by the bar. Called by the cell when the time of its order is over. */
   onTimeoutHandler: ((order?: BaseTask) => void) | undefined;
-  /** Set by the bar. Called by the cell when the player starts a limited cup again. */
+  /** Set by the bar. Called by the cell when the player starts a cup again. */
   restartCall: (() => void) | undefined;
   /** The fortunate cat has three parts. They are undefined if this cell shows no cat. */
   fortunateCatTaskIcon: CatIcon | undefined;

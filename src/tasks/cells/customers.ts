@@ -16,6 +16,6 @@ export function customerOf(order: BaseTask, shownCustomers: readonly string[]): 
   return candidates.find((name) => !shownCustomers.includes(name)) ?? candidates[0] ?? '';
 }
 
-/** Path of the customer's skeleton. All except the first customer are downloaded. */
+/** Path of the customer's skeleton. */
 export const customerPath = (name: string): string =>
   !name || name === 'NPC1' ? 'gameassets/tasknpcspine-4/NPC1' : `remote/tasknpcspine-j/${name}`;

@@ -11,7 +11,7 @@ import type { BaseTask } from '../orders/BaseTask';
  * One of the three parts of the fortunate cat on an order cell. The event of the cat registers a class for each part.
  */
 export interface CatIcon extends ChildView {
-  /** Updates the cat and its possible rewards for an order of this level. */
+  /** Shows the cat of this level and its possible rewards. */
   updateView(starLevel: number): void;
   /** Animates how the cat changes into its reward. */
   playShakingAnim(reward: RewardItem): Promise<void>;
@@ -30,7 +30,7 @@ export interface CatTime extends ChildView {
 /** True while the fortunate cat adds a reward to orders. When this changes, its event dispatches `UP_FORTUNATE_CAT`. */
 export const isCatWorking = new Question<[], boolean>(false);
 
-/** Draws the fortunate cat's reward for an order of this level. Each call draws again. */
+/** Returns a reward of the fortunate cat for this level. Each call can return another one. */
 export const drawCatReward = new Question<[starLevel: number], RewardItem | undefined>(undefined);
 
 const KINDS_WITHOUT_CAT: readonly TaskType[] = [

@@ -9,10 +9,10 @@ import type { TaskManager } from '../TaskManager';
 /** Kinds of orders after which only orders of the same kind are accepted. */
 const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
-/** Marks the order as completed and accepts the next ones, except after the order of a limited cup. */
+/** Ends an order, and accepts new ones unless it was the last order of a cup. */
 export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
   const { taskId, taskType } = order;
-  // The handler of a rose pass order changes its state when the next one is drawn.
+  // For a rose pass order, `getNextTasks` below changes the state.
   if (taskType !== TaskType.RosePassTask) manager.setTaskComplete(taskId, taskType);
   if (taskType === TaskType.CupLimitTask) return;
   const handler = manager.getTaskHandler(taskType);

@@ -12,7 +12,7 @@ import type { OrderPayout } from '../payout/OrderPayout';
 /** Shows the reward of the fortunate cat, and returns the node at which the reward's animation starts. */
 export type ShowCatReward = (gift: RewardItem) => Node | undefined;
 
-/** Draws the reward of the fortunate cat, if there is one, and adds it to the save. `payout` shows it later. */
+/** Grants the reward of the fortunate cat, if there is one. `payout` shows it later. */
 export function grantCatReward(order: BaseTask, payout: OrderPayout, show?: ShowCatReward): void {
   const gift = mayHaveCat(order) ? drawCatReward.ask(starLevelOf(order)) : undefined;
   if (!gift) return;

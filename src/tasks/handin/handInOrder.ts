@@ -15,8 +15,8 @@ interface HandInOptions {
   /** World coordinates of the order's cell. */
   readonly from?: Point;
   /**
-   * True if the server has handed in the order. The items from the warehouse are then already removed, and the normal
-   * rewards are in the save.
+   * True if the server has already handed in the order. Items from the warehouse are then already removed, and the
+   * order's items, resources and cards are already added.
    */
   readonly isGranted?: boolean;
   readonly showCat?: ShowCatReward;

@@ -20,10 +20,7 @@ export interface TakePlan {
   readonly fromWarehouse: readonly (Taken & { readonly slot: WareObject })[];
 }
 
-/**
- * Chooses the needed items on the board, and those that are missing there in the warehouse. Returns undefined if an
- * item is missing in both.
- */
+/** Finds each needed item on the board, or else in the warehouse. Returns undefined if an item is in neither. */
 export function planTake(
   wanted: readonly NeededItem[],
   grids: readonly GameBoardGrid[],

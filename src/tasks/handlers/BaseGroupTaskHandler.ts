@@ -9,8 +9,8 @@ import { compareById, TaskHandler } from './TaskHandler';
 export type RoundPacks = Readonly<Record<number, PackName>>;
 
 /**
- * Offers orders that belong to groups. Some groups offer one order at a time, and start again when all their orders are
- * completed.
+ * Offers orders that belong to groups. Some groups offer one order at a time. When all their orders are completed, the
+ * last ones are offered again.
  */
 export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
   readonly allGroupTasks = new Map<number, Task[]>();

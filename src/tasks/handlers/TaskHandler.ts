@@ -135,7 +135,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   /** Called when the player wants to exchange an order. Kinds that allow this override it. */
   exchange(_task: Task, _bar: Bar): void {}
 
-  /** Called when the time of an order is over. Some kinds override this and first ask whether to keep the order. */
+  /** Called when the time of an order is over. By default, removes the order without a reward. */
   expire(task: Task, bar: Bar): void {
     bar.replaceOrder(task);
   }
@@ -175,7 +175,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   onTaskComplete(_task: Task): void {}
 
-  /** Called when the order bar of another board has opened. `_boardType` is this board. */
+  /** Called with the board whose order bar is open, so that the handler can use the orders of this board. */
   onTaskViewChange(_boardType: BoardType): void {}
 
   /** Withdraws orders whose time is over. If `keepsReady` is true, orders that can be handed in stay. */

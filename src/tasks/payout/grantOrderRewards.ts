@@ -19,7 +19,7 @@ import { putOnMainBoard } from './putOnMainBoard';
 export interface PayoutPlace {
   /** World coordinates of the order's cell. */
   readonly from: Point;
-  /** False if the normal rewards are already in the server save. They are then only shown. */
+  /** False if the server has already added the items, resources and cards to the save. */
   readonly apply: boolean;
 }
 

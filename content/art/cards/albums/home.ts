@@ -50,7 +50,7 @@ export const home: AlbumScenes = {
       'kitchen golden rays | 🐻 -30 18 128 up | 🥄 36 60 104 over air r-10 glow | 🏅 66 48 40 over',
     ],
   },
-  /** 小枫的委托: errands for Xiao Feng, the fox */
+  /** 小枫的委托: the commissions of Xiao Feng, the fox */
   1310005: {
     cover: 'study lamp | 🦊 -24 8 130 | 🔍 42 18 80 r-12',
     cards: [

@@ -9,7 +9,7 @@ import { icon, inline } from '../../kit/picture';
 import { within } from '../../kit/place';
 import { dialog } from '../../kit/view';
 
-/** Height for three lines. Code enlarges the window for more. */
+/** Height for short texts. Code enlarges the window for longer ones. */
 const HEIGHT = 508;
 const at = within(630, HEIGHT);
 

@@ -7,7 +7,10 @@ import { picture } from '../../kit/picture';
 import { presentWindow } from '../../kit/presents';
 import { text, type } from '../../kit/text';
 
-/** The text of the window and the label of its button for one state. Code shows the one for the current state. */
+/**
+ * The text of the window and the label of its button. There is one pair for players who can claim the reward, and one
+ * for others.
+ */
 const side = (name: string, words: string, label: string, active: boolean): NodeDraft =>
   node(
     name,
@@ -19,7 +22,7 @@ const side = (name: string, words: string, label: string, active: boolean): Node
     ],
   );
 
-/** The animation that plays while the window is open. */
+/** An animation that makes the light pulse while the window is open. */
 const shine = clip(
   'limit_reward_prefab',
   2.4,

@@ -1,4 +1,5 @@
-// The flash sale of one pack. The clock shows the time until its start, then until its end.
+// The window of a flash sale, which offers one pack. The clock shows the time until the sale starts, then until it
+// ends.
 import { asset, node } from '#engine/prefab/builder';
 import { button, priceButton } from '../../kit/buttons';
 import { chip } from '../../kit/marks';

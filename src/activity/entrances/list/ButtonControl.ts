@@ -6,7 +6,7 @@ import { revealAfterLoading } from '#framework/views/revealNodes';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 
-/** Controls the four parts of one entrance. While the entrance is visible, the `updateEvents` of its row update it. */
+/** Shows, hides and updates the four parts of one entrance. */
 export class ButtonControl {
   /** Background, skeleton, picture and time, in this order. */
   readonly buttonViews: BaseButtonView[] = [];

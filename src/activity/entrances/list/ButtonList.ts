@@ -41,7 +41,7 @@ const FOLDING_SECONDS = 0.3;
 /** Number of entrances that are visible at once on a screen with the design's aspect ratio. */
 const DEFAULT_VISIBLE_COUNT = 4;
 const MAX_VISIBLE_COUNT = 6;
-/** Distance of the red dot from the middle of the column, towards the edge of the screen. */
+/** Horizontal offset of the red dot, towards the edge of the screen. */
 const DOT_X = 47;
 
 const LAYERS = ['btn_icon_bg', 'btn_other', 'btn_content', 'btn_text'] as const;

@@ -13,7 +13,9 @@ export interface TimePair {
   readonly unit: (typeof UNITS)[number][1];
 }
 
-/** Splits a time such as "2天13时" into numbers and the names of the units' pictures. */
+/**
+ * Returns the numbers of a formatted time, each with the name of its unit's picture, such as 2 with "d" for two days.
+ */
 export function timePairs(seconds: number, short = false): readonly TimePair[] {
   let rest = TickManager.formatActivityButtonTime(seconds, short);
   const pairs: TimePair[] = [];

@@ -14,7 +14,7 @@ import type { MergeResult } from '../MergeResult';
 const TUTORIAL_ITEM_ID = '10055';
 const MIN_SMART_CHANCE = 5;
 
-/** The last item that was offered because an order needs it. It is not offered again directly after that. */
+/** The last item that was offered because an order needs it. The next such offer has another item. */
 let lastSmartBubbleId = '';
 
 /**

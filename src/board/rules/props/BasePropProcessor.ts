@@ -13,7 +13,7 @@ export abstract class BasePropProcessor {
   abstract canInteractWith(prop: PropItem, target: BaseItem): boolean;
   abstract use(prop: PropItem, target: BaseItem): PropUseResult;
 
-  /** True if the item has a suitable type, and its level is not too high for the prop. */
+  /** True if the prop can change items of this type, line and level. */
   protected canReshape(prop: PropItem, target: BaseItem): boolean {
     const row = target.itemConfig;
     if (!row || (row.isCreator !== ItemType.Merge && row.isCreator !== ItemType.Resource)) return false;

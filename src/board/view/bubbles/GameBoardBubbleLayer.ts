@@ -117,7 +117,8 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   }
 
   /**
-   * Returns a position in the direction of the opposite corner of the board. In spite of the name, it is not random.
+   * Returns the first target of a new bubble, in the direction of the opposite corner. In spite of the name, it is not
+   * random.
    */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {

@@ -44,7 +44,7 @@ export class CoverView extends ChildView {
     this.setNodeActive('vine', false);
   }
 
-  /** Sets the pictures of this board. Each cup has its own. */
+  /** Sets the pictures of the box and the ice for this board. Each cup has its own. */
   updateTexture(): void {
     const [box, vine] = this.pictureNames();
     if (box) this.getComponentWithName('box', Sprite)?.setFrameByName(box);

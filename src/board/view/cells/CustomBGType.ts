@@ -47,12 +47,12 @@ export const backdropColors: { readonly [type in CustomBGType]?: number } = {
 
 export interface TileLook {
   readonly TYPE: CustomBGType;
-  /** Picture of the even cells. `NAME2` is the picture of the odd ones. */
+  /** Picture of the even cells, whose x + y is even. `NAME2` is the picture of the odd ones. */
   readonly NAME1: string;
   readonly NAME2: string;
   /**
-   * Colours of the even and odd cells. If they are missing, `NORMAL` uses the colours of the board, and other pictures
-   * keep theirs.
+   * Colours of the even and odd cells. If they are missing, the look `NORMAL` uses the colours of the board, and other
+   * looks keep the colours of their pictures.
    */
   readonly tints?: readonly [even: number, odd: number];
 }

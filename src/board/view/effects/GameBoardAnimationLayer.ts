@@ -300,7 +300,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     for (const name of MARK_NAMES) this.effects[name]?.hideAt(vector);
   }
 
-  /** Called when the item in this cell gets a mark. */
+  /** Shows the effect of a mark that the item in this cell has just got. */
   showEffectAt(name: MarkName, vector: Point): void {
     this.effects[name]?.appearAt?.(vector);
   }
@@ -436,7 +436,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 }
 
-/** The effects of live events, by the names of their marks. Missing if the event was never open. */
+/** The effects of live events, by the names of their marks. An entry is added when its event is open. */
 interface Effects extends Partial<Readonly<Record<MarkName, MarkEffects>>> {
   readonly balloon?: BalloonEffects;
   readonly firefly?: FireflyEffects;

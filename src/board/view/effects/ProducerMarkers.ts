@@ -11,7 +11,7 @@ import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
 const LOWER_OFFSET = { x: 0, y: -20 };
 
-/** Shows markers on producers and chests that have something to give. */
+/** Shows markers on producers that can give items, and on open chests. */
 export class ProducerMarkers {
   /** Cells that need the marker for free production, which is still loading. */
   private readonly dynamicLoadingAnimation = new Set<string>();

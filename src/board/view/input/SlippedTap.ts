@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
 import { distance, type Point } from '#engine/math';
 
-/** Maximum movement of the finger during a tap, in design units. */
+/** Maximum distance between start and end of a drag that counts as a tap, in design units. */
 const MAX_DISTANCE = 30;
 const MAX_SECONDS = 0.3;
 

@@ -181,7 +181,7 @@ export class ItemView extends ChildView {
     body.position = { x: 0, y: 0 };
   }
 
-  /** Creates the animation of a jump. `pause` is the delay in seconds before the item is squashed. */
+  /** Creates the animation of a jump. `pause` is the delay in seconds before the item is squashed at the landing. */
   private createJump(speed: number, height: number, pause: number): Tween<Node> {
     const { body } = this;
     const rise = tween(body).to(0.2 * speed, { x: 0, y: height }, { easing: 'circOut' });

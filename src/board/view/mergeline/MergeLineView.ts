@@ -26,7 +26,7 @@ const MAX_LIST_HEIGHT = 420;
 const LIST_BOTTOM_SPACE = 20;
 /** Height of the sources, with the space around them. */
 const SOURCES_HEIGHT = 264;
-/** If there are sources, they are nearer to the list than in the prefab by this distance. */
+/** Reduces the distance between the list and the sources, compared with the prefab. */
 const SOURCES_SHIFT = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
 /** Distance between the centres of two offers below the list. */

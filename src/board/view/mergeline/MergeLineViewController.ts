@@ -20,7 +20,7 @@ declare module '#framework/Controllers' {
   }
 }
 
-/** The content of the merge line window. When the window closes, the board highlights these items. */
+/** The content of the merge line window: the items of a line, and producers that give them. */
 export interface MergeLineData {
   readonly lineName: string;
   /** Ordered by level, the lowest first. */
@@ -41,7 +41,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
   mergeLineData: MergeLineData | undefined;
 
   override onInit(): void {
-    // Orders and rewards also show pictures of items.
+    // Other features use this function to show pictures of items.
     loadItemPicture.attach('MergeLineViewController', async (id) => {
       const frame = await ItemHelper.loadItemSprite(id);
       if (!frame) throw new AssetNotFoundError(`The item ${id} has no picture.`);

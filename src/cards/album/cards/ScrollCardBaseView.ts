@@ -4,7 +4,6 @@ import { CardMatchType, CardType } from '../../CardDefine';
 import type { CardData } from '../../records/CardData';
 import { LayerView, stopMoving } from '../list/LayerView';
 
-/** Seconds for half of a flip. */
 const HALF_FLIP_SECONDS = 16 / 90;
 const FLIP_DELAY_SECONDS = 0.5;
 

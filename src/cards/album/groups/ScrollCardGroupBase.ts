@@ -40,7 +40,7 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
       .finished();
   }
 
-  /** Stops the animations and resets what they have changed. */
+  /** Stops the animation of this part, and resets its scale and opacity. */
   override onClear(): void {
     stopMoving(this.boundNode);
     this.boundNode.scale = 1;
@@ -52,7 +52,7 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
   }
 }
 
-/** Base class for parts of a group that show a text, or nothing if the group has no such text. */
+/** Base class for parts of a group that show a text. The label is hidden if `textOf` returns undefined. */
 export abstract class GroupText<Template extends keyof PrefabNodes = never> extends ScrollCardGroupBase<Template> {
   /** Returns the text for a group, or undefined to hide the label. */
   protected abstract textOf(group: CardGroupData): string | number | undefined;

@@ -36,7 +36,7 @@ export class CardGroupProgressRewardText extends GroupText {
   }
 }
 
-/** Shade over a locked group. */
+/** Shade over the cover of a locked group. */
 @registerClass('CardGroupUnlockBg')
 export class CardGroupUnlockBg extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_bg'> {
   override updateView(): void {

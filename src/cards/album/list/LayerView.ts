@@ -5,8 +5,8 @@ import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { ChildView } from '#framework/views/ChildView';
 
 /**
- * Base class for one part of a card or group, such as its background, picture or name. A list draws all parts of the
- * same kind in one layer.
+ * Base class for one part of a card, group or season, such as its background, picture or name. `LayeredList` draws each
+ * kind of part in its own layer.
  */
 export abstract class LayerView<Item, Template extends keyof PrefabNodes = never> extends ChildView<Template> {
   protected item: Item | undefined;
@@ -23,7 +23,7 @@ export abstract class LayerView<Item, Template extends keyof PrefabNodes = never
 
   abstract updateView(): void;
 
-  /** Called when the row of this part is removed from the list. Stop animations and release pictures here. */
+  /** Override this to stop animations and release pictures when the row of this part leaves the list. */
   onClear(): void {}
 
   isForSameAs(other: LayerView<Item>): boolean {

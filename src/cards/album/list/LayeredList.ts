@@ -86,7 +86,7 @@ export class LayeredList<Item> implements TableViewDataSource {
     if (onRest) table.node.on(ScrollEvent.Ended, onRest, this);
   }
 
-  /** Fills all rows again with the current items. */
+  /** Fills the visible rows again with the current items. */
   reload(): void {
     this.table.recycleAllCells();
     this.table.reload();

@@ -91,8 +91,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /**
-   * Compares the open orders with the items of the bot. Small and timed orders come first, or the largest one if
-   * `prefersLargeOrders` is true.
+   * Finds an order that the bot can hand in, and the items that the other open orders still need. Small and timed
+   * orders come first, or large ones if `prefersLargeOrders` is true.
    */
   private plan() {
     const { prefersLargeOrders } = this;
@@ -168,7 +168,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return gift !== undefined && this.use(gift);
   }
 
-  /** Taps an item. Returns true if this has changed the energy or the number of items. */
+  /** Taps an item. Returns true if this has changed the kitchen's power or the number of items. */
   private use(grid: GameBoardGrid): boolean {
     const { power } = this;
     const count = this.owned().length;
@@ -177,8 +177,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /**
-   * Merges two equal items if an order needs a higher item of their line. Producers and frozen items need no such
-   * order. Other items need none if `all` is true or few cells are empty.
+   * Merges two equal items. Items that are neither producers nor frozen are merged only if an order needs a higher item
+   * of their line, if few cells are empty, or if `all` is true.
    */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
     const { movableGrids: free } = this;

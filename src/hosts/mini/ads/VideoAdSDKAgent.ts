@@ -28,8 +28,8 @@ interface Request {
 }
 
 /**
- * Shows rewarded videos through a mini-game runtime, one request at a time. Subclasses differ in when they load videos,
- * and in what an error means.
+ * Shows rewarded videos through the runtime of a mini game or quick game, one request at a time. Subclasses differ in
+ * when they load videos, and in what an error means.
  */
 export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected ad: VideoAd | undefined;
@@ -42,7 +42,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   private request: Request | undefined;
 
   protected readonly maxLoads: number = 5;
-  /** True if an error of the runtime ends the player's request. Otherwise the request ends when loading is given up. */
+  /** True if an error of the runtime ends the player's request. */
   protected readonly failsOnError: boolean = false;
   protected readonly loadsAgainOnError: boolean = true;
 

@@ -1,4 +1,4 @@
-/** The publisher's report about a purchase: whether it was paid, and whether the notification succeeded. */
+/** The publisher's report about a purchase. */
 export interface OrderNotice {
   readonly orderId: string;
   readonly paid: boolean;
@@ -9,7 +9,7 @@ interface Payment {
   readonly orderId: string;
   readonly showLoading: boolean;
   readonly customUi: boolean;
-  /** Called without a notice if there was no payment. */
+  /** Called with the result of the payment. If `notice` is missing, the player has not paid. */
   readonly notifySuccess: (notice?: Partial<OrderNotice>) => void;
 }
 

@@ -95,7 +95,7 @@ export class KeptFiles implements DownloadCache {
         },
       });
       if (download?.onProgressUpdate) download.onProgressUpdate(watch.heard);
-      // Without progress events, only the runtime's own timeout ends the download.
+      // Without progress events, only the runtime's own timeout can cancel the download.
       else watch.end();
     });
   }

@@ -84,10 +84,7 @@ export class MiniAssets implements AssetSource {
     return skeletonOf(files);
   }
 
-  /**
-   * Returns an absolute address, because there is no page to which an address could be relative. Paths of stored files
-   * already start with a scheme.
-   */
+  /** Returns an absolute address, because there is no page to which an address could be relative. */
   private absoluteUrl(url: string): string {
     return /^\w+:/.test(url) ? url : `${this.server}/${url}`;
   }

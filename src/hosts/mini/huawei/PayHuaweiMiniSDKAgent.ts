@@ -21,8 +21,8 @@ interface Owned {
 }
 
 /**
- * Sells through Huawei's store. The player owns a purchase until the game server has verified it and the game has
- * consumed it. Purchases that are still owned at the next start are consumed then.
+ * Sells through Huawei's store. After a payment, the game server verifies the purchase, and the game consumes it. If
+ * this fails, the next start tries again.
  */
 @registerClass('PayHuaweiMiniSDKAgent')
 export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {

@@ -12,7 +12,7 @@ import { runtime } from '../runtime';
 const MIN_PAUSE_SECONDS = 3;
 const LOADING_PAUSE_SECONDS = 30;
 
-/** Shows videos on OPPO, which refuses loads that follow each other too quickly. */
+/** Shows videos on OPPO. Leaves a pause between two loads. */
 @registerClass('AdOppoSDKAgent')
 export class AdOppoSDKAgent extends VideoAdSDKAgent {
   protected override readonly maxLoads = Number.POSITIVE_INFINITY;

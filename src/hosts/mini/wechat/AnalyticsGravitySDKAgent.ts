@@ -6,7 +6,7 @@ import { GravitySDKAgent } from '#platform/analytics/GravitySDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 import { AUTO_TRACK, analyticsServices, type Gravity, type GravityUser, type Properties } from '../analytics/services';
 
-/** Sends events to Gravity. Also adds the advertisement that brought the player to all later analytics events. */
+/** Sends events to Gravity. Also adds to all later analytics events which advertisement brought the player. */
 @registerClass('AnalyticsGravitySDKAgent')
 export class AnalyticsGravitySDKAgent extends GravitySDKAgent {
   private gravity: Gravity | undefined;

@@ -69,7 +69,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return code;
   }
 
-  /** Opens a customer-service chat. The service creates the order from `session`. */
+  /** Opens a customer-service chat. `session` tells the service what the player wants to buy. */
   private openChat(wish: PayOrderInfo): PayFailCode {
     const { platform } = PlatformManager.instance;
     if (!platform || !runtime.game.openCustomerServiceConversation) return PayFailCode.ConfigError;

@@ -174,7 +174,7 @@ export class WXPlatform extends MiniGamePlatform {
     return stop;
   }
 
-  /** WeChat uses "trial" only if this game is a trial version, too. Released games open the released version. */
+  /** Opens another mini program of WeChat. Its trial version opens only if this game is a trial version, too. */
   override openOtherApp(app: OtherApp): Promise<unknown> {
     return callRuntime(this.runtime.navigateToMiniProgram, { ...app, envVersion: 'trial' });
   }

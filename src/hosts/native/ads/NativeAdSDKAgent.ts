@@ -4,7 +4,7 @@ import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { PendingAnswer } from '../PendingAnswer';
 
 /**
- * Time for a video to start, and then to end. Counted in game time, because most apps pause the game during a video.
+ * Time for a video to start, and then to end. Counted in game time, because the app can pause the game during a video.
  */
 const TIMEOUT_SECONDS = { start: 60, film: 300 };
 
@@ -13,7 +13,7 @@ export abstract class NativeAdSDKAgent extends AdSDKAgent {
   private readonly waiting = new PendingAnswer(false);
   private timer = TIMER_HANDLER_INVALID;
 
-  /** Shows a video. Must call `onStarted` when the video is visible, and `onEnded` when it is closed. */
+  /** Shows a video. Must call `onStarted` when it starts, and `onEnded` when it is closed. */
   protected abstract play(spot: RewardAdSpot): void;
 
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {

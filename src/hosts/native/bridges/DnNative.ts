@@ -80,10 +80,7 @@ export class DnNative {
     return DnNative.store.Ad?.isAdReady?.(RewardAdSpot[spot] ?? '') === true;
   }
 
-  /**
-   * Calls `callback` for each order that the store has sold and the game has not delivered, or once with an empty list
-   * if there is none.
-   */
+  /** Calls `callback` for each order that the store reports as not delivered. The list is empty if there is none. */
   static setInventoryCallBack(callback: (orderIds: readonly string[]) => void): void {
     DnNative.store.Pay?.setInventoryCallBack?.((status, payId, _extra, orderId) => {
       Logger.info(`setInventoryCallBack: payId = ${payId} orderId = ${orderId}`);
@@ -154,8 +151,8 @@ export class DnNative {
   static loginOut(): void {}
 
   /**
-   * Lets the player pay an order. Resolves with 1 if it was paid, 2 if cancelled, 0 if failed, -1 if the store cannot
-   * be reached.
+   * Lets the player pay an order. Resolves with 1 if it was paid, or 2 if the player has cancelled. All other numbers
+   * mean a failure.
    */
   static pay(order: DnOrder): Promise<number> {
     const isRenamed = DnNative.getLoginType() === LoginType.TYPE_Huawei && RENAMED_AT_HUAWEI.includes(order.giftId);

@@ -76,7 +76,7 @@ export class TapTapNative implements AntiAddictionBridge {
     return NativeManager.getNativeChannel() === 'hykb';
   }
 
-  /** True if the game must start these checks. Other stores do so themselves. */
+  /** True if the game must start these checks. Some stores start them without the game. */
   private get applies(): boolean {
     const { Login } = SDKManager;
     const others = [LoginChannel.Default, LoginChannel.NB];

@@ -31,7 +31,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   /** Product of the player's last purchase since the start. */
   private product = '';
   private orderId = '';
-  /** Receipts whose price was already added to the spending of a minor. */
+  /** Receipts whose price was already reported for the spending limit of minors. */
   private readonly submittedReceipts = new Set<string>();
 
   warmUp(): void {

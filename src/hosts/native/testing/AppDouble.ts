@@ -4,8 +4,8 @@ type Value = string | number | boolean;
 export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly Value[]) => unknown);
 
 /**
- * Test double of the native app. It has only the methods and events in `answers`, named "Class.method" or by the event.
- * All others are missing, as in an older app.
+ * Test double of the native app. `answers` contains its methods, such as "AppleLogin.login", and the events that it
+ * answers. Other methods are missing, as in an older app.
  */
 export class AppDouble implements NativeBridge {
   /** Calls and events that the app has received: the name, then the parameters. */

@@ -27,7 +27,7 @@ const OPENINGS = 200;
 const SAVES = 40;
 const TRIES = 5;
 
-/** Returns the lowest median of several runs. */
+/** Returns the milliseconds that one save takes: the lowest median of several runs. */
 const timeSave = (): number => Math.min(...Array.from({ length: TRIES }, () => median(timeSaveSteps(SAVES))));
 
 /** Finds the group of items by its number of children. */

@@ -1,4 +1,4 @@
-/* Functions that measure drawing. Times are in milliseconds of script. */
+/* Functions that measure drawing. Times are in milliseconds. */
 
 const FRAMES = 30;
 const ROUNDS = 60;

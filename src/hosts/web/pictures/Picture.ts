@@ -10,7 +10,7 @@ export interface Picture {
   destroy(): void;
 }
 
-/** Data that all pictures share. */
+/** Data that the pictures of texts share. */
 export interface PictureContext {
   readonly pages: PicturePages;
   /** Pixels of the canvas per design unit. */

@@ -32,8 +32,8 @@ export interface CircleData {
 }
 
 /**
- * Player groups that see the tasks. `row` is the id of the table row that lists them. If this row is missing, `usual`
- * is used.
+ * Test groups whose players see the tasks. `row` is the id of the table row that lists the groups. If this row is
+ * missing, `usual` is used.
  */
 const ADMITTED_GROUPS = { row: '9990012', usual: ['1', '2', '3', '4'] };
 /**
@@ -168,9 +168,7 @@ export class CircleTaskController extends BaseController {
     return this.cricleTaskData?.completeTasks ?? [];
   }
 
-  /**
-   * Decrypts the data on the server. Returns undefined if it was encrypted for an older login, or if it can't be read.
-   */
+  /** Decrypts the data on the server. Returns undefined if the caller should log in again and retry. */
   private async decrypt({
     signature = '',
     encryptedData = '',

@@ -12,7 +12,7 @@ import type { InviteView } from '../../invite/InviteView';
 import type { CircleTaskController } from './CircleTaskController';
 import { CircleTaskItem } from './CircleTaskItem';
 
-/** Text keys by the error code of WeChat. */
+/** Text keys of messages, by error code. */
 const REASON_TEXTS: Readonly<Record<string, string>> = {
   '-999': 'club_not_allowed',
   '-1000': 'club_privacy_refused',
@@ -20,8 +20,8 @@ const REASON_TEXTS: Readonly<Record<string, string>> = {
 const OTHER_REASON_TEXT = 'club_too_often';
 
 /**
- * The tab of the game club in the window of the invitations. WeChat draws its own button over "go_circle_btn", which
- * opens the club.
+ * The tab of the game club in the window of the invitations. An invisible button of WeChat lies over "go_circle_btn"
+ * and opens the club.
  */
 export class ClubTab {
   private items: readonly CircleTaskItem[] = [];

@@ -77,7 +77,7 @@ function fieldsOf(points) {
   return Array.from({ length: FIELDS }, (_, i) => fine[far.findLastIndex((each) => each <= (all * i) / FIELDS)]);
 }
 
-/** Returns the Tiled object of a field. Its position is its lower left corner, with y down. */
+/** Returns the Tiled object of a field. The position is the lower left corner of the field, with y down. */
 const fieldAt = ([x, y], i) => ({
   name: `${i + 1}_${i === 0 ? 's' : i === FIELDS - 1 ? 'e' : 'g'}`,
   x: Math.round(x + (BOARD.width - FIELD.width) / 2),

@@ -11,7 +11,7 @@ const HEIGHT = 580;
 const at = within(630, HEIGHT);
 
 /**
- * Tells players of an old version that they get stars for what they paid in its rooms. Only the button closes the
+ * Tells players that they get stars for the furniture that they built in an old version. Only the button closes the
  * window.
  */
 export default dialog(

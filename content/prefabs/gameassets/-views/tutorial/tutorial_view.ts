@@ -19,7 +19,7 @@ import { screen } from '../../../kit/view';
 const size = [750, 1334] as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
-/** An outline around the targets. A second, half-transparent one softens its edge. */
+/** Outlines around the highlighted areas. The first node is half-transparent, to soften the edges. */
 const ring = (name: string, shade: number): readonly NodeDraft[] => [
   node(`${name}_soft`, { size }, [part(Drawing, { shapes: [], color: shade, alpha: 0.45 })]),
   node(name, { size }, [part(Drawing, { shapes: [], color: shade })]),

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { townArt as art } from '../../../kit/candyTown';
 import { earnedPoints } from '../../../kit/entrances';
 
-/** Shown if the player has earned several candies at once. */
+/** Two candies. Shown if the player has earned several at once. */
 export default earnedPoints(
   'add_candy_tow',
   node(

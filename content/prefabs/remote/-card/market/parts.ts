@@ -1,4 +1,4 @@
-// The cards of the market, with a template for each layer of the list, from back to front.
+// The cards of the market. There is a template for each layer of the list.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';

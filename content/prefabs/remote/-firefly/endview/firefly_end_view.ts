@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 640;
 const at = within(630, HEIGHT);
 
-/** The window that offers the next match of the firefly event. */
+/** The window in which the player can start a match of the firefly event. */
 export default dialog(
   'firefly_end_view',
   {

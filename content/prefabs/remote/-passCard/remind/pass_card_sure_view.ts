@@ -7,7 +7,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 500;
 const at = within(630, HEIGHT);
 
-/** Asks before the player gives up rewards of a pass that they have already earned. */
+/** Asks for a confirmation before the player declines the last offer of a pass. */
 export default dialog('pass_card_sure_view', { title: '不要了吗', height: HEIGHT, closes: false }, [
   icon('gift', 120, { at: at(315, 170) }, 'gift'),
   text('words', '这些礼物就要收走啦，之后就没有了', { ...type.name, size: 26, at: at(315, 276), width: 534 }),

@@ -3,7 +3,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** Decoration on the wall of the kiosk above the board. */
+/** The wall of the kiosk above the board, with flags and a window. */
 export default node('wall', { size: [750, 340] }, [
   part(Sprite, {
     sizeMode: SpriteSize.Custom,

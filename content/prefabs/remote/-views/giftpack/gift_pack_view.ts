@@ -1,4 +1,4 @@
-// A window with one large pack: its picture, contents and price.
+// A window that offers one pack, with its picture, contents and price.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { priceButton } from '../../../kit/buttons';
@@ -19,7 +19,7 @@ const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** The background for one reason for the offer, such as a new level. Code shows the one that fits. */
+/** A background for the picture. Code shows the one that fits the reason for the offer, such as a new level. */
 const ground = (name: string, shown: Stage, active: boolean): NodeDraft =>
   stage(name, shown, { size: [STAGE_WIDTH, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),

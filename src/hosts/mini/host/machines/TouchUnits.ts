@@ -1,8 +1,8 @@
 import type { RuntimeTouch } from '../Machine';
 
 /**
- * A touch counts as outside the window beyond this multiple of its size. More than 1, because the reported size may not
- * include the status bar.
+ * A touch counts as outside the window if its x or y is more than this factor times the window's size. More than 1,
+ * because the reported size may not include the status bar.
  */
 const OUTSIDE_FACTOR = 1.1;
 

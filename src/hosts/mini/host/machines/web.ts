@@ -71,7 +71,7 @@ function screenCanvas(runtime: Calls): HTMLCanvasElement {
 type Target = Partial<Pick<Document, 'addEventListener'>>;
 
 /**
- * Returns a function that adds touch listeners. The documents don't say which object sends the touch events, so all
+ * Returns a function that adds touch listeners. Phone makers don't document which object sends the touch events, so all
  * candidates get a listener. After the first event, only its sender counts.
  */
 function createTouchListeners(screen: HTMLCanvasElement, runtime: Calls, measure: Machine['getSystemInfoSync']) {

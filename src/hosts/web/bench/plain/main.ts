@@ -1,8 +1,8 @@
 import { Container, ImageSource, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 
 /**
- * Draws the pictures that the page's address lists after the "#", without the game. Benchmarks compare the loading
- * times of both pages.
+ * Draws the pictures that the page's address lists after the "#". Benchmarks compare the loading time of this page with
+ * that of the game.
  */
 async function show(): Promise<void> {
   const coming = location.hash.slice(1).split(',').map(load);

@@ -14,22 +14,22 @@ const GEMS = {
 const CELL = 80;
 
 const drawings = [
-  // level 1
+  // two maps for level 1
   ['rr#', 'rr#', '#ee'],
   ['.ee.', '#rr#', '#rr#', '.##.'],
-  // level 2
+  // two maps for level 2
   ['##hh', 'e#hh', 'e###', '#EE#'],
   ['#sss', '##rr', 'e#rr', 'e###'],
-  // level 3
+  // two maps for level 3
   ['.e.#.', '#e#hh', 'ssshh', '.###.', '..#..'],
   ['.###.', '##tt#', 'eett#', '##tt#', '.p##.'],
-  // level 4
+  // two maps for level 4
   ['rr##e', 'rr##e', '##hh#', 'p#hh#', '#sss#'],
   ['##ee#', 'tt##s', 'tt#Es', 'tt#Es', '##p##'],
-  // level 5
+  // two maps for level 5
   ['.####.', '##rr##', '##rr#e', 'sss##e', '##hh##', '.#hh#.'],
   ['.####.', 'tt##ee', 'tt#rr#', 'tt#rr#', '##sss#', '.p##P.'],
-  // from level 6 on
+  // four maps for level 6 and higher levels
   ['aaa##e', 'aaa##e', 'aaa###', '##hh#s', 'rrhh#s', 'rr###s'],
   ['#..e..#', '##.e.##', '#rr#hh#', '#rr#hh#', 'sss###p', '#tttEE#', '#ttt###'],
   ['..###..', '.#aaa#.', '##aaa#e', '##aaaPe', '#sss###', '.#hh##.', '..hh#..'],
@@ -71,5 +71,7 @@ const mapOf = (rows) => ({
   stones: crowned([...new Set(rows.join('').replaceAll(/[#.]/g, ''))].map((letter) => gemAt(rows, letter))),
 });
 
-/** The maps, by the name of the file that the game loads. */
+/**
+ * The maps, by the name of the file that the game loads. The number in the name is that of the map, not of the level.
+ */
 export default Object.fromEntries(drawings.map((rows, i) => [`level${i + 1}`, mapOf(rows)]));

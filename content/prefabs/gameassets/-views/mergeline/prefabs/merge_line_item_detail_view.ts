@@ -6,7 +6,7 @@ import { tag } from '../../../../kit/marks';
 import { panel } from '../../../../kit/panels';
 import { screen } from '../../../../kit/view';
 
-/** The border of the paper lies outside of the area for the rows. */
+/** Distances of the paper from the area for the rows. They are negative, because the paper is larger. */
 const PAPER_EDGES = { left: -20, right: -20, top: -22, bottom: -34, mode: AlignMode.Always } as const;
 const PAPER_SIZE = [600, 236] as const;
 const heading = tag('heading', '会做这些', { width: 168 });

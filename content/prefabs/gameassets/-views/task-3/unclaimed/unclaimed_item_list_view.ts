@@ -11,7 +11,7 @@ import { picture, sprite } from '../../../../kit/picture';
 import { viewParts } from '../../../../kit/view';
 
 const WIDTH = 120;
-/** Height above the rows, and height of the list without rows. */
+/** Height of the header, and height of the whole list without rows. */
 const [HEAD, EMPTY] = [52, 70];
 const top = { anchor: [0.5, 1] } as const;
 const rows = [112, 350] as const;

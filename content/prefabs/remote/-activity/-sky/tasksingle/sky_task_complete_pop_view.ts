@@ -21,7 +21,7 @@ const item = (i: number): NodeDraft =>
     ],
   );
 
-/** The window with the tasks that the player has completed. */
+/** The window that shows newly completed tasks. It closes automatically. */
 export default screen(
   'sky_task_complete_pop_view',
   { options: { maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true } },

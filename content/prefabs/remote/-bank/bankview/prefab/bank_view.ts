@@ -48,8 +48,8 @@ const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: n
   );
 
 /**
- * Distance from the filled end of the bar to the node with the value. The visible label is moved back by the same
- * distance.
+ * Code places "value_tag" this far to the left of the bar's filled end. The label in it is moved to the right by the
+ * same distance.
  */
 const LABEL_OFFSET = 75;
 

@@ -30,7 +30,7 @@ const HEIGHT = START + BUILDING_COUNT * STEP + 780;
 const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
 const numbers = Array.from({ length: BUILDING_COUNT }, (_, i) => i + 1);
 
-/** The first bend starts behind the panel. */
+/** The bends of the road. The first one starts behind the panel at the bottom of the page. */
 const bends = [0, ...numbers].map((i) =>
   art.picture(`road_${i}`, 'bend', {
     at: [0, START + (i - 0.5) * STEP],

@@ -92,7 +92,7 @@ const selector = (title?: NodeDraft): NodeDraft => {
     [
       season,
       main,
-      // The page hides these parent nodes, while each red dot hides itself. One node can't do both.
+      // The page can hide these nodes. The red dots are child nodes, because they also hide themselves.
       node('match_reddot', { at: [-12, 22] }, [], [dotFor([RedDotType.CardMatchReward])]),
       node('main_reddot', { at: [224, 22] }, [], [dotFor([RedDotType.CardMainReward])]),
     ],

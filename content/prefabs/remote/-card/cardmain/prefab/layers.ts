@@ -4,7 +4,7 @@ import { CARD_GROUP, COLUMN_WIDTH, GROUP_ROW_HEIGHT, groupPieces, rowOf, templat
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN_WIDTH, GROUP_ROW_HEIGHT], children, atlases);
 
-/** A row of card groups, and a template for each layer of the list, from back to front. */
+/** Templates for the list of card groups: a row, and the layers from back to front. */
 export default {
   card_group_cell: rowOf('card_group_cell', GROUP_ROW_HEIGHT),
   card_group_content: layer('card_group_content', groupPieces.content()),

@@ -17,7 +17,9 @@ import { text, type } from '../../../../kit/text';
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN_WIDTH, CARD_ROW_HEIGHT], children, atlases);
 
-/** A row of cards, a template for each layer of the list, from back to front, and the group's reward. */
+/**
+ * Templates for the list of cards: a row, and the layers from back to front. The last two are for the group's reward.
+ */
 export default {
   card_list_cell: rowOf('card_list_cell', CARD_ROW_HEIGHT),
   card_back: layer('card_back', [cardBackPieces.back()], [CARD_BACK]),

@@ -13,5 +13,5 @@ export const seasonPass: TwoTrackScreen = {
   over: '这一季结束啦',
 };
 
-/** The pass of a card season. Opened card boxes give points. */
+/** The pass of a card season. Each opened card box of the season gives points. */
 export default twoTrackScreen('card_battlepass_view', seasonPass);

@@ -4,7 +4,7 @@ import { passScreen } from '../../../../kit/passScreen';
 
 const folder = 'remote/-passcard/jigsawpasscard/Prefab';
 
-/** The pass of the jigsaw event. Each opened box is a point. */
+/** The pass of the jigsaw event. Each opened box gives one point. */
 export default passScreen('jigsaw_pass_card_view', {
   title: '拼图手册',
   host: 'remote/tasknpcspine-j/NPC8',

@@ -4,7 +4,7 @@ import { frame } from '../../../../kit/picture';
 
 const folder = 'remote/-passcard/yuanxiao/prefab';
 
-/** The pass of the dumpling kitchen. Dough that the player earns with energy gives points. */
+/** The pass of the dumpling event. Dough that the player earns with energy gives points. */
 export default passScreen('yuanxiao_pass_view', {
   title: '汤圆手册',
   host: 'remote/tasknpcspine-j/NPC4',

@@ -15,7 +15,7 @@ const art = artOf('remote/-pet/event/textures/event');
 const pass = artOf('remote/-passCard/trail/textures/pass');
 const score = { ...type.number, size: 56, on: 'gold' } as const;
 
-/** A van with fish drives past. Each tap on it drops some fish. */
+/** A van with fish drives past. The player taps it to get fish. */
 export default screen(
   'pet_event_view',
   {

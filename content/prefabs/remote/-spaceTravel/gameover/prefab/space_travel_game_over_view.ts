@@ -22,7 +22,7 @@ const count = (name: string, words: string, x: number) =>
     ],
   );
 
-/** The summary of an event run: the number of reached planets, and a medal for each race. */
+/** The summary of an event run: the number of reached planets, and the medals from the races. */
 export default dialog(
   'space_travel_game_over_view',
   {

@@ -1,4 +1,4 @@
 import { playersGroup } from '../../../../kit/presents';
 
-/** The window of the players' group that opens automatically, once a day. */
+/** An automatic window that invites the player to a chat group of players, once a day. */
 export default playersGroup('tap_enter_group_daily_show_view');

@@ -1,4 +1,4 @@
 import { playersGroup } from '../../../../kit/presents';
 
-/** The window of the players' group that the player opens. */
+/** The window that invites the player to a chat group of players. The player opens it with its entrance. */
 export default playersGroup('tap_enter_group_view');

@@ -24,7 +24,7 @@ const rays = node('rays', { at: [0, 190], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** A reward whose nodes are called "icon" and "count". */
+/** A reward in the pack: its picture and its amount. */
 export const cell = (shown: Frame | undefined, amount: string): NodeDraft => {
   const made = rewardCell('reward_item', { amount, size: [160, 168] });
   const children = [

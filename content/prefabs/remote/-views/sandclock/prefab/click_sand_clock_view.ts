@@ -18,7 +18,8 @@ const time = [
 const glow = (name: string) => picture(name, 'glow', { at: [0, 44], size: [340, 280] });
 
 /**
- * The window about sand clocks. It explains the player's first sand clock, and shows the remaining time of later ones.
+ * The window about sand clocks. It explains the player's first sand clock, or shows the remaining time of a running
+ * one.
  */
 export default dialog(
   'click_sand_clock_view',

@@ -17,7 +17,7 @@ const tracks = [
   ...dust.tracks,
 ];
 
-/** A short flash on the board, such as when an item lands in its cell. */
+/** A short flash, such as when an item lands in its cell. */
 export default node(
   'game_board_born_anim',
   {},

@@ -10,7 +10,7 @@ import { boardSprite } from '../../../../../kit/cells';
 import { sprite } from '../../../../../kit/picture';
 import { viewParts } from '../../../../../kit/view';
 
-/** Seven columns of 95 with gaps of 1 and a border of 15. The view sets the height for its number of rows. */
+/** Size of a board with 7 x 9 cells. Code adapts the height to the number of rows. */
 const SIZE = [701, 893] as const;
 const GAME_BOARD = 'gameassets/-views/board-2/game_board';
 
@@ -20,7 +20,7 @@ const layer = (name: string, parts: readonly ComponentDraft[] = [], children: re
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
 
-/** Darkens the board except for the cells where the dragged prop can be used or merged. */
+/** Darkens the board except for the cells where the dragged prop, such as scissors, can be used or merged. */
 const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },

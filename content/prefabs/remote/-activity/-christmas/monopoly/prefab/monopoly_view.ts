@@ -153,7 +153,7 @@ const cup = node(
 
 // ---- below the board: the dice
 
-/** The button of a die, with the number of dice left. Code enlarges the selected die. */
+/** The button of a die, with the number of dice left. Code makes the die smaller while the other one is selected. */
 function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): NodeDraft {
   const die = node(
     `dice_${name}`,

@@ -4,7 +4,7 @@ import { icon, inline } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
 
-/** The bubble above a reward that was tapped. The next tap closes it. */
+/** The bubble with the number of stars that the player needs for a reward. A tap closes it. */
 export default screen('dream_value_prompt_view', { options: { maskOpacity: 0, destroyWhenClose: true } }, [
   node(
     'bg',

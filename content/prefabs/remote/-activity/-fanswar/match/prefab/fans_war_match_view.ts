@@ -156,7 +156,7 @@ const matching = node(
   ],
 );
 
-// Details about the player, which a button shows and hides.
+// Details about the player. They appear after a tap on `basic_info_btn`.
 const info = card('info_root', { at: [-166, 24], size: [330, 236], active: false }, [
   text('name', '小熊店长', { ...type.name, size: 30, at: [0, 78], width: 290 }),
   text('total_fans', '粉丝 1200', { ...type.body, at: [0, 28] }),

@@ -74,7 +74,7 @@ const rest = (at: Spot, side: number): NodeDraft =>
     ],
   );
 
-/** The parts of a ring in layers, with one node for each field. Pictures of one atlas are drawn together. */
+/** A ring of the wheel. Each layer has one node for each field, so that pictures of one atlas are drawn together. */
 function ring(each: Ring, index: number): NodeDraft {
   const { look, icon: side, fields } = each;
   const layer = (name: string, draw: (at: Spot, angle: number) => NodeDraft): NodeDraft =>

@@ -22,5 +22,5 @@ const all = [
   ),
 ];
 
-/** The cell of the balloon race in the order bar. A rainbow with its remaining time can appear above it. */
+/** The cell of the balloon race in the order bar. During a rainbow, it also shows the remaining time of the rainbow. */
 export default node('sky_entrance', data, [lookUp(all)], all);

@@ -20,7 +20,7 @@ const METEORS = [
   [78, 26, 1.25],
 ] as const;
 
-/** A pack with meteor pieces, offered near the end of the balloon race. */
+/** The window that sells a pack with meteor pieces. */
 export default dialog(
   'sky_limit_gift_view',
   { title: '流星礼包', height: HEIGHT, options: { destroyWhenClose: true } },

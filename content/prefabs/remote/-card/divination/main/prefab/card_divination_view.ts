@@ -26,8 +26,8 @@ const FULL_SCREEN_SIZE = [1600, 2400] as const;
 const SLOT_X = [-214, 0, 214] as const;
 const SLOT_SCALE = 0.67;
 /**
- * Positions of the table: `low` normally, and `high` while the player selects spare cards. `parent` is the height of
- * the table's parent node above the lower edge of the screen.
+ * y positions of the table in its parent node: `low` normally, and `high` while the player selects spare cards.
+ * `parent` is the height of the parent node above the lower edge of the safe area.
  */
 export const TABLE = { parent: 1240, low: -906, high: -198 } as const;
 

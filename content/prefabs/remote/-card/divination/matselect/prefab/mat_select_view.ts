@@ -14,7 +14,7 @@ import { TABLE } from '../../main/prefab/card_divination_view';
 import layers, { MAT_CELL_SIZE } from './layers';
 
 const FOLDER = 'remote/-card/divination/matselect/prefab';
-/** Height of the raised table above the lower edge of the screen. */
+/** Height of the raised table above the lower edge of the safe area. */
 const RAISED_Y = TABLE.parent + TABLE.high;
 const LIST_TOP = RAISED_Y - 166;
 

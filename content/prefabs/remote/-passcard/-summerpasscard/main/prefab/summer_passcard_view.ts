@@ -4,7 +4,7 @@ import { passScreen } from '../../../../../kit/passScreen';
 
 const folder = 'remote/-passcard/-summerpasscard/main/prefab';
 
-/** The pass of a cup. Code sets the cup's name and points. */
+/** The pass of a cup. Code sets the name of the cup and the picture of its points. */
 export default adaptToCup(
   passScreen('summer_passcard_view', {
     title: EXAMPLE_CUP_NAME,

@@ -2,7 +2,7 @@ import { prefabsOf } from '../../../../../kit/cardScreens';
 import { cat, fish } from '../../../../../kit/hungryCat';
 import { passScreen } from '../../../../../kit/passScreen';
 
-/** The pass of the hungry cat. The fish that the player feeds give points. */
+/** The pass of the hungry cat. Fish that the player feeds to the cat give points. */
 export default passScreen('pet_pass_card_view', {
   title: '小鱼干手册',
   host: cat('cat', 'RightIconIdle', { at: [-226, -290], scale: 0.74 }),

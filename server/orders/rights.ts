@@ -40,7 +40,10 @@ export function isBoughtForGood({ storeCards, orders }: Account, id: string): bo
   );
 }
 
-/** Type of the reward of a row of "hotsells". All rows that are no card, fund or cat are tracks of passes. */
+/**
+ * Type of the reward for a row of "hotsells": a special card, a fund, the fortune cat, or else the second track of a
+ * pass.
+ */
 export function rewardTypeOf(id: string): Kind {
   if (STORE_CARDS.has(id)) return Kind.REWARD_TYPE_HOTSALE_CARD;
   return FUNDS_AND_CAT.get(id) ?? Kind.REWARD_TYPE_NATIONAL_PASS;

@@ -69,7 +69,7 @@ test('drives, buys a gift and claims the prize once if a response of each type i
   const left = player.data.candyNum;
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['failed', left]);
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['done', left - here.occupyCost]);
-  // The gift is sold already. The game must not log an error.
+  // The player has already bought the gift of this building. Another try must not log an error.
   const errors = vi.spyOn(console, 'error');
   expect([await rules.town.occupyRoom(here.roomId), errors.mock.calls]).toEqual(['taken', []]);
   player.data.candyNum = 100;

@@ -302,9 +302,7 @@ export const packs = {
   fireflyLightMost: ['30250', 100],
 
   // Live event: workshop
-  /**
-   * Seconds between two rounds. Each round of the day adds `workshopMorePause`, at most `workshopLongerPauses` times.
-   */
+  /** Seconds from the start of a round until the next one can start. */
   workshopPause: ['30257', 300],
   workshopMorePause: ['30259', 300],
   workshopLongerPauses: ['30265', 4],

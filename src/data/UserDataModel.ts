@@ -42,7 +42,7 @@ export interface SyncData {
   readonly dirty: boolean;
 }
 
-/** A save that was loaded from the server. */
+/** A save that can replace the current one, such as the server save. */
 export type ServerSave = Partial<Pick<pb.NsUserData, 'version' | 'data' | 'device' | 'playedVersion'>>;
 
 export function describeServerSave({ version = 0, playedVersion = version, device, data }: ServerSave): ServedSave {

@@ -128,7 +128,9 @@ export interface AssetSource {
   skeleton(files: SkeletonFiles): unknown;
 }
 
-/** The runtime that shows the game, such as a browser. It offers the engine drawing, sound, storage, files and time. */
+/**
+ * The runtime that shows the game, such as a browser. The engine uses it for drawing, sound, storage, files and time.
+ */
 export interface Host {
   readonly renderer?: Renderer;
   readonly measurer: TextMeasurer;

@@ -19,7 +19,10 @@ interface ListenerEntry<Fn> {
 
 const CODE_BUNDLE = 'scripts';
 
-/** Loads the list of current bundles, and in native apps also the game's code. Then calls its listeners. */
+/**
+ * Loads the list of current bundles, and in native apps also the game's code. Reports the progress and the result to
+ * its listeners.
+ */
 @component('HotUpdateChecker', { single: true })
 export class HotUpdateChecker extends Component {
   @stored progressEvents: readonly EventHandler[] = [];

@@ -51,7 +51,10 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     }
   }
 
-  /** Shows the records of the queue one after another, until the player postpones one. */
+  /**
+   * Shows the player's results in ended rankings one after another. Stops if the player chooses to claim a reward
+   * later.
+   */
   async showRankAwards(): Promise<void> {
     for (let next = this.queue.shift(); next; next = this.queue.shift()) {
       this.record = next;

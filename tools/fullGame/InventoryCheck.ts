@@ -32,8 +32,8 @@ const isBonusLine = (line: string): boolean =>
 const CURRENCIES = [ResourceType.Diamond, ResourceType.Star];
 
 /**
- * Counts the player's items and currencies before and after touches on the main board. Each touch allows some changes.
- * All other changes are faults.
+ * Counts the player's items and currencies before and after touches on the main board. Losses and new items are faults,
+ * unless a touch or an automatic producer explains them. Gained currencies are not checked.
  */
 export class InventoryCheck {
   private readonly before = countInventory();

@@ -54,7 +54,7 @@ function isOpen(name: string): boolean {
  */
 export class UnansweredFileSearch {
   readonly faults: string[] = [];
-  /** Number of places in which a file got no answer. */
+  /** Number of pages and windows in which the request for a file got no answer. */
   affectedPlaces = 0;
   private readonly windows: WindowOpener;
 

@@ -48,7 +48,8 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
     root: ROOT,
     publicDir: false,
     logLevel: 'error',
-    // Must come before the publisher plugin of vite.config.ts, which belongs to the web page.
+    // The first plugin of each kind wins. So this one must come before the publisher plugin of vite.config.ts, which
+    // has the settings of the web page.
     plugins: [{ ...publisher(brought), enforce: 'pre' }, ownRuntime(name), noCodeFromText],
     define: {
       RUNTIME: object,

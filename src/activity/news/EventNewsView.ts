@@ -15,7 +15,10 @@ import { waitAtMost } from '#framework/waitAtMost';
 import type { NoticeContent } from './showNotice';
 
 const [STEP_SECONDS, READING_SECONDS, RISE_SECONDS, ROTATION_SECONDS] = [0.1, 1, 0.5, 8];
-/** Longest time for the animation of a skeleton, and for a notice that its caller does not end. */
+/**
+ * Longest time in seconds for loading and playing a figure. Also the time after which a notice disappears if its caller
+ * does not end it.
+ */
 const MAX_SECONDS = 10;
 
 /** Shows one notice at a time. It closes after a while, after a tap, or when its caller ends it. */

@@ -149,7 +149,8 @@ const ROOTS = ['gameassets/', 'remote/', 'i18n/'];
 
 export interface BundleLocation {
   /**
-   * Path of the folder that is the bundle. Ends with "/" if the path has only grouping folders, which start with "-".
+   * Path of the bundle's folder, such as "gameassets/-views/task-3". If the asset lies directly in a grouping folder,
+   * the path of that folder with "/" at the end, such as "gameassets/-views/".
    */
   readonly folder: string;
   readonly name: string;

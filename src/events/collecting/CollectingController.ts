@@ -24,7 +24,7 @@ import { trackOneInTen } from './trackOneInTen';
 
 /** Points in the pool at the start of an event run. */
 const START_POINTS = 50;
-/** Item level for which `chance.levelSix` is defined. */
+/** Items of this item level add `chance.levelSix` to the chance of a mark. Each level below adds less. */
 const BASE_LEVEL = 6;
 
 /** The saved data of an event whose marks are collected. */

@@ -4,7 +4,6 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import type { EventParameters } from '#framework/trackEvent';
 
-/** Returns the parameters for reports about a cup. */
 export const reportedState = (cupId: string): EventParameters => ({
   activity_name: LevelChallengePassModel.getModelById(cupId)?.name || 'levelChallenge_01',
   current_item_num: Entry.getController('SummerPasscardViewController')?.getPasscardDataByCupId(cupId).exp ?? 0,

@@ -10,8 +10,8 @@ import { PlatformManager } from '#platform/PlatformManager';
 const ANIMATION_SECONDS = 1.5;
 
 /**
- * The animation of a pickaxe that breaks a block. If a gem becomes free, `final` is true and the animation is slower.
- * The node is destroyed at the end.
+ * The animation of a pickaxe that breaks a block. `final` is true if this uncovers a whole gem. Then the animation is
+ * slower.
  */
 @registerClass('GaoZiAnimation')
 export class GaoZiAnimation extends ChildView {

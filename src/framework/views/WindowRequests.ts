@@ -88,8 +88,8 @@ export const captureTouch = (): ContinueTouch =>
   Entry.getManager('ViewManager')?.windowRequests.captureTouch() ?? ((run) => run());
 
 /**
- * Calls `run`, which requests a window that the page itself opens. The window stays closed if the player leaves the
- * page before the window is loaded.
+ * Calls `run` as a step of the page, not of a touch. If the player leaves the page, its requests for windows are
+ * cancelled.
  */
 export function runForPage<T>(run: () => T): T {
   const requests = Entry.getManager('ViewManager')?.windowRequests;

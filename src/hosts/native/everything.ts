@@ -1,4 +1,4 @@
-// Imports the classes for native apps that are found by name, so that the build contains them.
+// Imports the modules for native apps, so that the build contains them.
 import './AndroidPlatform';
 import './ads/AdDNSDKAgent';
 import './ads/AdMpgSDKAgent';

@@ -13,9 +13,7 @@ import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
-/**
- * Number of orders at the start of the table that come one after another. The order after the last of them is random.
- */
+/** Number of orders at the start of the table that come in the sequence of the table. */
 const ORDERED_COUNT = 10;
 
 /** Provides one `RosePassTask` at a time, while the pass of the main board can be played. */

@@ -42,7 +42,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(this.module);
   }
 
-  /** Selects the cup in which the player has left the game, or else the main game. */
+  /** Selects the cup if the player was in one when the game was closed. Otherwise selects the main game. */
   chooseModule(): void {
     const inCup = Boolean(PlayerManager.instance?.userData.cupData?.curCupId) && this.controllers.has(GameModule.Cup);
     this.setModule(inCup ? GameModule.Cup : GameModule.Main);

@@ -186,7 +186,9 @@ function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
 
 interface PreviousGoods {
   readonly kept?: readonly ShopModel[];
-  /** Goods that were for sale before. At least one of them is left out if there are enough others. */
+  /**
+   * Goods that were for sale before the refresh. At least one of them is replaced if the shop has enough other goods.
+   */
   readonly old?: readonly ShopModel[];
 }
 

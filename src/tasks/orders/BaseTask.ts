@@ -33,7 +33,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   /** Unique among the orders of all kinds, such as "1_10001". */
   readonly markStr: string;
   taskState: TaskState | undefined;
-  /** If true, the progress is 1, whatever items are missing. */
+  /** If true, the progress counts as 1, even if items are missing. */
   isComplete = false;
   private readonly items: readonly TaskItem[];
 

@@ -38,7 +38,7 @@ function plainCopy(view: Container): Container {
 
 const isStill = (view: Container): boolean => view.scale.x === 1 && view.scale.y === 1 && view.rotation === 0;
 
-/** Copies a skeleton and starts its first animation. `stepFigures` moves it on. */
+/** Copies a skeleton and starts its first animation. `stepFigures` advances the animation. */
 function copyFigure({ skeleton }: Spine): Spine {
   const copy = new Spine({ skeletonData: skeleton.data, autoUpdate: false });
   const [animation] = skeleton.data.animations;

@@ -4,11 +4,10 @@ import type { Pose } from './Skeleton';
 interface Entry {
   readonly animation: string;
   readonly loop: boolean;
-  /**
-   * Seconds since the start of this repetition. Events up to this time were sent. -1 at the start of each repetition,
-   * so that events at 0 are sent, too.
-   */
+  /** Seconds since the start of this repetition. */
   time: number;
+  /** Number of events that were sent in this repetition. */
+  sentEvents: number;
   loops: number;
   ended: boolean;
   /** True if the next call of `complete` is skipped, because it was already called before the skeleton had data. */
@@ -24,7 +23,8 @@ export interface TrackListener {
 const entry = (animation: string, loop: boolean): Entry => ({
   animation,
   loop,
-  time: -1,
+  time: 0,
+  sentEvents: 0,
   loops: 0,
   ended: false,
   isCompletionReported: false,
@@ -47,7 +47,7 @@ export class SkeletonTrack {
   /** Seconds since the start of the animation, including all repetitions. */
   get time(): number {
     const { current } = this;
-    return current ? current.loops * this.durationOf(current.animation) + Math.max(0, current.time) : 0;
+    return current ? current.loops * this.durationOf(current.animation) + current.time : 0;
   }
 
   /** True if `advance()` would change nothing. */
@@ -130,9 +130,8 @@ export class SkeletonTrack {
         continue;
       }
       const duration = this.durationOf(now.animation);
-      const from = Math.max(0, now.time);
-      const to = Math.min(from + left, duration);
-      left -= to - from;
+      const to = Math.min(now.time + left, duration);
+      left -= to - now.time;
       if (this.emitEvents(now, to, listener)) return;
       this.setTime(now, to);
       if (to < duration) return;
@@ -147,10 +146,11 @@ export class SkeletonTrack {
    * Sends the events up to the time `to`. Returns true if the listener has paused the skeleton or ended the animation.
    */
   private emitEvents(now: Entry, to: number, listener: TrackListener): boolean {
-    for (const { time, name } of this.data?.animations.get(now.animation)?.events ?? []) {
-      if (time <= now.time || time > to) continue;
-      this.setTime(now, time);
-      if (listener.event(name, now.animation) || this.current !== now) return true;
+    const events = this.data?.animations.get(now.animation)?.events ?? [];
+    for (let next = events[now.sentEvents]; next && next.time <= to; next = events[now.sentEvents]) {
+      now.sentEvents++;
+      this.setTime(now, next.time);
+      if (listener.event(next.name, now.animation) || this.current !== now) return true;
     }
     return false;
   }
@@ -160,7 +160,8 @@ export class SkeletonTrack {
     now.ended = !now.loop || duration === 0 || this.queue.length > 0;
     if (now.ended) return;
     now.loops++;
-    now.time = -1;
+    now.time = 0;
+    now.sentEvents = 0;
   }
 
   private begin(next: Entry): void {

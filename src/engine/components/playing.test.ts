@@ -89,6 +89,22 @@ test('stops at the time of an event if the listener pauses the skeleton', () => 
   expect(heard).toEqual(['enter done']);
 });
 
+test('sends each of several events at the same time, even if the listener pauses the skeleton at the first', () => {
+  const events = ['land', 'sound'].map((name) => ({ time: 0.1, name }));
+  const animations = new Map([['jump', { name: 'jump', duration: 0.3, events }]]);
+  const cat = skeleton(new SpineData('cat', animations, ['default'], undefined));
+  cat.onEvent = (event) => {
+    heard.push(event);
+    cat.paused = event === 'land';
+  };
+  cat.setAnimation('jump');
+  engine.step(0.2);
+  expect([cat.paused, heard]).toEqual([true, ['land']]);
+  cat.paused = false;
+  engine.step(0.01);
+  expect([cat.trackTime, heard]).toEqual([expect.closeTo(0.11), ['land', 'sound']]);
+});
+
 test('completes a missing animation in the next frame, and plays the next one', async () => {
   const cat = skeleton();
   const end = cat.play('dance');

@@ -52,6 +52,11 @@ export class PackedPicture extends TextureSource {
   static isStretched = false;
   /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
+  /**
+   * Time at which a frame must be drawn, because decoding has failed and can be tried again. In milliseconds of
+   * `performance.now()`.
+   */
+  static redrawAt = Number.POSITIVE_INFINITY;
   private unpacking: Promise<void> | undefined;
   /** Time of the last decoding, in milliseconds of `performance.now()`. */
   private unpackedAt = performance.now();
@@ -113,6 +118,7 @@ export class PackedPicture extends TextureSource {
       .catch((error: unknown) => {
         if (!this.retryAt) lifecycle.report(error);
         this.retryAt = performance.now() + RETRY_PAUSE_MS;
+        PackedPicture.redrawAt = this.retryAt;
       })
       .finally(() => {
         this.unpacking = undefined;

@@ -427,7 +427,7 @@ it('frees pictures that were not drawn for long, and draws no frame without them
   await eventually(() => expect(stage.at(40, 60)).toEqual(RED));
 });
 
-it('draws without a picture that could not be decoded, and decodes it again later', async () => {
+it('draws without a picture that could not be decoded, and decodes it again later, even if nothing changes', async () => {
   picture(50, 50, 40, await storedQuarters());
   const living = picture(150, 50, 40);
   expect(stage.at(40, 60)).toEqual(RED);
@@ -436,7 +436,12 @@ it('draws without a picture that could not be decoded, and decodes it again late
   living.color = 0x00ff00;
   await eventually(() => expect([stage.at(140, 60), stage.at(160, 60)]).toEqual([BLACK, GREEN]));
   expect(stage.at(40, 60)).toEqual(BLACK);
-  await eventually(() => expect(stage.at(40, 60)).toEqual(RED));
+  const { drawn } = stage.renderer;
+  await eventually(() => {
+    engine.step(0);
+    expect(stage.renderer.drawn).toBe(drawn + 1);
+  });
+  expect(stage.at(40, 60)).toEqual(RED);
   expect(unpack).toHaveBeenCalledTimes(2);
   unpack.mockRestore();
 });

@@ -111,6 +111,10 @@ export class PixiRenderer implements Renderer {
     const start = Date.now();
     if (this.savesPower && start < this.pausedUntil) return;
     this.updateViews(root);
+    if (performance.now() >= PackedPicture.redrawAt) {
+      PackedPicture.redrawAt = Number.POSITIVE_INFINITY;
+      this.needsDraw = true;
+    }
     if (!this.needsDraw || this.isContextLost || !this.textureMemory.isReadyFor(this.stage)) return;
     this.needsDraw = false;
     this.drawn++;

@@ -25,6 +25,7 @@ const NAME_MARGIN = 120;
 /** Longest time to load a speaker before the text is shown, in seconds. */
 const SPEAKER_TIMEOUT_SECONDS = 4;
 const READING_SECONDS = 1.5;
+const IDLE_ANIMATION = 'NormalIdle1';
 
 /** Shows a talk line by line. The speaker is behind the text. */
 @registerClass('NpcDialogView')
@@ -74,7 +75,7 @@ export class NpcDialogView extends BaseView {
     this.showTexts(line);
     this.layOut(line);
     await this.showPanel();
-    if (line.npcName) this.getComponentWithName('npc', Skeleton)?.setAnimation('NormalIdle1', true);
+    if (line.npcName) this.getComponentWithName('npc', Skeleton)?.setAnimation(IDLE_ANIMATION, true);
     if (!this.auto) {
       this.showButtons(true);
       return;
@@ -86,7 +87,10 @@ export class NpcDialogView extends BaseView {
   private async loadSpeaker(line: DialogLine): Promise<void> {
     const data = await (this.viewController as NpcDialogViewController).loadNpcSpine(line.npcName);
     const speaker = this.isValid() && this.current === line && this.getComponentWithName('npc', Skeleton);
-    if (data && speaker) speaker.data = data;
+    if (!data || !speaker) return;
+    speaker.data = data;
+    // If the line is already shown, the new data has ended the animation.
+    if (speaker.node.activeInHierarchy) speaker.setAnimation(IDLE_ANIMATION, true);
   }
 
   private showTexts({ npcName, dialogKey }: DialogLine): void {

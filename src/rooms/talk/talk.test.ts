@@ -6,6 +6,7 @@ import { SpineData } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { delayPromise } from '#framework/GameUtils';
 import { RoomStage } from '../testing/RoomStage';
 import { ThemeController } from '../theme/ThemeController';
 import { NpcDialogViewController } from './NpcDialogViewController';
@@ -96,6 +97,18 @@ it('shows the text without a speaker who loads too slowly, and never shows that 
   arrive(figure('NPC2'));
   await stage.seconds(1);
   expect(talks.getView()?.getComponentWithName('npc', Skeleton)?.data?.path).toBe('NPC1');
+});
+
+it('animates a speaker who is loaded after the line was shown', async () => {
+  const assets = stage.entry.getManager(AssetsManager);
+  const idle = { name: 'NormalIdle1', duration: 1, events: [] };
+  const figure = new SpineData('NPC2', new Map([[idle.name, idle]]), [], undefined);
+  if (assets) assets.loadSpineAsync = () => delayPromise(6).then(() => figure);
+  talks.showDialog('short');
+  await stage.seconds(5);
+  expect(shown('npc')).toBe(true);
+  await stage.seconds(2);
+  expect(talks.getView()?.getComponentWithName('npc', Skeleton)).toMatchObject({ data: figure, animation: idle.name });
 });
 
 it('calls `done` if the window cannot be loaded', async () => {

@@ -52,9 +52,9 @@ export class SeenRequests {
     return entry;
   }
 
-  /** True if the request is recent by the device's clock. Uses the server's clock if the offset is not known yet. */
+  /** True if the request is recent by the server's clock, or by the device's clock as it was measured last. */
   private isFresh(uid: string, cTime: number): boolean {
-    const age = this.now() - cTime - (this.clockOffsets.get(uid) ?? 0);
-    return Math.abs(age) < MAX_AGE_SECONDS;
+    const age = this.now() - cTime;
+    return [0, this.clockOffsets.get(uid) ?? 0].some((behind) => Math.abs(age - behind) <= MAX_AGE_SECONDS);
   }
 }

@@ -8,7 +8,7 @@ import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
 
-/** Types of objects that influence which number the bot chooses. */
+/** Types of objects that influence which number the bot chooses, the best one first. */
 const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.LIMITED_TIME_SCORE,
   MonopolyEventType.LIMITED_TIME_REWARD,
@@ -77,10 +77,8 @@ export class OfflineTrip implements TripMatch {
     const faces = [1, 2, 3, 4, 5, 6].map((face) => {
       const kind =
         this.board.thingAt(this.board.map.nextFields(this.record.selfGridId, face).at(-1) ?? '')?.eventType ?? 0;
-      return {
-        face,
-        wish: (CHOSEN_THROW_TARGETS.indexOf(kind) + CHOSEN_THROW_TARGETS.length) % (CHOSEN_THROW_TARGETS.length + 1),
-      };
+      const index = CHOSEN_THROW_TARGETS.indexOf(kind);
+      return { face, wish: index < 0 ? CHOSEN_THROW_TARGETS.length : index };
     });
     return faces.sort((a, b) => a.wish - b.wish || b.face - a.face)[0]?.face ?? 6;
   }

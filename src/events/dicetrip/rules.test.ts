@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { RichmanmapsModel } from '#config/generated/models';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { eventTracked } from '#framework/trackEvent';
@@ -8,6 +9,7 @@ import { make } from '#schema/codec';
 import { ChristmasDataSchema, LimitedTimeEventSchema } from '#schema/pb';
 import { ChristmasController } from './ChristmasController';
 import { ChristmasData } from './ChristmasData';
+import { OfflineTrip } from './play';
 import { TripBoard } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType as Kind, Thing } from './things';
@@ -190,4 +192,19 @@ test('has as many moving objects as the table says, and keeps those of the last 
   expect([fields.length, new Set(fields).size, fields[0]]).toEqual([most, most, '9']);
   expect(fields).not.toContain('1');
   expect(board.thingAt('4')?.eventType).toBe(Kind.REWARD);
+});
+
+test('lets the bot choose the number that leads to the elk', async () => {
+  vi.spyOn(TripMap, 'load').mockResolvedValue(twelve);
+  const [row = expect.fail()] = RichmanmapsModel.modelsArray;
+  vi.spyOn(row, 'groundThing', 'get').mockReturnValue([]);
+  const trip = await OfflineTrip.start(14);
+  trip.record.eventDatas = wandering([
+    [4, Kind.LIMITED_TIME_SCORE],
+    [5, Kind.LIMITED_TIME_REWARD],
+  ]);
+  trip.record.luckyDice = true;
+  setNextFaces(1);
+  trip.throwDice();
+  expect([trip.record.selfGridId, trip.record.matchScore]).toEqual(['4', 3]);
 });

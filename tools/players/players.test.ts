@@ -38,7 +38,8 @@ test('lets a new guest start with the save that the options describe', async () 
     expect(guest.state?.player.userInfo.isNew).toBe(false);
     const { data } = await guest.save();
     expect(data?.playerData).toMatchObject({ userId: guest.uid, level: 3, noviceGuideOver: true });
-    expect(data?.playerData?.finishGuide).toContain('StoreChecker');
+    const tutorials = ['StoreChecker', 'GoddessDayEnterChecker', 'LeaveSceneChecker', 'BalloonBingeChecker'];
+    expect(data?.playerData?.finishGuide).toEqual(expect.arrayContaining(tutorials));
     expect(data?.resourceData?.resMap.find(({ type }) => type === ResourceType.Star)?.value).toBe(40);
     const given = data?.boardData?.grids.filter(({ item }) => item?.id === '10111').length ?? 0;
     const waiting = data?.propertyData?.unclaimedDatas.find(({ itemId }) => itemId === '10111')?.count ?? 0;

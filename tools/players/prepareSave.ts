@@ -63,8 +63,11 @@ export function prepareSave(
   return new Map([...parts, ...change.changed()]);
 }
 
-/** Finds the names of tutorials in the source code, because no feature is loaded here. */
+/**
+ * Finds the names of tutorials in the source code, because no feature is loaded here. All names end with "Checker" or
+ * "Check". The result also has a few other texts with this ending, which have no effect in a save.
+ */
 function tutorialNames(): readonly string[] {
   const code = [...sourceFiles('src').values()].map(({ text }) => text).join('\n');
-  return [...code.matchAll(/^registerGuide\(\s*'(\w+)'/gm)].map(([, name = '']) => name);
+  return [...code.matchAll(/'(\w+Check(?:er)?)'/g)].map(([, name = '']) => name);
 }

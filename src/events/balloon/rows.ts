@@ -57,7 +57,11 @@ markedItemsLeft.attach(NAME, (items, end, from, board) => {
 boardEntered.attach(NAME, (type) => rules()?.enterBoard(type));
 boardFocused.attach(NAME, () => rules()?.frenzy.announceEnd());
 
-registerMarkGuides('Balloon', rules, ['220371', '220372', '220373']);
+registerMarkGuides(rules, [
+  ['BalloonAppearChecker', '220371'],
+  ['BalloonCollectChecker', '220372'],
+  ['BalloonBingeChecker', '220373'],
+]);
 registerEntranceLocation('BalloonEntrance', 'BalloonEntrance');
 
 registerPass('BalloonPassCard', {

@@ -50,7 +50,11 @@ markedItemsLeft.attach(NAME, (items, end, from) => {
 });
 boardFocused.attach(NAME, () => rules()?.frenzy.announceEnd());
 
-registerMarkGuides('ButterFly', rules, ['220291', '220292', '220293']);
+registerMarkGuides(rules, [
+  ['ButterFlyAppearChecker', '220291'],
+  ['ButterFlyCollectChecker', '220292'],
+  ['ButterFlyBingeChecker', '220293'],
+]);
 registerEntranceLocation('ButterflyEntrance', 'ButterflyEntrance');
 
 registerPass('ButterFlyPassCard', {

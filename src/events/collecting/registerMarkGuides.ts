@@ -2,20 +2,21 @@ import { board, isNew, pointAtCell } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import type { CollectingController } from './CollectingController';
 
+type NameAndStep = readonly [name: string, step: string];
+
 /**
- * Registers the tutorials for the first mark, the first points and the first frenzy. The last argument has their ids in
- * the table "guides".
+ * Registers the tutorials for the first mark, the first points and the first frenzy. The last argument has their names,
+ * and the ids of their first steps in the table "guides".
  */
 export function registerMarkGuides(
-  name: 'Balloon' | 'ButterFly',
   rules: () => CollectingController | undefined,
-  [appear, collect, frenzy]: readonly [appear: string, collect: string, frenzy: string],
+  [appear, collect, frenzy]: readonly [appear: NameAndStep, collect: NameAndStep, frenzy: NameAndStep],
 ): void {
   const marked = () => {
     const grids = board()?.gameBoard.boardGrids ?? [];
     return grids.find(({ item }) => rules()?.markOn(item) && !item?.isFrozen);
   };
-  registerGuide(`${name}AppearChecker`, appear, (guide) => isNew(guide) && pointAtCell(appear, marked()));
-  registerGuide(`${name}CollectChecker`, collect, (guide) => isNew(guide) && board() !== undefined);
-  registerGuide(`${name}BingeChecker`, frenzy, (guide) => isNew(guide) && board() !== undefined);
+  registerGuide(...appear, (name) => isNew(name) && pointAtCell(appear[1], marked()));
+  registerGuide(...collect, (name) => isNew(name) && board() !== undefined);
+  registerGuide(...frenzy, (name) => isNew(name) && board() !== undefined);
 }

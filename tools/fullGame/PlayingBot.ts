@@ -144,8 +144,7 @@ export class PlayingBot {
 
   private async closeKnownWindow({ buttons }: ScreenState): Promise<boolean> {
     const answers = buttons.filter(
-      ({ path, name }) =>
-        path.includes(SALE_PROMPT.window) && SALE_PROMPT.answers.some((closeKnownWindow) => closeKnownWindow === name),
+      ({ path, name }) => path.includes(SALE_PROMPT.window) && SALE_PROMPT.answers.some((answer) => answer === name),
     );
     const choice = answers[this.questions % Math.max(1, answers.length)];
     if (choice) {

@@ -24,6 +24,8 @@ const FEW_FREE_CELLS = 14;
 const TIDY_CHANCE = 0.02;
 /** The bot waits for a producer if it recovers within this time. */
 const SOON_SECONDS = 60;
+/** With less energy than this, the bot uses items that give energy. */
+const LOW_ENERGY = 60;
 const IMPORTANT_REWARDS = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
 /** The bot uses a universal item only on items up to this many times its level. */
 const UNIVERSAL_LEVELS = 2;
@@ -140,7 +142,7 @@ export class BoardBot extends BoardActions {
       const type = item?.itemConfig?.useRestype;
       // Two merged roses are worth three. So the bot keeps single ones while there are enough free cells.
       if (type === ResourceType.Rose) return item?.isTopOfTheLine || freeCells < FEW_FREE_CELLS;
-      return type !== ResourceType.Power || this.power < SOON_SECONDS || freeCells < 4;
+      return type !== ResourceType.Power || this.power < LOW_ENERGY || freeCells < 4;
     };
     const gift = freeItems.find((grid) => grid.isResource && isNeeded(grid));
     if (gift && (await this.use(gift))) return true;

@@ -1,5 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rename, rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { type Bundle, NOT_BUILT_YET } from './Bundles';
 import { md5 } from './Cache';
@@ -57,9 +57,9 @@ export async function writeBundles(
   settings: BuildSettings,
   keepsOthers = false,
 ): Promise<void> {
-  const previous = keepsOthers ? builtTags(out) : new Map<string, string>();
+  const previous = builtTags(out);
   const bundles = built.map((each) =>
-    each.tag === NOT_BUILT_YET ? { ...each, tag: previous.get(each.name) ?? NOT_BUILT_YET } : each,
+    each.tag === NOT_BUILT_YET && keepsOthers ? { ...each, tag: previous.get(each.name) ?? NOT_BUILT_YET } : each,
   );
   const local = bundles.filter(({ remote }) => !remote);
   const listed = new Set(local.map(({ name }) => name));
@@ -72,10 +72,11 @@ export async function writeBundles(
   const served = join(out, 'resources', settings.platform, settings.channel);
 
   await Promise.all([
-    writeFolders(join(out, 'assets'), [...local, EMPTY_SCRIPTS]),
+    writeFolders(join(out, 'assets'), [...local, EMPTY_SCRIPTS], previous),
     writeFolders(
       join(served, 'remote'),
       bundles.filter(({ remote }) => remote),
+      previous,
     ),
   ]);
   const lists = { [`bundle_infos_${localMd5}.txt`]: localList, [`remote_bundle_infos_${remoteMd5}.txt`]: remoteList };
@@ -134,24 +135,31 @@ async function buildRecord(
 }
 
 /**
- * Age in milliseconds from which the folder of an unused bundle is deleted. Newer folders stay, because an open page
- * may need them.
+ * Milliseconds after which the folder of a replaced bundle is deleted. Until then it stays, because an open page may
+ * need it.
  */
 const OLD_FOLDER_MS = 600_000;
 
 /**
- * Writes the folders of new bundles, and deletes old folders that no bundle uses. A folder appears only when all its
- * files are written.
+ * Writes the folders of new bundles, and deletes the folders of bundles that were replaced long ago. A folder appears
+ * only when all its files are written. `previous` has the tags of the previous build.
  */
-async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
+async function writeFolders(
+  root: string,
+  bundles: readonly Bundle[],
+  previous: ReadonlyMap<string, string>,
+): Promise<void> {
   await mkdir(root, { recursive: true });
   const made = bundles.filter(({ tag }) => tag !== NOT_BUILT_YET);
   const wanted = new Map(made.map((bundle) => [`${bundle.name}_${bundle.tag}`, bundle]));
+  const replaced = new Set([...previous].map(([name, tag]) => `${name}_${tag}`));
   const present = new Set<string>();
   for (const entry of await readdir(root, { withFileTypes: true })) {
     if (!entry.isDirectory()) continue;
     const place = join(root, entry.name);
     if (wanted.has(entry.name)) present.add(entry.name);
+    // The time of the folder now says when its bundle was replaced.
+    else if (replaced.has(entry.name)) await utimes(place, new Date(), new Date());
     else if (Date.now() - (await stat(place)).mtimeMs > OLD_FOLDER_MS)
       await rm(place, { recursive: true, force: true });
   }

@@ -1,4 +1,5 @@
-import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
+import { mkdtemp, readdir, readFile, rm, utimes, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -98,6 +99,23 @@ describe('the content build', () => {
     await writeBundles((await build('remote_reward')).built, out, settings, true);
     const whole = tags((await buildSmall('one')).built);
     expect(Object.fromEntries(builtTags(out))).toMatchObject(whole);
+  });
+
+  it('deletes the folder of a replaced bundle, but only at a build at least ten minutes later', async () => {
+    const out = join(folder, 'out');
+    const { built } = await buildSmall('one');
+    const place = join(out, 'assets', `gameassets_common5_${tags(built).gameassets_common5}`);
+    const lastHour = new Date(Date.now() - 3_600_000);
+    await writeBundles(built, out, settings);
+    await utimes(place, lastHour, lastHour);
+    const changed = await buildSmall('one', 'green');
+    for (let builds = 0; builds < 2; builds++) {
+      await writeBundles(changed.built, out, settings);
+      expect(existsSync(place)).toBe(true);
+    }
+    await utimes(place, lastHour, lastHour);
+    await writeBundles(changed.built, out, settings);
+    expect(existsSync(place)).toBe(false);
   });
 
   it('stores equal pictures once, without empty edges, and lets other bundles use their page', async () => {

@@ -33,13 +33,13 @@ test('lets active players of the dice trip lose sometimes, and casual ones win s
   expect(rare.places.at(-1)).toBeLessThan(0.5);
 });
 
-test('lets active players break five pots and casual ones one, with different places', () => {
+test('lets active players break four pots and casual ones one, with different places', () => {
   const tables = new GameTables();
   const pot = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_HALLOWEEN) ?? expect.fail();
   // `own` is the average number of sticks that the player gets in each visit.
   const plan = { goal: pot.goal(tables, 2), seats: pot.seats, days: 2, pace: pot.pace(tables, 2), own: 3.2 };
   const [rare, keen] = [playPots(1, plan), playPots(5, plan)];
-  expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
+  expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 4]);
   expect(Math.min(...keen.places)).toBeGreaterThan(0.03);
   expect(keen.places[0]).toBeLessThan(0.5);
   expect(rare.places.at(-1)).toBeLessThan(0.5);

@@ -9,7 +9,7 @@ interface Plan {
   readonly seats: number;
   readonly days: number;
   readonly pace: Pace;
-  /** Points that the player can pay for in each visit. */
+  /** Average number of points that the player can pay for in each visit. It can be a fraction. */
   readonly own: number;
 }
 
@@ -23,9 +23,12 @@ export function playPots(visitsADay: 1 | 5, { goal, seats, days, pace, own }: Pl
     let match = 0;
     let others: readonly { readonly userId: string; readonly points: readonly number[] }[] = [];
     let mine: number[] = [];
+    let affordable = 0;
     const shares = (now: number) => countShares([{ userId: 'me', points: mine }, ...others], goal, now);
     for (const from of visits.flat()) {
-      for (let now = from; now < from + VISIT; now += VISIT / own) {
+      // A fraction that is left at the end of a visit is kept for the next one.
+      affordable += own;
+      for (let now = from; affordable >= 1; now += VISIT / own, affordable--) {
         const parts = shares(now);
         if (others.length && parts.some(({ extra }) => extra)) {
           const place = parts.filter(({ value }) => value > (parts[0]?.value ?? 0)).length;

@@ -124,7 +124,7 @@ const airEffects: { readonly [name: string]: (random: Random, light: Light) => s
         `<path d="M0 -110L${(Math.cos((i / 11) * 6.283) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283) * 260).toFixed(1)}L${(Math.cos((i / 11) * 6.283 + 0.24) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283 + 0.24) * 260).toFixed(1)}z" fill="${rim}" fill-opacity=".26"/>`,
     ),
 };
-/** Effects that are drawn behind the place and its objects. */
+/** Effects that are drawn behind the objects. In places with a sky, they are also behind the place. */
 const BEHIND_THINGS = new Set(['rays', 'fireworks']);
 
 interface Thing {
@@ -320,9 +320,10 @@ export function cardPicture(
   const svg = [
     filters(light),
     '<g clip-path="url(#card)">',
-    inside ? '' : sky(light, random),
-    inAir(true),
+    inside ? '' : sky(light, random) + inAir(true),
     `<g filter="url(#grade)">${back}</g>`,
+    // Indoors, the effects are drawn over the place, because it covers the whole picture.
+    inside ? inAir(true) : '',
     rare === 2 ? shine(0, -96, 110, '#FFE08A', 0.2) : '',
     draw((thing) => !near(thing) && !over(thing)),
     front && `<g filter="url(#grade)">${front}</g>`,

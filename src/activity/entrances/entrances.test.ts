@@ -357,3 +357,22 @@ it('gives the large button to the first visible event, until that event is no lo
   await tap(button);
   expect(tapped).toEqual(['ACTIVITY_TYPE_LOVER', 'ACTIVITY_TYPE_CHEF']);
 });
+
+it('hides the large button until the picture of its next event is loaded', async () => {
+  ActivityManager.data = [run(CHEF, 0, 0, HOUR, HOUR), run(LOVER, 0, 0, HOUR, HOUR)];
+  large.add(CHEF).add(LOVER);
+  await enter();
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  const { loadSpineAsync } = assets;
+  let finishDownload = () => {};
+  const download = new Promise<void>((resolve) => (finishDownload = resolve));
+  assets.loadSpineAsync = (path) => download.then(() => loadSpineAsync.call(assets, path));
+  const isVisible = () => layer.center_button?.active;
+  expect(isVisible()).toBe(true);
+  large.delete(CHEF);
+  await show();
+  expect(isVisible()).toBe(false);
+  finishDownload();
+  await stage.seconds(0.1);
+  expect(isVisible()).toBe(true);
+});

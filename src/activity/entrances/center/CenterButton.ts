@@ -10,10 +10,10 @@ export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
   private figure: FigureLoader | undefined;
   /**
-   * False until a skeleton is loaded. The button stays hidden until then, so that players can't tap an invisible
-   * button.
+   * Path of the current event's skeleton. Empty until it is loaded. The button stays hidden until then, so that players
+   * can't tap an invisible button.
    */
-  private isFigureLoaded = false;
+  private loadedPath = '';
   /** False while the button must stay hidden. */
   private isAllowed = true;
   private timer = 0;
@@ -40,22 +40,23 @@ export class CenterButton extends ChildView {
 
   /** Updates the button for its current event. */
   upLoad(): void {
-    this.updateVisible();
     const info = this.data?.isVisible() ? this.data.getSpineData() : undefined;
+    const path = info ? `${info.path}${info.fileName}` : '';
+    if (path !== this.loadedPath) this.loadedPath = '';
+    this.updateVisible();
     if (!info) {
-      this.isFigureLoaded = false;
       this.figure?.clear();
       return;
     }
-    void this.figure?.show(`${info.path}${info.fileName}`, info.anim).then((shows) => {
+    void this.figure?.show(path, info.anim).then((shows) => {
       if (!shows) return;
-      this.isFigureLoaded = true;
+      this.loadedPath = path;
       this.updateVisible();
     });
   }
 
   private updateVisible(): void {
-    const shows = this.isFigureLoaded && this.isAllowed && (this.data?.isVisible() ?? false);
+    const shows = this.loadedPath !== '' && this.isAllowed && (this.data?.isVisible() ?? false);
     this.boundNode.active = shows;
     this.timerManager?.cancel(this.timer);
     this.timer = shows ? this.loopCall(0, 1, this.tick) : 0;

@@ -113,8 +113,12 @@ export class GroupList {
 
   /** Updates `group`, or all visible groups if `group` is undefined. */
   refresh(group?: CardGroupData): void {
-    if (group) for (const view of this.viewsOf(group)) view.updateView();
-    else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);
+    if (group) {
+      for (const view of this.viewsOf(group)) {
+        // The placeholder stays visible until the cover is loaded.
+        if (!(view instanceof CardGroupDefaultIcon)) view.updateView();
+      }
+    } else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);
   }
 
   clearCovers(): void {

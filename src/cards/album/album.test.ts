@@ -14,6 +14,8 @@ import singleCard from '#content/prefabs/remote/-card/singlecard/single_card_vie
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { TickManager } from '#framework/TickManager';
@@ -132,6 +134,14 @@ it('shows a red dot only on the other tab, and only if a reward can be claimed t
   expect(dots()).toBe(1);
   await changeTab(MATCH);
   expect(dots()).toBe(0);
+});
+
+it('keeps the placeholder of a cover that is still loading when a card of its group changes', () => {
+  const pictures = () => visibleTexts(album(), 'icon').length;
+  const before = pictures();
+  const [group] = tab.sortCurMatchGroupDatas;
+  event.stage.entry.getManager(EventManager)?.dispatchEvent(EventName.CARD_VIEW_UPDATE, { groupId: group?.id ?? '' });
+  expect(pictures()).toBe(before);
 });
 
 it('changes to the permanent albums when the season ends while the page is open', async () => {

@@ -2,7 +2,7 @@
 //   npx tsx content/offers.ts                                all of them
 //   npx tsx content/offers.ts <id of a bundle or item> …     worth and undiscounted price of these
 import { fileURLToPath } from 'node:url';
-import { number, readTables, type Tables } from './loadTables';
+import { list, number, readTables, type Tables } from './loadTables';
 import { passes, type Track } from './passes';
 import { appraise } from './worth';
 
@@ -86,6 +86,11 @@ export function offers(tables: Tables): readonly Offer[] {
     ),
     ...forMoney(tables.unlimitedGifts).map((row) =>
       offer(`unlimitedGifts ${row.id}`, 'unlimitedGifts', row.price, '', bundle(row.orderGift)),
+    ),
+    ...tables.newPlayerGifts.flatMap(({ id, prices, giftId }) =>
+      list(giftId).map((gift, i) =>
+        offer(`newPlayerGifts ${id}, bundle ${gift}`, `newPlayerGifts ${id}`, list(prices)[i] ?? '', '', bundle(gift)),
+      ),
     ),
     ...tables.banks.map((row) => offer(`banks ${row.id}`, 'banks', row.price, '', resource(2, number(row.buyScore)))),
   ];

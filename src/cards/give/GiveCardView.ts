@@ -17,8 +17,6 @@ import { GiveSingleCardView } from './GiveSingleCardView';
 import { flip, frames, growTo, replaceTween } from './motion';
 
 const MOVE_SECONDS = frames(10);
-/** Vertical distance between a missing card in the album and the start position of `layout`. */
-const MISSING_CARD_OFFSET = 90;
 const HIDDEN_WHILE_MOVING = ['tips_label', 'give_btn', 'unlock_bg', 'card_back'] as const;
 
 /** Shows a card of the album enlarged. Here the player can give a spare copy to a friend. */
@@ -156,10 +154,10 @@ export class GiveCardView extends BaseCardView {
     return this.opener.isCardUnlock;
   }
 
-  /** Position of `layout` at the start, and after the card has moved back. */
+  /** Position of `layout` at which the card covers its place in the album. */
   private get albumPosition(): Point {
     const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
-    return { x, y: y - (this.isOwned ? (this.getNodeWithName('cards')?.y ?? 0) : MISSING_CARD_OFFSET) };
+    return { x, y: y - (this.getNodeWithName('cards')?.y ?? 0) };
   }
 
   private get layout(): Node | undefined {

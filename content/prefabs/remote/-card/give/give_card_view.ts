@@ -41,12 +41,12 @@ export const giveParts = ({ card = {}, hidden = false }: GiveLook = {}): readonl
     ]),
     node(
       'layout',
-      { at: [0, 70] },
+      { at: [0, 20] },
       [],
       [
         node(
           'cards',
-          { at: [0, 40] },
+          { at: [0, 90] },
           [],
           [
             singleCard(
@@ -63,14 +63,14 @@ export const giveParts = ({ card = {}, hidden = false }: GiveLook = {}): readonl
             ]),
           ],
         ),
-        speech('unlock_bg', '还没遇见它，多开开卡包吧', { width: 440, at: [0, -330], active: hidden }),
-        text('tips_label', '有多的，可以送一张给朋友', { ...type.dim, size: 28, at: [0, -306], active: spare }),
+        speech('unlock_bg', '还没遇见它，多开开卡包吧', { width: 440, at: [0, -280], active: hidden }),
+        text('tips_label', '有多的，可以送一张给朋友', { ...type.dim, size: 28, at: [0, -256], active: spare }),
         button('give_btn', '送朋友', {
           size: 'L',
           width: 360,
           icon: 'gift',
           labelName: 'give_text',
-          at: [0, -410],
+          at: [0, -360],
           active: spare,
         }),
       ],

@@ -138,15 +138,14 @@ it('hands in the top item only after the burst for which its merge has made spac
   await open();
   await event.stage.seconds(1);
   const { boardGrids } = data().board.gameBoard;
-  // Seven cells are empty, one fewer than a burst needs.
-  boardGrids.slice(0, 18).forEach((grid) => {
-    grid.item = newItem(light(3));
-  });
-  for (const grid of boardGrids.slice(18)) grid.clearItem();
+  // Seven cells are empty, one fewer than a burst needs. The merge empties another one.
+  for (const grid of boardGrids.slice(0, 7)) grid.clearItem();
+  for (const grid of boardGrids.slice(7)) grid.item = newItem(light(3));
   await event.stage.seconds(12);
   expect(data().curBangerIdentity).toBe('1_0');
   await merge(9);
   await event.stage.seconds(3);
   expect([data().getRewardCount, data().curBangerIdentity]).toEqual([2, '2_0']);
-  expect(itemsOnBoard().length).toBeGreaterThan(17);
+  // Without the items of the burst, 16 items would be left.
+  expect(itemsOnBoard().length).toBeGreaterThan(16);
 });

@@ -9,10 +9,6 @@ import type {} from '#shell/status/StatusBarViewController';
 
 const [MOVE_SECONDS, TURN_SECONDS] = [0.55, 0.2];
 const ARC = 50;
-/** Degrees that are subtracted from the angle of the star. */
-const TAIL_ANGLE = 33;
-
-const degrees = (point: Point): number => (Math.atan2(point.y, point.x) * 180) / Math.PI;
 
 /** Animates a star from where it was earned to the cell of the dream path. */
 export async function flyStar(template: Prefab, from: Point, to: Point): Promise<void> {
@@ -26,7 +22,8 @@ export async function flyStar(template: Prefab, from: Point, to: Point): Promise
   }
   const [start, end] = [parent.toLocal(from), parent.toLocal(to)];
   star.position = start;
-  star.angle = degrees(end) - degrees(start) - TAIL_ANGLE;
+  // The star is drawn as if it moved to the right, with its trail on the left.
+  star.angle = (Math.atan2(end.y - start.y, end.x - start.x) * 180) / Math.PI;
   spine.onEvent = (event) => {
     const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC };
     if (event === 'kaishi') TweenUtils.bezierTo(star, MOVE_SECONDS, start, middle, end).start();

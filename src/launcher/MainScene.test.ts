@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { SpineData } from '#engine/assets/assets';
 import { CLICK } from '#engine/components/Button';
+import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Renderer } from '#engine/Host';
@@ -75,6 +76,21 @@ it('releases the dancers if they are loaded after the start of the game', async 
   arrive(new SpineData('dancers', new Map(), [], undefined));
   await stage.frames(1);
   expect(giveBack).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Dance'), 'spine');
+});
+
+it('moves the progress bar to its target if the movement resumes after a stop', async () => {
+  const scene = MainScene.instance ?? expect.fail();
+  const bar = scene.node.addComponent(ProgressBar);
+  scene.progress = bar;
+  void MainScene.showLoadingAnimationTo(6, 92);
+  await stage.seconds(3);
+  MainScene.stopProgress();
+  const stoppedAt = bar.progress;
+  await stage.seconds(7);
+  expect(bar.progress).toBe(stoppedAt);
+  MainScene.resumeProgress();
+  await stage.seconds(7);
+  expect(bar.progress).toBe(0.92);
 });
 
 it('after one tap, further failures are retried automatically when the server answers', async () => {

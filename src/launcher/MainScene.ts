@@ -97,8 +97,9 @@ export class MainScene extends Component {
       { onUpdate: () => MainScene.instance?.writePercent() },
     );
     MainScene.progressTween = moving;
-    await moving.finished();
-    if (MainScene.progressTween === moving) MainScene.progressTween = undefined;
+    const end = await moving.finished();
+    // Keeps a stopped tween for `resumeProgress()`.
+    if (end !== 'stopped' && MainScene.progressTween === moving) MainScene.progressTween = undefined;
   }
 
   static stopProgress(): void {

@@ -68,10 +68,7 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
 
 /** Event type for packs that are sold beside another event. Its parameter names the entrance and that event. */
 export const GIFT_EVENT = 24;
-/**
- * Returns the kind of an event run: its type, and for `GIFT_EVENT` also its parameter. The game can show one run of
- * each kind at a time.
- */
+/** Returns the kind of an event run: its type, and for `GIFT_EVENT` also its parameter. */
 export const kindOf = (type: number, param: string): string =>
   type === GIFT_EVENT ? `${type} ${param}` : String(type);
 

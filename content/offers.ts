@@ -1,5 +1,5 @@
 // Lists goods that are sold for money, with their worth.
-//   npx tsx content/offers.ts                                all of them
+//   npx tsx content/offers.ts                                the whole list
 //   npx tsx content/offers.ts <id of a bundle or item> …     worth and undiscounted price of these
 import { fileURLToPath } from 'node:url';
 import { list, number, readTables, type Tables } from './loadTables';
@@ -13,7 +13,7 @@ export interface Offer {
   readonly shown: number;
   /** Price in tenths of the crossed-out price, such as "6" for 60 %. Only for rows of the table `gifts`. */
   readonly discount?: string;
-  /** Worth in energy. */
+  /** Worth in energy. 0 if it is not computed, such as for special cards. */
   readonly worth: number;
   /** Undiscounted price in yuan. The crossed-out price must not be higher. */
   readonly list: number;

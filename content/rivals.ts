@@ -63,7 +63,10 @@ export interface Contest {
   /** Planned final points for the first place. `middle` is for the middle of the ranking. */
   readonly best: number;
   readonly middle: number;
-  /** Points that the real player usually reaches. If they are low, the whole group gets up to 30 % fewer points. */
+  /**
+   * Points that the real player usually reaches. If they are low, the whole group gets up to 30 % fewer points. 0 if
+   * they are unknown.
+   */
   readonly usual?: number;
   readonly level?: number;
 }
@@ -119,8 +122,8 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
 }
 
 /**
- * Creates the simulated players of one ranking. `names` contains the names that are already used. The new names are
- * added to it.
+ * Creates the simulated players of one ranking. `names` contains the names that are already used, without numbers at
+ * the end. The new names are added to it.
  */
 export function makeRivals(contest: Contest, names = new Set<string>()): Rival[] {
   const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;

@@ -1,8 +1,8 @@
 // Simulates the progress on the rose pass, the pass of the daily tasks, and in rankings. Takes a few seconds.
 //   npx tsx content/simulatePasses.ts     --players 200 --level 14 --roses 0.18 --pairs 0.9
 //   --level is the players' level. `EnergyUse` explains --roses and --pairs.
-// Target: players with five sessions a day fill the free track two days before its end, casual players two thirds of
-// it.
+// Target: players with five sessions a day fill the free track two days before the end of the season. Casual players
+// fill two thirds of it.
 import { parseArgs } from 'node:util';
 import { number } from './loadTables';
 import { makeRivals, type Rival, rankingAt } from './rivals';

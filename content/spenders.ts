@@ -1,5 +1,5 @@
-// Simulates players who pay nothing, some money or a lot, and compares their progress after 30 days. Exits with 1 if a
-// group progresses too fast.
+// Simulates players who pay nothing, some money or a lot, and compares their progress. Exits with 1 if a group
+// progresses too fast.
 //   npx tsx content/spenders.ts --days 30 --players 4 --seed 1
 import { parseArgs } from 'node:util';
 import { START_OF_SESSIONS } from './simulation/Player';

@@ -54,7 +54,7 @@ export class Player {
   state(): Promise<State> {
     return this.until('the board and the room are loaded', () =>
       this.page.evaluate(async () => {
-        // In a mini game, `state` returns a promise.
+        // In mini games and quick games, `state` returns a promise.
         const state = await (window as unknown as { game?: Partial<Handle> }).game?.state?.();
         return state?.board && state.room ? state : undefined;
       }),
@@ -94,7 +94,7 @@ export class Player {
     return this.until(`"${name}" is visible`, async () => (await this.findVisible(name))[0], seconds);
   }
 
-  /** Font files that were loaded in addition to the first ones, because a text needed their letters. */
+  /** Returns the family and weight of each additional font file that a text has needed. */
   loadedExtraFonts(): Promise<readonly string[]> {
     return this.page.evaluate(() =>
       [...document.fonts]

@@ -22,7 +22,10 @@ export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustCha
 /** Day of the event calendar on which several events start. */
 const DAY_WITH_MANY_EVENTS = 28;
 
-/** Runs a script with a new game server and a new browser. Then ends the process, with 1 if the script has failed. */
+/**
+ * Runs a script with a new game server and a new browser. Then ends the process: with exit code 1 if the script has
+ * failed or timed out, otherwise with 0.
+ */
 export function playScript(
   script: (browser: Browser, game: RunningGame) => Promise<void>,
   { day = DAY_WITH_MANY_EVENTS, player = {}, timeoutMinutes = 30, ...options }: PlayScriptOptions = {},

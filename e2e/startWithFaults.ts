@@ -26,8 +26,8 @@ const ALL_STAGES = Object.keys(STAGE_REQUESTS) as Stage[];
 const START_TIMEOUT_SECONDS = 120;
 
 /**
- * Starts the game once for each stage, and drops all connections at this stage. The game must open over new
- * connections.
+ * Starts the game once for each stage. At this stage, all connections stop transferring data, and the game must open
+ * over new connections.
  */
 export const startWithDeadConnections = (
   browser: Browser,
@@ -41,8 +41,8 @@ export const startWithDeadConnections = (
   });
 
 /**
- * Starts the game once for each stage, and releases a new version at this stage. The game must open after at most one
- * press of a retry button.
+ * Starts the game once for each stage, and simulates the release of a new version at this stage. The game must open
+ * after at most one press of a retry button.
  */
 export const startDuringRelease = (
   browser: Browser,

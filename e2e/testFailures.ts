@@ -46,7 +46,7 @@ interface Size {
 
 class StageReached extends Error {}
 
-/** A player at the board, with methods that cause failures and check the result. */
+/** A player's page, with methods that cause failures and check the result. */
 class FailureTest {
   readonly player: Player;
 

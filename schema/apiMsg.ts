@@ -1,7 +1,7 @@
-/** Version of the message schema. The server refuses clients with another one. */
+/** Version of the message schema. The server refuses logins with another version. */
 export const pbVersion = 7;
 
-/** Error codes of requests, and of closed server rooms. */
+/** Codes for the result of a request or login, and for the end of a connection. */
 export enum EnErrorCode {
   CODE_SUCCESS = 0,
   CODE_WS_CLOSE_NORMAL = 1000,

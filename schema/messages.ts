@@ -18,7 +18,10 @@ import { file_social } from './generated/social_pb';
 import { file_sync } from './generated/sync_pb';
 import { file_zodiac } from './generated/zodiac_pb';
 
-/** Add the generated file of a new .proto here. Otherwise its messages cannot be found by id. */
+/**
+ * Add the generated file of a new .proto here if it contains requests or responses. Otherwise they cannot be found by
+ * id.
+ */
 const registry = createRegistry(
   file_candy,
   file_cards,

@@ -1,4 +1,4 @@
-// All messages and enums: `import * as pb from '#schema/pb'`.
+// All messages and enums of the .proto files: `import * as pb from '#schema/pb'`.
 // A message `X` is a plain object. Pass `XSchema` to the functions in codec.ts to create, encode and decode it.
 export * from './generated/candy_pb';
 export * from './generated/cards_pb';

@@ -15,7 +15,7 @@ import { letterOf } from './social/letters';
 import { type MailDraft, mailOf, withMail } from './social/Mail';
 import type { LiveEvent, Notice } from './World';
 
-/** Changes the state of the running server, for tests and for the control page. */
+/** Changes the state of the running server, for example for tests and for the control page. */
 export class Controls {
   constructor(private readonly server: GameServer) {}
 

@@ -3,7 +3,7 @@ import type { ServerLog } from './ServerLog';
 
 type Text = () => string;
 
-/** A file to write. `text` is called when the writing starts, so that it returns the latest content. */
+/** A file to write. `text` returns its content, and is called when the writing starts. */
 export interface FileWrite {
   readonly path: string;
   readonly text: Text;
@@ -79,7 +79,7 @@ export class Disk {
   }
 }
 
-/** Writes temporary files first and renames them, so that a crash never leaves a half-written file. */
+/** Writes temporary files first and renames them, so that a crash cannot damage the existing files. */
 async function replaceFiles(pages: readonly FileWrite[]): Promise<void> {
   await Promise.all(pages.map(writeTemporaryFile));
   for (const { path } of pages) await rename(temporaryPath(path), path);

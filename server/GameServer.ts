@@ -31,9 +31,12 @@ export interface GameServerOptions extends LoginOptions {
   readonly log?: ServerLog;
   /** Returns the Unix time in milliseconds. `Date.now` by default. */
   readonly now?: () => number;
-  /** `Math.random` by default. Tests pass a generator with a seed. */
+  /** `Math.random` by default. A test can pass a function that returns the same numbers in each run. */
   readonly random?: () => number;
-  /** Returns the id of a new player. Tests count up, because a player's simulated opponents depend on the id. */
+  /**
+   * Returns the id of a new player. Random by default. Tests can set it, because a player's simulated opponents depend
+   * on the id.
+   */
   readonly newUid?: () => number;
   /** Folders with the tables of the game. content/tables by default. */
   readonly tables?: readonly string[];
@@ -56,7 +59,7 @@ export class GameServer {
   accounts: AccountStore;
   sessions: SessionManager;
   rankings: Rankings;
-  /** Functions for tests and for the control page. */
+  /** Functions that change the running server, for example in tests. */
   readonly controls = new Controls(this);
   private readonly disk: Disk;
   private http: HttpServer | undefined;

@@ -1,8 +1,8 @@
 import { EnErrorCode } from '#schema/apiMsg';
 
 /**
- * Thrown to refuse a request. The account is not changed. The client receives the code, and the log contains the
- * reason.
+ * If a request handler throws this error, the request is refused: the account is not changed, the client receives the
+ * code, and the log contains the reason.
  */
 export class Refusal extends Error {
   constructor(

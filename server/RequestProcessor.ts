@@ -104,7 +104,8 @@ export class RequestProcessor {
     if (!answer.account) return Promise.resolve(bodies);
     const kept = this.keep(this.rankings.withNewScores(answer.account), answer).then(() => bodies);
     seen.answer = kept;
-    // The write failed, for example because the disk is full. If the client repeats the request, it is handled again.
+    // The write failed, for example because the disk is full. If the same request comes again through the server room,
+    // it is handled again.
     kept.catch(() => {
       seen.answer = undefined;
     });

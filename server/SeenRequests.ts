@@ -18,7 +18,8 @@ export interface SeenRequest {
 }
 
 /**
- * Remembers signed requests for ten minutes. In this time, an intercepted request cannot be sent again over HTTP.
+ * Remembers signed requests for ten minutes. If one of them is sent again over HTTP, it is refused, because an attacker
+ * may have intercepted it.
  * The signature does not cover the body of a request. Only TLS protects it.
  */
 export class SeenRequests {

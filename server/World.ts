@@ -89,8 +89,8 @@ export class World {
   }
 
   /**
-   * Returns the same array until an event run is added or removed. Server rooms compare the array to see if their list
-   * is old.
+   * Returns the same array until an event run is added or removed. So a comparison of the arrays shows if a server room
+   * has an old list.
    */
   private announcedAt(time: number): readonly LiveEvent[] {
     const [before, now] = [this.calendar?.events ?? [], announced(time, CALENDAR_START)];

@@ -1,4 +1,4 @@
-/** Milliseconds between two lines if the output is not a terminal. */
+/** Minimum milliseconds between two lines of a log. */
 const LOG_INTERVAL_MS = 10_000;
 
 /**

@@ -24,8 +24,8 @@ const compressFile = async (file: string, quality: number): Promise<Buffer> =>
 const [QUICK_QUALITY, BEST_QUALITY] = [9, 11];
 
 /**
- * Vite plugin: lets the browser cache files of the built page for a year if their names change with their content.
- * Scripts, texts and data are also compressed.
+ * Vite plugin: for files whose names change with their content. Lets the browser cache them for a year, and compresses
+ * scripts, texts and data.
  */
 export function compressedFiles(): Plugin {
   return {
@@ -60,7 +60,7 @@ export function compressedFiles(): Plugin {
           answer.setHeader('Vary', 'Accept-Encoding');
           answer.end(content);
         } catch {
-          // The file does not exist. The next handler sends the error.
+          // The file does not exist, so other handlers answer.
           files.delete(pathname);
           answer.removeHeader('Cache-Control');
           next();

@@ -49,7 +49,7 @@ export interface GameOptions {
   readonly start?: number | undefined;
 }
 
-/** The members that Vite's development server and its preview server have in common. */
+/** Members that Vite's development server and its preview server have in common. */
 interface PageServer {
   readonly resolvedUrls: { readonly local: string[]; readonly network: string[] } | null;
   close(): Promise<void>;

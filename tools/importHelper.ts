@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
 
 const OWN_HELPER = fileURLToPath(new URL('../src/hosts/web/importFetched.ts', import.meta.url));
-/** Vite's own module for `import()` in the built page. It only preloads the files that a script needs. */
+/** Vite's own module for `import()` in the built page. It preloads the files that a script needs. */
 const VITE_HELPER = '\0vite/preload-helper.js';
 
 /** Vite plugin: replaces Vite's module for `import()` by `importFetched`. */

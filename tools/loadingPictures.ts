@@ -16,7 +16,7 @@ function folderOf(bundle: string): string {
   return `${bundle}_${tag}`;
 }
 
-/** Returns the folder with the pictures of the loading screen. */
+/** Returns the folder with pictures of the loading screen. */
 export const startPictures = (): string => `${CONTENT}assets/${folderOf(BUNDLE)}/`;
 
 export const withPictures = (html: string): string =>

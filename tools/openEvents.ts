@@ -30,7 +30,7 @@ export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): rea
 
 const LEAGUE = 40;
 
-/** Like `openEvents`, but adds the league. */
+/** Adds the league to the chosen events. */
 export const eventsBesideLeague = (types = ''): readonly LiveEvent[] | undefined =>
   openEvents(types && `${types},${LEAGUE}`);
 

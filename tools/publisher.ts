@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Plugin } from 'vite';
 
-/** The publisher's own files for a build. Both are outside of the repository. */
+/** The publisher's own files for a build. */
 export interface Publisher {
   /** JSON file with fields of `ChannelSettings`: ids of apps, keys and URLs. */
   readonly settings?: string | undefined;

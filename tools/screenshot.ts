@@ -13,15 +13,15 @@ import { withoutWebGL2 } from './withoutWebGL2';
 
 /*
  * `npm run screenshot -- [OPTIONS] STEP...` plays the game by a script and takes screenshots. It uses a new server and
- * a new account.
+ * account.
  *
  * Options:
  * - `--level 8 --guides done --stars 40`: the player's progress. tools/players/playerOptions.ts lists all such options.
  * Without them, a new player starts
  * - `--story`: a new player starts with the opening story
- * - `--event 45`: opens an event by its number in content/events.json. tools/players/eventOptions.ts lists the options
- * for progress in events
- * - `--size 750x1334`, `--ratio 1`: size of the page, and its device pixel ratio
+ * - `--event 45`: opens an event by its number in content/events.json. tools/players/eventOptions.ts lists options for
+ * progress in it
+ * - `--size 750x1334`, `--ratio 1`: size and device pixel ratio of the page
  * - `--data FOLDER`: folder for the account
  * - `--source`: serves the source files, so "eval" can import them
  * - `--webgl1`: disables WebGL 2, as on old phones
@@ -29,7 +29,7 @@ import { withoutWebGL2 } from './withoutWebGL2';
  * Steps, each in quotation marks:
  * - "wait 2": waits for 2 seconds
  * - "until NAME": waits until a node is visible
- * - "idle": waits until nothing moves or loads
+ * - "idle": waits until loading and short animations have ended
  * - "alone": closes automatic windows, and waits like "idle"
  * - "shot FILE": takes a screenshot
  * - "sheet FILE": takes a screenshot with the sizes of a phone, a long phone and a tablet side by side
@@ -70,7 +70,7 @@ const { values, positionals: words } = parseArgs({
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
-/** Warnings that are no faults. For example, the game logs one at each save. */
+/** Warnings that are no faults. */
 const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until a node must be visible. */
 const TIMEOUT_MS = 60_000;

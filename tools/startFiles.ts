@@ -39,8 +39,8 @@ const SHELL_ASSETS = [
 ];
 
 /**
- * Bundles of a new player's first room. Only their lists are loaded early, because the pictures can't be requested
- * without them.
+ * Bundles of a new player's first room. Their lists are loaded early, because the pictures can't be requested without
+ * them.
  */
 const FIRST_ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
 

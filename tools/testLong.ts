@@ -11,10 +11,9 @@ import { findGrowth, listIncreases, RepeatedLines, type Sample } from './soak/gr
 
 /**
  * `npm run test:long -- --minutes 10`: a bot plays in a real browser, by touches. Every 20 seconds the test measures
- * the page. It fails if something grows steadily, if an error is logged or a warning is repeated, or if the screen does
- * not show what the save contains.
- * The game runs four times as fast as usual, because the bot is faster than a player. `--shots FOLDER` also saves
- * screenshots.
+ * the page. It fails if something grows steadily, if an error is logged, if a warning occurs more than three times, or
+ * if the screen does not show what the save contains.
+ * The game runs four times as fast as usual. `--shots FOLDER` also saves screenshots.
  */
 const { values } = parseArgs({
   options: {

@@ -6,8 +6,8 @@ import { VISIT_HOURS } from './soak/visits';
 
 /**
  * `npm run test:soak` lets bots play without a screen, on a fast clock. The tests fail if something grows without end,
- * if an error is logged or a warning is repeated, if items or currencies are lost, doubled or spent without a price, or
- * if the screen does not show what the save contains.
+ * if an error is logged or a warning is repeated often, if items or currencies are lost, doubled or spent without a
+ * price, or if the screen does not show what the save contains.
  *
  * Without `--event`, `--count`, `--days` or `--life`, these tests run:
  * - bots on the main board and in the kitchen, which count all items. `--tireless` refills the energy at once
@@ -21,8 +21,8 @@ import { VISIT_HOURS } from './soak/visits';
  *
  * For designers:
  * - `--event 45` plays an event from its start to its end, with one visit a day and with five. Prints the progress and
- * the value of the rewards in energy. `--event 36,58 --days 3` plays two events at once. The folder of the event needs
- * a play.ts
+ * the value of the rewards in energy. `--event 36,58 --days 3` plays two events at once. Only events with a play.ts
+ * have a bot
  * - `--count five --level 14 --days 3` prints the energy, merges, orders and stars of three days with five visits
  *
  * `--days 30` plays three short visits a day on a real server, with the events of the calendar. All gains and costs
@@ -32,7 +32,7 @@ import { VISIT_HOURS } from './soak/visits';
  * - `--pays`: the player buys goods
  * - `--cuts`: adds connection failures, lost answers, and pages that are closed abruptly
  * - `--life one`, `five` or `buyer`: plays the whole event calendar as one of three typical players, and prints a
- * report for designers
+ * report
  * - `--trace FILE`: writes a log of all taps, and of the errors after them
  */
 const { values } = parseArgs({

@@ -347,7 +347,7 @@ export const figures = {
     ),
   ),
 
-  // ---- passes and rankings
+  // ---- passes, rankings, puzzles and the story
   ...Object.fromEntries(
     [
       ['gold', 'coral', '1f451'],

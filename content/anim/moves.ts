@@ -100,7 +100,7 @@ export const land = (
   ),
 ];
 
-/** Throws the bone in an arc to [x, y] and fades it out. */
+/** Throws the bone in an arc by the offset [x, y], and fades it out. */
 export const flyOut = (
   name: string,
   [x, y]: Point,
@@ -116,7 +116,7 @@ export const flyOut = (
   track(name, 'alpha', [0, 1], [time * 0.65, 1], [time, 0]),
 ];
 
-/** Lets a ring or light grow and fade out. It can be repeated in the same animation. */
+/** Lets a ring or light grow and fade out. */
 export const ping = (
   name: string,
   {
@@ -252,7 +252,7 @@ interface Swarm extends Part {
   burst(options?: Burst): Moves;
 }
 
-/** A group of `count` small pictures at one point. They are hidden until `burst()` is used. */
+/** A group of `count` small pictures at one point. They are hidden at first. `burst()` shows them. */
 export function swarm(
   name: string,
   pictures: readonly Picture[],
@@ -314,7 +314,7 @@ export function swarm(
 interface Rainfall extends Part {
   /** Lets the pictures fall for a number of loops. */
   fall(rounds?: number): Moves;
-  /** Plays the last `time` seconds of a loop while the pictures fade in. */
+  /** Lets the pictures fall for `time` seconds while they fade in. */
   begin(time: number): Moves;
 }
 

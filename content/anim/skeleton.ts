@@ -66,7 +66,10 @@ interface Looks {
   readonly mesh?: Mesh;
   /** Other pictures that a "picture" track can show in this slot. */
   readonly more?: readonly Picture[];
-  /** Names of the skins that contain the pictures. "default" by default, which is always visible. */
+  /**
+   * Names of the skins that contain the pictures. The default is "default", whose pictures are visible with every other
+   * skin.
+   */
   readonly skin?: string | readonly string[];
 }
 
@@ -161,8 +164,9 @@ const simplify = (points: readonly Key[], tolerance: number): readonly Key[] => 
 };
 
 /**
- * Combines several tracks of one property: offsets and angles are added, scales are multiplied.
- * Where only one track changes, its easing is kept. Elsewhere the result is sampled at 30 frames a second.
+ * Combines the tracks of one property: offsets and angles are added, scales are multiplied.
+ * If changes of different tracks overlap, the result is sampled at about 30 frames a second. Otherwise, their easing is
+ * kept.
  */
 function blend(tracks: readonly NumberTrack[], prop: Shift): readonly Key[] {
   const keys = tracks.length === 1 ? first(tracks).keys : joined(tracks, prop);
@@ -262,7 +266,7 @@ const curveOf = (keys: readonly Key[], i: number): Json => {
 
 const timeline = (keys: readonly Key[], value: (value: number) => Json): Json[] =>
   keys.map((key, i) => ({ ...(key[0] > 0 && { time: round(key[0]) }), ...value(key[1]), ...curveOf(keys, i) }));
-/** Returns an empty object if the value is the default one, because the Spine file leaves out default values. */
+/** Returns an empty object if the value is `usual`, because default values can be left out of the Spine file. */
 const unless =
   (usual: number) =>
   (value: number): Json =>
@@ -317,7 +321,8 @@ function animation(
         const keys = timeline(override(own, 0), (value) =>
           value ? { vertices: bend.map((offset) => round(offset * value, 1)) } : {},
         );
-        // The runtime blends between two deformations, so a curve of vertex values would be wrong.
+        // Removes these curves. They contain values of "bend", but the runtime expects values from 0 to 1 for
+        // deformations.
         for (const key of keys) if (Array.isArray(key.curve)) delete key.curve;
         objectAt(json, 'attachments', first(skinsOf(slot)), target)[slot.pic.name] = { deform: keys };
       }

@@ -1,4 +1,4 @@
-// Figures of the hot-air balloon race: balloons, meteors, and the rainbow above the event's cell in the order bar.
+// Figures of the hot-air balloon race, such as balloons, meteors and a rainbow.
 
 import { appear, breathe, fade, hop, swarm, sway, zoom } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -75,7 +75,7 @@ function shower() {
   };
 }
 
-/** A rainbow that appears above the event's cell in the order bar. */
+/** A rainbow that appears for a moment at the event's cell in the order bar. */
 function rising() {
   const feet = ['left', 'right'];
   const sparks = swarm('spark', [star(), glint], { count: 9, seed: 6 });

@@ -1,4 +1,4 @@
-// Puzzles of the first rooms, in the order in which the player solves them.
+// Pictures and helpers of the puzzles in rooms, by room id. Puzzle 1 of a room comes first.
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
 /** An emoji whose origin is its foot. */
@@ -81,7 +81,7 @@ const pipe = drawing(
 export const troubles = {
   1060001: [
     {
-      // A hamster family below the floor.
+      // A hamster in a hole.
       things: {
         hole: [hole, [0, 0]],
         cousin1: [prop('1f439', 96), [-92, 2], { idle: 'dance' }],
@@ -98,7 +98,7 @@ export const troubles = {
       right: ['1f6aa', 'drop'],
     },
     {
-      // A broken radio.
+      // A radio that needs a battery.
       things: {
         radio: [prop('1f4fb', 170), [0, 0], { idle: 'tremble' }],
         noise: [emoji('26a1', 66), [-70, 160], dots],
@@ -195,7 +195,7 @@ export const troubles = {
   ],
   1060004: [
     {
-      // A cat that sleeps on a leaning pile of books.
+      // A cat on a leaning pile of books.
       things: {
         leaning: [leaning, [0, 0], { idle: 'lean' }],
         cat: [prop('1f408', 116), [0, 164], { idle: 'lean' }],

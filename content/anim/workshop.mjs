@@ -1,4 +1,4 @@
-// Figures of the workshop event, by asset path.
+// Figures of the workshop event and of timed orders, by asset path.
 import { emoji } from '#content/art/pictures';
 import { cog } from '#content/art/workshop';
 import { flourish } from './recipes/collecting.mjs';

@@ -5,8 +5,11 @@ export interface AtlasPlan {
   /** Path of the atlas whose texture pages contain the pictures. The atlas itself by default. */
   readonly on?: string;
   readonly frames: { readonly [name: string]: Picture };
-  /** Frames that the first room does not need. They have texture pages of their own. */
+  /** Frames that are needed soon after the start, but not at once. They have texture pages of their own. */
   readonly soon?: { readonly [name: string]: Picture };
-  /** Frames that only a few screens need. They have texture pages of their own. */
+  /**
+   * Frames that are needed rarely, or only later. They are on separate texture pages, unless `frames` has the same
+   * picture.
+   */
   readonly rare?: { readonly [name: string]: Picture };
 }

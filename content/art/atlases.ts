@@ -1,4 +1,4 @@
-// Atlases with their pictures, by the frame names that the game uses. Equal pictures of an atlas are stored only once.
+// Atlases with their pictures, by the frame names that the game uses. Also pictures that are not in an atlas.
 
 import { answers } from '../anim/troubles.mjs';
 import type { AtlasPlan } from './AtlasPlan';
@@ -56,7 +56,7 @@ import { groundPictures, npcIcons, themeIcons } from './themes';
 import { workshopAtlases } from './workshop';
 import { freeSign, yearsEveAtlases } from './yearsEve';
 
-/** Kit parts that are too large for an atlas, or that are only used inside other pictures. */
+/** Kit parts such as furniture and large pictures. They are not in the shared atlas. */
 const NOT_IN_ATLAS = new Set(
   'rays person sofa armchair table lamp shelf bed nightstand kitchen-counter fridge wall-plank cake-stand window curtains garland rug ghost-table room-base word-mark cottage kiosk lane'.split(
     ' ',
@@ -76,7 +76,7 @@ const RARE_PARTS = new Set(
   ).split(' '),
 );
 
-/** Kit parts of the first texture page, such as those of the first room. */
+/** Kit parts on the first texture page of the shared atlas. */
 const FIRST_PARTS = new Set(
   (
     'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
@@ -106,7 +106,6 @@ const sized = (part: string, size: number): Picture => {
 
 /** White shapes that get a colour in the game, and soft shapes for shadows and light. */
 const { round, ring, ...firstShapes } = {
-  /** A white area. Thin lines use the smaller "line". */
   white: drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>', { whole: true }),
   line: drawing('line', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
   round: {
@@ -135,7 +134,7 @@ const { round, ring, ...firstShapes } = {
 };
 
 const ICON = 96;
-/** An emoji in the style of an item on the board: it fills its square and has a shadow. */
+/** An emoji with a shadow, in the style of an item on the board. */
 const icon = (code: string): Picture => ({
   name: `icon-${code}`,
   box: [-ICON / 2, -ICON / 2, ICON, ICON],
@@ -218,7 +217,7 @@ const cast = {
   frog: '1f438',
 };
 
-/** Icons for buttons, bars and hints. */
+/** Icons on the first texture page of the shared atlas. */
 const firstThings = {
   home: icon('1f3e1'),
   lock: icon('1f512'),

@@ -1,4 +1,4 @@
-// Pictures of the bingo event: symbols, coin, and the scratch card.
+// Pictures of the bingo event, such as the symbols, the coin and the scratch card.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
@@ -20,7 +20,7 @@ const seven = drawing(
   fine,
 );
 const crown = drawing('symbol-crown', [-60, -60, 120, 120], sticker('1f451', 0, 2, 108), fine);
-/** The symbol for 3: a green gem, which looks different from the diamonds that players pay with. */
+/** Symbol number 3 in the tables: a green gem. It looks different from the diamonds that players pay with. */
 const gem = drawing(
   'symbol-gem',
   [-60, -60, 120, 120],
@@ -66,7 +66,7 @@ export const bingoCoin = drawing(
   { scale: 2 },
 );
 
-// ---- the card
+// ---- the card and the shop
 
 /** Size of the foil. `up` is y of its middle, measured from the centre of the card, with y down. */
 export const FOIL = { wide: 348, high: 176, up: -22 } as const;

@@ -44,7 +44,7 @@ export const soap = drawing(
 <path d="M44 16A47 47 0 0 1 22 41" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="5" stroke-linecap="round"/>`,
 );
 
-/** Soft rays that turn around an item. Their centre is empty, so that the item stays visible. */
+/** Soft rays around an empty centre. */
 export const shine = drawing(
   'shine',
   [-48, -48, 96, 96],

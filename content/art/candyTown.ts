@@ -112,7 +112,7 @@ export const tops = [
   ['1f382', 96, 0, 214],
 ] as const;
 
-// ---- the road. A bend leads from one house to the next. The next bend is its mirror image
+// ---- the road. It consists of bends, and every second one is mirrored
 
 export const BEND = { side: 128, height: 330 } as const;
 const { side, height } = BEND;

@@ -32,8 +32,8 @@ const chapters = rowsOf('chapters').map((chapter) => ({
 const heads = ['1f430', '1f98a', '1f43c', '1f43b', '1f431', '1f438'];
 
 /**
- * The part of the 750 x 1334 room picture that is visible on the map: its upper edge and height, and its width on the
- * map.
+ * The map shows a part of the 750 x 1334 room picture: `TOP` is its upper edge, `HEIGHT` its height. `WIDTH` is the
+ * width of the smaller picture that is stored.
  */
 const [TOP, HEIGHT, WIDTH] = [352, 542, 390];
 const SCALE = WIDTH / 750;

@@ -99,7 +99,7 @@ export const naughtyBalloon: Picture = drawing(
     bow(-24, 'plum'),
 );
 
-// ---- parts for figures
+// ---- pictures for figures, and balloons in other colours
 
 /** Wings and body as separate pictures, so that the wings can beat. */
 export const wings = {

@@ -40,7 +40,7 @@ const summerTrophy = drawing(
     sticker('1f41a', 0, -116, 50),
 );
 
-/** The trophy of the autumn cup: ears of rice, a leaf, grapes, a mushroom and an apple. */
+/** The trophy of the autumn cup: a golden cup with rice, leaves, fruit and a mushroom. */
 const autumnTrophy = drawing(
   'trophy-autumn',
   [-118, -262, 236, 274],
@@ -122,7 +122,7 @@ function mix(colour: string, tone: string): string {
   return `#${parts(colour).map(hex).join('')}`;
 }
 
-/** The wall of the cup's kiosk. Only tall phones show it. */
+/** The wall of the cup's kiosk. Only tall screens show it. */
 const wall = (id: string, { scene, shelf }: CupLook): Picture =>
   drawing(
     `cup-wall-${id}`,

@@ -100,7 +100,7 @@ interface Card {
   readonly hill?: string;
 }
 const cards: { readonly [id: string]: Card } = {
-  // 小屋的早晨: morning in the cottage
+  // 小屋的早晨: morning at the cottage
   2990001: {
     ground: ['#BFE9FF', '#F2FBFF'],
     hill: '#A9DE8B',

@@ -205,7 +205,7 @@ const medal = (place: number, tones: Tones, rim: string): Picture =>
     { whole: true },
   );
 
-// ---- the landscape
+// ---- the podium and the landscape
 
 const ice = (x: number, height: number, place: number): string => {
   const name = `ice${place}`;
@@ -255,7 +255,7 @@ const land = drawing(
     // The lake in the middle.
     `${fade('lake', ['#A6DEF8', '#6BB9EA'])}<path d="M-236 40C-262 -86 -150 -214 20 -206C176 -200 262 -110 238 26C222 136 128 176 -6 172C-140 170 -216 136 -236 40z" fill="#fff"/><path d="M-220 42C-242 -78 -140 -198 20 -190C166 -184 244 -102 222 24C206 124 120 160 -6 156C-132 154 -202 128 -220 42z" fill="url(#lake)"/>`,
     '<g fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"><path d="M-150 -60q40 -34 92 -26M40 -130q48 -10 84 18M-128 88q30 22 70 20M96 96q38 -6 58 -34"/></g>',
-    // Trees and houses behind the lake and beside it.
+    // Trees and houses behind the lake and on both sides of it.
     tree(-380, -540, 150),
     tree(-250, -590, 120),
     tree(230, -590, 110),
@@ -273,7 +273,7 @@ const land = drawing(
     tree(520, 90, 130),
     tree(-510, 330, 140),
     tree(510, 390, 130),
-    // Penguins and a snowman on the ice.
+    // Penguins and a snowman on the lake.
     home('1f427', -150, -92, 62),
     home('1f427', -96, -70, 50),
     home('26c4', 178, -36, 92),

@@ -1,4 +1,4 @@
-// Pictures of the dumpling event: the ingredients, the dumplings, and the kitchen.
+// Pictures of the dumpling event: dough, dumplings, and the kitchen.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';

@@ -34,7 +34,7 @@ const whole = (name: string, colour: string): Picture =>
 export const firefly = whole('firefly', 'plum');
 const rival = whole('firefly-blue', 'blue');
 
-// ---- paper lanterns. The origin is the upper end of their handle
+// ---- paper lanterns. The origin is just above their handle
 
 const PAPER = 'M-22 34C-46 44 -48 88 -22 100H22C48 88 46 44 22 34z';
 const ribs =

@@ -165,10 +165,10 @@ const slab = (name: string, marks: string): Picture =>
 const line = (d: string, width = 5) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 
-/** Colour of the ground below the blocks. */
+/** Colour of the gaps between the blocks, and of the snow behind the map. */
 const GROUND = '#E4F5FF';
 
-/** Adds the ground behind a block, so that no gap is visible between two blocks. */
+/** Adds a background behind a block, so that the gems below the ice are not visible between two blocks. */
 const frozen = (name: string, block: Picture): Picture =>
   drawing(name, block.box, `<rect x="-40" y="-40" width="80" height="80" fill="${GROUND}"/>${inner(block)}`, {
     whole: true,

@@ -1,5 +1,5 @@
 // Pictures of goods in the store: packs in baskets, carts and jars, bags of diamonds and coins, and the stall.
-// Packs stand on the line y = 120, before they are scaled.
+// The ground below a pack is at y = 120, before the pack is scaled.
 
 import { bingoCoin } from './bingo';
 import { candyCar, candyHouse, candyJar } from './candyTown';

@@ -1,4 +1,4 @@
-// Pictures of items for which there is no emoji, by the last part of the column `iconRes`.
+// Drawn pictures of items, by the last part of the column `iconRes`. All other items show an emoji.
 
 import { fireflyItems } from './fireflies';
 import { jigsawItems } from './jigsaw';

@@ -8,7 +8,7 @@ import { lying } from './scratchCards';
 /** Width and height of a piece without its knobs. The picture has three columns and three rows. */
 const PIECE = 200;
 const HALF = PIECE / 2;
-/** The largest distance by which a knob can reach into the neighbouring piece. */
+/** Distance by which a knob reaches into the neighbouring piece. */
 const KNOB = 42;
 const BOX = [-HALF - KNOB - 6, -HALF - KNOB - 6, PIECE + 2 * KNOB + 12, PIECE + 2 * KNOB + 12] as const;
 
@@ -152,7 +152,7 @@ const numbered = Object.fromEntries(
   ]),
 );
 
-/** The item that contains jigsaw pieces. */
+/** The box on the board that contains a jigsaw piece. */
 export const jigsawItems = {
   jigsawbox: lying(
     'jigsaw-box-item',

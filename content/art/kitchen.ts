@@ -48,7 +48,7 @@ const breadBox = lying(
   shine('M-31 -2Q-29 -15 -17 -17'),
 );
 
-// ---- dishes and ingredients without an emoji
+// ---- drawn dishes and ingredients
 
 const grain = (x: number, y: number, turn: number) =>
   group(`translate(${x} ${y}) rotate(${turn})`, oval(0, 0, 7, 13, '#FFF6DF', 'c1'));
@@ -71,7 +71,7 @@ const dough = lying(
   '<path d="M-8 -9Q2 -14 9 -6M-3 0Q4 -4 9 2" fill="none" stroke="#D9A766" stroke-width="3.500" stroke-linecap="round"/>',
 );
 
-/** A glass of juice with its fruit on the rim. */
+/** A glass of juice. `fruit` is the emoji on its rim. */
 const glass = (name: string, [light, deep]: readonly [string, string], fruit: string, more = ''): Picture =>
   lying(
     `juice-${name}`,
@@ -114,7 +114,7 @@ const burnt = lying(
   '<path d="M-18 -9Q-25 -18 -17 -25T-19 -41M2 -9Q-5 -18 3 -25T1 -39" fill="none" stroke="#B9AEB4" stroke-width="5.500" stroke-linecap="round"/>',
 );
 
-// ---- machines as small icons
+// ---- machines
 
 const oven = [
   rect(-40, -35, 80, 72, 15, 'coral', 'c2'),
@@ -157,7 +157,6 @@ export const kitchenItems = {
 };
 
 const small = (name: string, pieces: readonly string[]) => drawing(name, [-48, -50, 96, 96], pieces.join(''));
-/** Icons of machines for the bar below the board. */
 export const machineIcons = {
   'machine/icon_oven': small('oven-icon', oven),
   'machine/icon_juicer': small('juicer-icon', juicer),
@@ -204,7 +203,7 @@ const shelf = (x: number, y: number, ...things: readonly string[]) =>
   );
 const plates = [0, 1, 2, 3].map((i) => oval(66, 40 - i * 9, 34, 9, i % 2 ? 'pink' : 'milk', 'c1')).join('');
 
-/** The wall above the board. Only tall phones show it. */
+/** Shelves and a menu for the wall above the board. Only tall screens show them. */
 const kitchenWall: Picture = drawing(
   'kitchen-back-wall',
   [-375, -170, 750, 340],

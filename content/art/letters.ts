@@ -26,7 +26,7 @@ export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),
   // Font for how often a row of the bingo page was filled, such as "×2".
   'remote/-activity/-bingo/main/fonts/times': { ...plan('#4A2A3C', BINGO), shows: { '/': '×' } },
-  // Fonts of the daily tasks, one for each type of task.
+  // Fonts for the three types of daily tasks. They are loaded with the tasks, but no label uses them.
   'remote/-activity/-mainLineBp/passcard/fonts/normalTask-export': plan('#B0683A', DAILY),
   'remote/-activity/-mainLineBp/passcard/fonts/fixedTask-export': plan('#7B4FC0', DAILY),
   'remote/-activity/-mainLineBp/passcard/fonts/highLevelTask-export': plan('#9A4E12', DAILY),

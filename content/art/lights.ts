@@ -1,4 +1,4 @@
-// Pictures of the mini board event. Its item line goes from a candle to the full moon.
+// Pictures of the mini board event. Its item line goes from a candle to a full moon with a face.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, type Picture, sticker } from './pictures';

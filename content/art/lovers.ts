@@ -13,7 +13,7 @@ const ticket = (() => {
   );
 })();
 
-/** A raffle ticket for rewards, as large as an item. */
+/** A raffle ticket, as large as an item. */
 export const loveTicket: Picture = drawing('love-ticket', [-48, -48, 96, 96], group('rotate(-10)', ticket));
 
 export const pavilion: Picture = drawing(

@@ -72,7 +72,7 @@ const told = (name: string, ring: string, disc: string, more: string): Picture =
     `<circle cy="6" r="100" fill="#4A2A3C" fill-opacity=".22"/>${oval(0, 0, 100, 100, ring, 'c3')}${oval(0, 0, 80, 80, disc, 'c1')}${more}`,
   );
 
-// ---- gift boxes that the player opens by watching a video
+// ---- gift boxes for rewarded videos
 
 const lamp = (name: string, colour: string, light: string): Picture =>
   drawing(
@@ -131,7 +131,7 @@ export const offerAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** Returns the asset path of a picture in the window that offers the three packs of an event. */
+/** Returns the asset path of the picture at the top of the window with an event's packs. `event` is the event type. */
 const behindPacks = (event: number) =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${event}/common/texture/texture`;
 export const offerSingles: { readonly [path: string]: Picture } = {

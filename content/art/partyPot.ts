@@ -25,7 +25,7 @@ interface Look {
   readonly emblem: string;
 }
 
-/** The looks of the pot, in the order of the rounds. */
+/** The looks of the pot, in the order in which they appear. */
 const looks: readonly Look[] = [
   { fringes: ['coral', 'gold', 'pink'], rim: 'gold', emblem: '1f36c' },
   { fringes: ['plum', 'pink', 'blue'], rim: 'gold', emblem: '1f319' },
@@ -75,7 +75,7 @@ const tassel = ({ fringes: [first, second], rim }: Look, name: string): Picture 
       oval(0, -6, 8, 7, rim, ''),
   );
 
-/** Pictures of each pot. The origin of the pot is its centre. The origin of a tassel is the point where it hangs. */
+/** Pictures of each pot. The origin of the pot is its centre. The origin of a tassel is near its upper end. */
 export const potParts = looks.map((look, i) => ({
   body: drawing(`party-pot-${i + 1}`, [-146, -144, 292, 284], body(look)),
   tassel: tassel(look, `party-tassel-${i + 1}`),
@@ -196,7 +196,7 @@ const lawn = drawing(
   { whole: true },
 );
 
-/** The seat of a party guest: a drum. */
+/** The seat of a player: a drum. */
 const drum = (name: string, colour: Colour): Picture =>
   drawing(
     name,
@@ -207,7 +207,7 @@ const drum = (name: string, colour: Colour): Picture =>
       oval(0, 0, 70, 22, 'milk', 'c1'),
   );
 
-/** A guest under a sheet that covers the face. */
+/** A character under a sheet with a painted face. */
 const sheet = (head: string, colour: string, cloth: string): Picture =>
   drawing(
     `party-sheet-${head}`,

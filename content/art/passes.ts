@@ -240,7 +240,10 @@ const climb: AtlasPlan = { frames: { isle, puff, hill } };
 
 // ---- rankings
 
-/** Colours and emblem of the reward chests, by place in the ranking. */
+/**
+ * Colours and emblem of the reward chests. 1 to 3 are for the first three places of a ranking, 4 and 5 for lower
+ * places.
+ */
 const chests = {
   1: ['gold', 'coral', '1f451'],
   2: ['plum', 'gold', '1f48e'],

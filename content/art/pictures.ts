@@ -12,14 +12,14 @@ export interface Picture {
   readonly box: Box;
   /** Pixels of the stored picture for each design pixel. */
   readonly scale: number;
-  /** True if transparent borders are not cut off. */
+  /** True to keep transparent borders. Pictures with `slice` always keep them. */
   readonly whole?: boolean;
   /** Borders that are not stretched: top, right, bottom, left. */
   readonly slice?: readonly [number, number, number, number];
   readonly art: Art;
 }
 
-/** The content of a picture. Each kind is rendered in another way. */
+/** The content of a picture: SVG code, an emoji, a line of text, or an item. */
 export type Art =
   { readonly svg: string } | { readonly emoji: string } | { readonly word: Word } | { readonly item: Item };
 
@@ -30,7 +30,7 @@ interface Word {
   readonly face: readonly [string, string];
 }
 
-/** An emoji as an item on a board cell. */
+/** An emoji in the style of an item on a board cell. */
 export interface Item {
   readonly emoji: string;
   /** Width and height of the square that the emoji fills. */
@@ -120,7 +120,7 @@ export const path = (d: string, colour: string, depth = 'c2', more = '') =>
   `<path d="${d}" ${look(colour, depth)} ${more}/>`;
 export const group = (transform: string, ...inner: readonly string[]) =>
   `<g transform="${transform}">${inner.join('')}</g>`;
-/** Adds a prefix to the ids of gradients and masks, because two parts of a drawing may use the same ids. */
+/** Adds a prefix to all ids in the SVG code, because two parts of a drawing may use the same ids. */
 function prefixIds(svg: string, name: string): string {
   const own = new Set([...svg.matchAll(/ id="([^"]+)"/g)].map(([, id = '']) => id));
   if (!own.size) return svg;
@@ -155,7 +155,7 @@ export const drawing = (
   { scale = 2, whole = false }: { scale?: number; whole?: boolean } = {},
 ): Picture => ({ name, box, scale, whole, art: { svg } });
 
-/** A large soft picture that is stored at half its size. The page stretches it. */
+/** A large soft picture that is stored at half its size. */
 export const half = (name: string, width: number, height: number, svg: string): Picture =>
   drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
     whole: true,

@@ -1,4 +1,4 @@
-// Empty rooms with walls and floor.
+// Backgrounds of the rooms, without furniture.
 import { drawing, type Picture, sticker } from './pictures';
 
 /** Colours: top and bottom of the back wall, left and right wall, back and front of the floor. */
@@ -19,7 +19,7 @@ export interface RoomLooks {
   /** Pattern of the wallpaper. `glass` shows a garden instead. */
   readonly paper: 'stripes' | 'dots' | 'tiles' | 'stars' | 'strokes' | 'scales' | 'clouds' | 'glass';
   readonly floor: 'planks' | 'tiles';
-  /** Style of the lower part of the walls. */
+  /** Style of the lower part of the back wall. */
   readonly panels: 'frames' | 'boards' | 'tiles';
   /** Colour of the lower part of the walls. Nearly white by default. */
   readonly base?: string;
@@ -57,7 +57,7 @@ const onFloor = (x: number, y: number): number => x + ((x - MIDDLE) * (y - FOOT)
 const shape = (points: readonly (readonly [number, number])[], paint: string) =>
   `<path d="M${points.map(([x, y]) => `${Math.round(x * 10) / 10} ${Math.round(y * 10) / 10}`).join('L')}z" ${paint}/>`;
 
-/** A horizontal band on both side walls. */
+/** A band along both side walls. */
 const bands = (from: number, to: number, paint: string) =>
   [
     [EDGE.left, LEFT],

@@ -4,9 +4,9 @@ import { type colours, drawing, group, oval, type Picture, path, rect, sticker }
 
 /** Scale at which the pictures are stored, because they are large and soft. */
 export const SCENERY_SCALE = 0.7;
-/** Part of a picture that is beyond the side of the screen, in pixels of the stored picture. */
+/** Width of the part of a picture that is beyond the side of the screen, in units of its `box`. */
 export const SIDE_OVERLAP = 12;
-/** Part of a picture that is beyond the upper or lower edge of the screen, in pixels of the stored picture. */
+/** Height of the part of a picture that is beyond the upper or lower edge of the screen, in units of its `box`. */
 export const EDGE_OVERLAP = 7;
 
 /** A picture for the lower left corner, at most 420 x 300. The origin is the corner of the screen. */
@@ -143,7 +143,7 @@ const flag = (x: number, y: number, colour: string): string =>
     'c1',
     `stroke="url(#${colour})" stroke-width="6" stroke-linejoin="round"`,
   );
-/** Flags on a string from the left edge to the middle of the upper edge. */
+/** Flags on a string from the left edge of the screen to the upper edge. */
 const bunting = (tones: readonly (keyof typeof colours)[]): string =>
   '<path d="M-10 132Q150 124 420 -20" fill="none" stroke="#FFF7E8" stroke-width="6"/>' +
   tones
@@ -198,7 +198,7 @@ const cloud = (x: number, y: number, size: number, colour: string): string =>
     ),
     '<path d="M-62 8A20 20 0 1 1 -34 -8M20 10A26 26 0 1 1 54 -14" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"/>',
   );
-/** The corner of a tiled roof. */
+/** The lower edge of a tiled roof. */
 const eaves = ([tiles, rim, beam]: readonly [string, string, string]): string => {
   const edge = (x: number) => 54 - Math.sin((Math.min(1, Math.max(0, x / 420)) * Math.PI) / 2) * 18;
   const ends = Array.from({ length: 9 }, (_, i) => i * 48 + 18);

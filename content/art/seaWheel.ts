@@ -65,8 +65,8 @@ const closedLid =
 // ---- fields
 
 /**
- * The shape of a field: distances of its centre, inner edge and outer edge from the centre of the wheel, and half its
- * angle in radians.
+ * The shape of a field. `middle`, `from` and `to` are the distances of its origin, its inner edge and its outer edge
+ * from the centre of the wheel. `half` is half its angle in radians.
  */
 interface Wedge {
   readonly middle: number;
@@ -76,7 +76,7 @@ interface Wedge {
 }
 const CORNER_WIDTH = 14;
 
-/** Returns the outline of a field at the top of the wheel. The origin is the centre of the field. */
+/** Returns the outline of a field at the top of the wheel. The origin is `middle` above the centre of the wheel. */
 function wedge({ middle, from, to, half }: Wedge, inset = 0): string {
   const edge = CORNER_WIDTH / 2 + 1.5 + inset;
   const at = (far: number, side: 1 | -1): string => {
@@ -211,7 +211,7 @@ const treasures = (size: number) => ({
 });
 
 export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
-  /** Pictures of the treasures and of the shell. */
+  /** The treasures, the arrow to the next ring, and the shell. */
   'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures(96), scallop } },
   'remote/-activity/-goddessday/main/textures/wheel': {
     frames: {

@@ -7,7 +7,7 @@ const view = `<clipPath id="v"><rect x="-196" y="-100" width="392" height="200" 
 <g fill="#fff" fill-opacity=".95"><circle cx="-128" cy="-44" r="16"/><circle cx="-106" cy="-54" r="22"/><circle cx="-82" cy="-44" r="15"/><rect x="-144" y="-46" width="78" height="18" rx="9"/><circle cx="36" cy="-18" r="11"/><circle cx="52" cy="-25" r="15"/><circle cx="69" cy="-18" r="10"/><rect x="25" y="-20" width="54" height="12" rx="6"/></g>
 <ellipse cx="-110" cy="132" rx="190" ry="100" fill="#A4E08A"/><ellipse cx="120" cy="142" rx="200" ry="96" fill="#7CCB78"/></g>`;
 
-/** The wall of the kiosk, with flags and a window. Only tall phones show it. */
+/** A window, flags and plants for the wall of the kiosk. Only tall screens show them. */
 export const shopWall: Picture = drawing(
   'shop-wall',
   [-375, -190, 750, 340],

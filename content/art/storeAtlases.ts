@@ -172,7 +172,7 @@ const entrances = {
 
 // ---- sign-in
 
-/** The stamp for a day on which the player has signed in. */
+/** The stamp for a day whose reward was claimed. */
 const stamp = (code: string, colour: string): Picture =>
   drawing(
     `stamp-${code}`,

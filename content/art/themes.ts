@@ -12,7 +12,7 @@ const repeated = (step: number, make: (x: number, y: number, column: number, row
     return make(column * step, row * step, column, row);
   }).join('');
 
-/** Patterns that repeat without a visible edge. `c` is the second colour. */
+/** Patterns of the tiles. `c` is the second colour. */
 const weaves = {
   gingham: (c: string) =>
     repeated(

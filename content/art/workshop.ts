@@ -8,7 +8,7 @@ const teeth = (radius: number, size: number, colour: string): string =>
     group(`rotate(${i * 45})`, rect(-size / 2, -radius, size, size, size * 0.28, colour, 'c1')),
   ).join('');
 
-/** A golden cog with a heart. Orders of the workshop give cogs as points. */
+/** A golden cog with a heart. Cogs are the points of the workshop event. */
 export const cog: Picture = drawing(
   'workshop-cog',
   [-50, -50, 100, 100],

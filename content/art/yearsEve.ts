@@ -30,7 +30,7 @@ const animals = [
   '1f437',
 ] as const;
 export const signs: readonly Picture[] = animals.map((code) => coin(`sign-${code}`, sticker(code, 0, 0, 88)));
-/** A joker that stands for any sign. */
+/** A gift on a coin. It stands for signs that the player chooses. */
 export const freeSign = drawing(
   'free-sign',
   [-50, -50, 100, 104],

@@ -60,7 +60,7 @@ it('uses a PriceButton for everything that costs money', () => {
   expect(plain.map(([name]) => name).sort()).toEqual(PRICE_LABELS);
 });
 
-/** Names of pages that must not block touches on the pages below them. */
+/** Names of pages that may let touches through to the pages below them. */
 const OVERLAYS =
   /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim|card_function)(_view)?( |$)/;
 const blocksTouches = (draft: NodeDraft) => {
@@ -77,7 +77,7 @@ it('blocks touches on nodes behind pages without a mask', () => {
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
 });
 
-/** Width of the transparent border around a button's picture, in design units. */
+/** How far texts and buttons may reach above the safe area, in design units. */
 const TRANSPARENT_BORDER = 4;
 
 it('keeps texts and buttons below a notch', async () => {

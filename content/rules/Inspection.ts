@@ -10,7 +10,7 @@ export const ITEM_TABLES = [
   'littleBoardItems',
 ] as const;
 
-/** Data that all rules use, and functions with which they report problems. */
+/** The tables and texts, and functions that look up rows and report problems. */
 export interface Inspection {
   readonly tables: Tables;
   readonly texts: Texts;

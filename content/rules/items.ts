@@ -9,9 +9,9 @@ const { MainCardBox, MatchCardBox, LegacyDisappearAutoProduce, LevelUpProduce, R
 const FILLED_PRODUCERS = [TapProduce, AutoProduce, DisappearProduce, MainCardBox, MatchCardBox];
 const PRODUCERS = [...FILLED_PRODUCERS, BoxProduce, LegacyDisappearProduce, LegacyDisappearAutoProduce];
 const REWARD_ITEMS = [DisappearProduce, Resource, BoxProduce, Prop, CustomBox, MainCardBox, MatchCardBox];
-/** Values of `useRestype` for the points of events. Players can throw away items with such points. */
+/** Values of `useRestype` for points of events. Players can throw away items with these points. */
 const EVENT_POINTS = [15, 17, 19, 22];
-/** Item level from which the game asks before the item is sold. */
+/** From this item level on, the game must ask before the player sells an ordinary item. */
 const VALUABLE_LEVEL = 4;
 const MIN_CHOICES = 9;
 

@@ -25,7 +25,7 @@ function checkLine(line: string, members: readonly Item[], { items, row, report,
     report(where, 'has items but no row');
     return;
   }
-  // Some lines are only a page of the collection book, with items that cannot be merged. They have no levels to check.
+  // True for lines with items that cannot be merged, such as dishes. They have no levels to check.
   const isPage = about.Maxlv === '1' && members.every(({ lv, mergeTarget }) => lv === '1' && mergeTarget === '0');
   if (!isPage) {
     if (number(about.Maxlv) !== members.length) report(where, `Maxlv ${about.Maxlv}, but ${members.length} items`);

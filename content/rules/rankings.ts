@@ -12,7 +12,7 @@ const DAY_RANKING = '2';
 const GRADE_COUNT = 10;
 /** Number of players in a group of the league. */
 const GROUP_SIZE = 12;
-/** Maximum number of rewards in a bundle. */
+/** Maximum number of rewards for a place. */
 const MAX_ITEMS = 3;
 
 export function checkRankings(inspection: Inspection): void {

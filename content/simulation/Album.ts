@@ -24,7 +24,7 @@ const WISH = { cards: 3, luck: 4, full: 100 };
 /** A card album of a simulated player. */
 export class Album {
   drawn = 0;
-  /** Number of drawn cards that the album did not have yet. */
+  /** Number of cards that the album did not have when they were added. */
   newCards = 0;
   wishes = 0;
   granted = 0;

@@ -6,7 +6,7 @@ import { dropsOf, levelOf, lineOf, pack, tables } from './world';
 const [WIDTH, HEIGHT] = [7, 9];
 /** An unused bubble bursts after 120 seconds and leaves this item. */
 const BURST_BUBBLE = { item: '10215', seconds: 120 };
-/** Most merges that make an item of level 8 or higher also give this item. */
+/** Merging to an item of level 8 or higher also gives this item, except for the types in `NO_GIFT`. */
 const LARGE_MERGE = { level: 8, gift: '10225' };
 const NO_GIFT = [ItemType.Resource, ItemType.Activity, ItemType.BoxProduce, ItemType.Prop];
 
@@ -48,7 +48,10 @@ export class Board {
     return { x: i % WIDTH, y: Math.floor(i / WIDTH), item: undefined };
   });
   private bubbles: readonly Bubble[] = [];
-  /** For each row of `extraBornRules`: productions so far, and the number at which the extra item appears. */
+  /**
+   * For each row of `extraBornRules`: productions since the last extra item, and the number at which the next one
+   * appears. Only productions that cost energy count.
+   */
   private readonly extras = new Map<string, { done: number; readonly due: number }>();
 
   constructor(private readonly owner: Owner) {
@@ -77,14 +80,14 @@ export class Board {
     cell.item = undefined;
   }
 
-  /** Replaces the item of a cell. A producer starts empty. */
+  /** Replaces the item of a cell. Does not fill a new producer. */
   replace(cell: Cell, id: string): void {
     cell.item = new BoardItem(id);
   }
 
   /**
-   * Puts a new item on the empty cell nearest to `from`. If no other cell is empty, adds the item to the received
-   * items.
+   * Puts a new item on the empty cell nearest to `from`, but not on `from` itself. If there is none, adds the item to
+   * the received items.
    */
   place(id: string, from: Cell): void {
     const free = this.emptyCells.filter((cell) => cell !== from);

@@ -17,7 +17,10 @@ export class BoardItem {
   store = 0;
   /** Game time in seconds of the next refill. 0 if no refill is running. */
   readyAt = 0;
-  /** Number of refills on this day, up to a maximum. The more there are, the slower is the next refill. */
+  /**
+   * Number of times that the producer was filled on this day, up to a maximum. For some producers, each time makes the
+   * next refill slower.
+   */
   refills = 0;
   wasFilled = false;
 
@@ -58,7 +61,10 @@ export class BoardItem {
     return number(this.row.cdTime) + this.refills * number(this.row.cdupTime);
   }
 
-  /** Fills a new producer as its table row says, and starts its refill. Does nothing for other items. */
+  /**
+   * Fills a new producer as its table row says, and starts the next refill if it is not full. Does nothing for boxes
+   * and other items.
+   */
   begin(now: number): void {
     if (!this.is(...REFILLING_TYPES)) return;
     const rounds = { 1: number(this.row.storeNum), 2: 1 }[this.row.mergeState] ?? 0;

@@ -12,7 +12,9 @@ export class House {
     return tables.scenes.filter(({ belongArea, id }) => belongArea === this.room?.id && !this.built.has(id));
   }
 
-  /** The cheapest piece of furniture whose condition is fulfilled. undefined if there is none. */
+  /**
+   * The cheapest piece of furniture that the room lacks and whose condition is fulfilled. undefined if there is none.
+   */
   get next(): Row<'scenes'> | undefined {
     const open = this.left.filter(({ unlockType }) => !unlockType || this.built.has(unlockType));
     return open.sort((a, b) => number(a.unlockMagicnum) - number(b.unlockMagicnum))[0];

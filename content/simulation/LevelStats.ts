@@ -17,7 +17,10 @@ export interface LevelStats {
   readonly free: number[];
   /** Seconds spent waiting for a producer to refill. */
   waitedSeconds: number;
-  /** How often the board was nearly full. `sold` is the number of items sold because of that. */
+  /**
+   * How often the player had to free a cell, because the board was nearly full. `sold` is the number of items sold for
+   * this.
+   */
   full: number;
   sold: number;
 }

@@ -40,7 +40,7 @@ interface Owner {
   readonly level: number;
   /** Ids of all items that the player has ever seen. */
   readonly seen: ReadonlySet<string>;
-  /** Number of items on the board and in the warehouse, by item id. */
+  /** Number of items that can be handed in, by item id. They are on the board or in the warehouse. */
   readonly stock: ReadonlyMap<string, number>;
   random(): number;
 }
@@ -64,7 +64,7 @@ export class Orders {
     return [...this.doing.values()].flatMap(({ wanted }) => wanted);
   }
 
-  /** Removes smart orders whose items the player has lacked for too long. */
+  /** Removes smart orders some time after the player has first lacked an item for them. */
   removeExpired(): void {
     for (const [key, { since }] of this.doing)
       if (since && this.owner.now - since >= pack('smartOrderLife')) this.doing.delete(key);
@@ -197,7 +197,7 @@ export class Orders {
     if (kind === 'main') this.restartGroup(group);
   }
 
-  /** If all orders of a group are done, makes the orders after the last unrepeated one available again. */
+  /** If all orders of a group are done, makes its repeated orders available again. Some groups have none. */
   private restartGroup(group: number): void {
     const lastUnrepeatedPack = LAST_UNREPEATED_ORDERS[group - 1];
     const from = lastUnrepeatedPack ? pack(lastUnrepeatedPack) : 0;

@@ -10,7 +10,7 @@ import type { LevelStats } from './LevelStats';
 import { type Order, Orders } from './Orders';
 import { itemOf, pack, tables, texts } from './world';
 
-/** Hours of the day at which simulated players start to play. */
+/** Hours of the day at which the five daily sessions start. */
 export const START_OF_SESSIONS = [8, 12.5, 16, 19.5, 22.5];
 const HOUR = 3600;
 const DAY = 24 * HOUR;

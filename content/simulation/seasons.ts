@@ -4,7 +4,7 @@ import { sizeOf, tables } from './world';
 
 type Random = () => number;
 
-/** How often a simulated player plays. */
+/** How often a simulated player plays and buys energy. */
 export interface Habit {
   /** Returns the number of sessions on one day. */
   sessions(random: Random): number;
@@ -30,7 +30,7 @@ export interface EnergyUse {
   readonly pairs: number;
 }
 
-/** Energy that a player uses in a session. */
+/** Average energy that a player uses in a session. */
 export const ENERGY_PER_SESSION = 128;
 export const ENERGY_PER_STAR = 2.8;
 export const [ROSE_DAYS, DAILY_DAYS] = [13, 28];
@@ -47,7 +47,10 @@ function energyOfAnOrder(level: number): number {
 const levelAt = (table: 'battlePasss' | 'mainLineBattlepasss', points: number): number =>
   tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= points).length;
 
-/** Index of the last rose order in the fixed sequence. Later ones are drawn at random. */
+/**
+ * Index of the last rose order in the fixed sequence. After this order and the rows below it, the next order is drawn
+ * at random.
+ */
 const LAST_FIXED_ORDER = 9;
 
 export function playRosePass({ sessions }: Habit, level: number, random: Random, { roses, pairs }: EnergyUse): Season {
@@ -73,11 +76,13 @@ export function playRosePass({ sessions }: Habit, level: number, random: Random,
   return { days, points, orders, top: levelAt('battlePasss', Number.POSITIVE_INFINITY) };
 }
 
-/** Values of the column `taskType`: the task that opens after the nine others, and the normal tasks. */
+/**
+ * Values of the column `taskType`: the last task of a day, which opens after nine normal tasks, and the normal tasks.
+ */
 const [FINAL_TASK, NORMAL_TASK] = ['2', '3'];
 const KINDS = [1, 2, 3, 4];
 const TASKS_PER_DAY = 9;
-/** The task that can be repeated all day: energy that it needs, and points that it gives. */
+/** The repeated task: energy that a player is assumed to need for it, and its points. */
 const REPEATED_TASK = { energy: 130, points: 10 };
 
 export function playDailyPass({ sessions, refill }: Habit, level: number, random: Random): Season {

@@ -2,7 +2,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { type PackName, packs } from '#config/packNumber';
 import { headOf, is, list, number, type Row, readTables, readTexts } from '../loadTables';
 
-/** Tables and texts that all simulated players share. */
+/** Tables that all simulated players share. */
 export const tables = readTables();
 export const texts = readTexts();
 

@@ -27,14 +27,14 @@ import {
 export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
-export const press = role(-23, 0, 0.12); // Touches. Very short, because they play all the time.
+export const press = role(-23, 0, 0.12); // Touches. Very short, because they play often.
 export const tick = role(-26, 0, 0.22); // Ticks. Quiet, because several can play at the same time.
-export const move = role(-22, 0.08); // Something moves, or the sound plays together with a louder one.
-export const act = role(-18, 0.08); // Actions of the player, such as merging or opening.
-export const speak = role(-18, 0.08); // Voices of animals and people.
-export const miss = role(-18, 0.1); // Failures.
-export const gain = role(-16, 0.16); // Rewards.
-export const party = role(-15, 0.2); // Great successes.
+export const move = role(-22, 0.08); // Quiet sounds, such as movements, cloth and paper.
+export const act = role(-18, 0.08); // Sounds of medium loudness, such as merges and knocks.
+export const speak = role(-18, 0.08); // Voices of animals and people, and similar sounds.
+export const miss = role(-18, 0.1); // Failures and warnings.
+export const gain = role(-16, 0.16); // Loud sounds, for example for rewards.
+export const party = role(-15, 0.2); // The loudest sounds, for example for great successes.
 // Noises that loop under the music. `loop` is the length in seconds.
 export const bed = (loop, build) => ({ build, loud: -33, loop });
 export const piece = (score) => ({ build: () => song(score), loud: -27, loop: true });

@@ -180,7 +180,10 @@ export function limit(sound, ceiling) {
   });
 }
 
-/** Gives a raw sound the loudness, reverb and maximum length of its recipe, without clicks. */
+/**
+ * Gives a raw sound the loudness, reverb and maximum length of its recipe, without clicks. Sounds with high peaks can
+ * stay quieter.
+ */
 export function finish(sound, { loud, wet = 0, most, loop }) {
   const ceiling = loop ? 0.23 : 0.65; // A loop and an effect together stay below -1 dBFS.
   let out = sound;
@@ -460,7 +463,7 @@ const CHORDS = {
   m: [0, 3, 7],
   6: [0, 4, 7, 9],
   7: [0, 4, 7, 10],
-  maj7: [4, 7, 11], // Without the root, which would sound dissonant next to the seventh. The bass plays the root.
+  maj7: [4, 7, 11], // Without the root, because it would sound dissonant next to the seventh.
   m7: [0, 3, 7, 10],
   '7sus4': [0, 5, 7, 10],
 };
@@ -526,7 +529,7 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
         const start = turn + number + at;
         if (token === '-' || start >= total) continue;
         const chord = harmony.find(({ to }) => start < to - 1e-6);
-        // Single notes of a chord sound until the chord changes.
+        // Single notes of a chord are damped when the chord changes.
         const rings = token === '*' ? Infinity : /^[b\d]/.test(token) ? chord.to - start : length;
         const accent =
           (at === 0 ? 1 : (at * beats) % 1 ? 0.8 : 0.9) *

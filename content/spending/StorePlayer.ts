@@ -9,7 +9,7 @@ import { type Plan, Player } from '../simulation/Player';
 import { itemOf, pack, tables } from '../simulation/world';
 import type { Habits } from './people';
 
-/** Ids in the table `shops`: a full refill of energy, and energy for a video. */
+/** Ids in the table `shops`: 100 energy for diamonds, and energy for a video. */
 const [FULL_ENERGY, VIDEO_ENERGY] = ['1090113', '1090114'];
 /** Id of the card that gives the reward of videos without showing them. */
 const VIDEO_SKIP_CARD = '170005';

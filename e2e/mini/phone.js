@@ -18,7 +18,7 @@ self.addEventListener('unhandledrejection', ({ reason }) => console.error('Not c
 const files = new Map();
 const sockets = new Set();
 const payments = new Map();
-/** The minimum that WebGL 1 guarantees. */
+/** Number of textures in a shader that WebGL 1 guarantees. */
 const MAX_TEXTURES = 8;
 let isOffline = false;
 /** URL of the folder with the build. It ends with "/". */

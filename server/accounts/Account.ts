@@ -72,7 +72,7 @@ export interface Order {
   readonly pid: string;
   /** Price in fen, a hundredth of a yuan. */
   readonly amount: number;
-  /** Set when the order is made, because tables may change before the payment. */
+  /** Stored with the order, because the tables may change before the payment. */
   readonly rewards: readonly RewardItem[];
   readonly state: OrderState;
   /** Unix time in seconds at which the order was made. */

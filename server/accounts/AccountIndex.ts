@@ -9,7 +9,7 @@ export class AccountIndex {
   private readonly keys = new Map<string, readonly string[]>();
 
   constructor(
-    /** Returns the keys of an account. With an empty list it cannot be found. */
+    /** Returns the keys by which the account can be found. */
     private readonly keysOf: (account: Account) => readonly string[],
     private readonly find: (uid: string) => Account | undefined,
   ) {}

@@ -33,7 +33,7 @@ export class AccountStore {
     private readonly newUid = (): number => randomInt(100_000_000, 1_000_000_000),
   ) {
     mkdirSync(folder, { recursive: true });
-    // Loads all accounts at the start, so that no player has to wait later.
+    // Loads all accounts, because `all` and the indexes contain only loaded accounts.
     for (const name of readdirSync(folder)) this.reload(/^(\d+)\.json$/.exec(name)?.[1] ?? '');
   }
 
@@ -46,7 +46,7 @@ export class AccountStore {
     return account;
   }
 
-  /** True if the account's file could not be read. It can be repaired by hand. */
+  /** True if the account's file had invalid content and was renamed. It can be repaired by hand. */
   isDamaged(uid: string): boolean {
     return isUid(uid) && existsSync(damaged(this.file(uid)));
   }
@@ -87,8 +87,8 @@ export class AccountStore {
 
   /**
    * Stores an account. Resolves when it is on the disk.
-   * `giver` is a player who has given something to this account. `giver` and `pages` are written first, so that a crash
-   * cannot duplicate what was given.
+   * `giver` is a second account that has changed, for example that of a player who has given a card. `giver` and
+   * `pages` are written first, so that a crash cannot duplicate a gift or reward.
    */
   keep(account: Account, giver?: Account, pages: readonly FileWrite[] = []): Promise<void> {
     const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));
@@ -101,9 +101,7 @@ export class AccountStore {
     return written;
   }
 
-  /**
-   * Appends gains to the player's ledger: resources and items that the game has reported, with the version of the save.
-   */
+  /** Writes the gains that the game has reported into the player's ledger, with the version of the save. */
   async log(uid: string, version: number, gains: readonly Operation[]): Promise<void> {
     if (gains.length === 0 || this.deleted.has(uid)) return;
     const rows = gains.map(({ type, id, source, change }) =>
@@ -142,7 +140,7 @@ export class AccountStore {
     try {
       this.find(uid);
     } catch (error) {
-      // The account is read again when its player logs in.
+      // The next call of `find` tries to read the account again.
       this.serverLog.error(`The account ${uid} could not be read`, error);
     }
   }

@@ -14,8 +14,8 @@ const [RANKED, RACE, DAYS] = [26, 32, 30];
 const game = startTimedServer(BEGIN);
 
 /**
- * Plays a race and a ranking to the end and claims their rewards. Returns the claims, and the player after the next
- * login.
+ * Plays a race and a ranking to the end and claims their rewards. Returns the requests that claimed them, and the
+ * player after the next login.
  */
 async function playRound(player: TestPlayer, round: number) {
   const [ranking, race] = [String(round * 10_000 + 2601), String(round * 10_000 + 3201)];

@@ -3,7 +3,7 @@ import { EnStoreCardType as Card } from '#schema/pb';
 import type { Account } from './Account';
 import { hasArrived } from './hasArrived';
 
-/* Patterns of claims that belong to an event run, a day or an event. */
+/* Patterns of claims that belong to an event run, a week of the league or a day. */
 const RUN_CLAIM = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
 const NOTE_CLAIM = /^(\d+):note:/;
 const DAILY_CLAIM = /^(?:qqShare|club:[^:]+):(\d+)$/;
@@ -14,8 +14,7 @@ const NO_EVENT = '0';
 
 /**
  * Removes old claims, so that the account's file does not grow without end.
- * A claim prevents that a reward is granted twice. After the end of its event run or day, the request is refused
- * anyway.
+ * A claim prevents that a reward is granted twice. The server refuses requests for these old rewards anyway.
  */
 export function withoutOldClaims(account: Account, now: number, isListed: (event: string) => boolean): Account {
   const { cardsTaken, claimed, jigsawsTaken, league, matches, raffles, ranks, storeCards } = account;

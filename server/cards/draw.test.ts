@@ -10,7 +10,7 @@ const SEASON = 's0002';
 
 const tables = new GameTables();
 
-/** Returns a generator of random numbers that starts with `seed`. */
+/** Returns a generator of random numbers with this seed. */
 function dice(seed: number): () => number {
   let at = seed;
   return () => {

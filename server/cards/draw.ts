@@ -21,7 +21,7 @@ export function luckFor(account: Account, kind: string, random: () => number): D
   const rolls = Array.from({ length: ROLLS }, random);
   const luck: CardLuck = { kind, claim: `cards:${kind}:${number}`, rolls };
   const cardLuck = [...account.cardLuck.filter((each) => each !== last), luck];
-  // Only the claim of the latest draw is needed.
+  // Only the claim of the latest draw of each kind is needed.
   const claimed = account.claimed.filter((claim) => claim !== last?.claim);
   return { ...luck, account: { ...account, cardLuck, claimed } };
 }

@@ -30,7 +30,7 @@ const giftBook = new GiftBook<CardGift>(
 );
 
 /**
- * Removes a spare card from the album and creates a link with which another player can take it.
+ * Removes a spare card from the album. Another player can take it through a link that contains the returned id.
  * If the list of gifts is full, one gift is removed from it. If no player has taken its card, the card returns to the
  * album.
  */

@@ -50,7 +50,10 @@ export class GiftBook<Kind extends Gift> {
     return this.taken.with(account, [...this.takenBy(account), gift].slice(-MAX_GIFTS));
   }
 
-  /** Returns the gift if this player may take it now. Throws otherwise. */
+  /**
+   * Returns the gift and its giver. Throws if the gift is not open for this player, for example because another player
+   * has taken it.
+   */
   findOpenGift(
     account: Account,
     giver: Account | undefined,

@@ -53,7 +53,7 @@ export class ControlEndpoint {
 
   private async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { host = '', origin } = request.headers;
-    // Refuses requests that a foreign web page sends through the browser of this machine.
+    // Refuses requests if their headers show that a foreign web page has sent them.
     if (!isLocal(`http://${host}`) || (origin !== undefined && !isLocal(origin)))
       return end(response, 403, 'Only for this machine');
     if (request.method !== 'POST' && request.method !== 'OPTIONS') {

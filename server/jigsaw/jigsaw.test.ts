@@ -39,10 +39,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/**
- * A player with jigsaw pieces. Tests call `upload` after a request, as the real game does, to confirm or undo the
- * grant.
- */
+/** A player with jigsaw pieces. `upload` confirms or undoes the last grant, as an upload of the real game does. */
 class Puzzler extends TestPlayer {
   private version = 0;
 

@@ -86,8 +86,8 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
-  // Refuses the request only if an upload has confirmed the gift. A player who never got the response can open the link
-  // again.
+  // Unlike `isGranted`, `hasArrived` ignores grants that no upload has confirmed. So the player can open the link again
+  // if the response was lost.
   if (hasArrived(account, claimOf(recordId)))
     throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `the player has gift ${recordId} already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };

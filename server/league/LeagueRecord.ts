@@ -13,8 +13,8 @@ export interface LeagueWeek {
   readonly from?: number | undefined;
   readonly total: number;
   /**
-   * Stars that the first player of the group won in their previous week. The points of the simulated opponents depend
-   * on them.
+   * Stars that the player who joined the group first had won in their previous week. The points of the simulated
+   * opponents depend on them.
    */
   readonly usual: number;
   /** Final place. 0 if the player has no stars, undefined until the week is evaluated. */

@@ -12,7 +12,7 @@ export interface SimulatedScore {
 }
 
 export const GROUP_SIZE = 12;
-/** Number of simulated players in the peak list. */
+/** Number of simulated players that are created for the peak list. */
 const PEAK_PLAYERS = 1000;
 const PLAYERS_PER_CITY = 30;
 /** Unix time in seconds of the Monday on which the simulated players of the peak list started to play. */

@@ -2,7 +2,7 @@ import { dayNumber, startOfDay } from '#framework/GameDate';
 
 export const DAY = 86_400;
 export const WEEK = 7 * DAY;
-/** Players can change their region from this number of seconds after Monday, 00:00. */
+/** Players can change their region on Mondays, from this number of seconds after midnight. */
 export const RESULTS_SECONDS = 5 * 3600;
 
 /** Unix time in seconds of the latest Monday, 00:00 in UTC+8. */

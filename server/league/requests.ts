@@ -33,7 +33,7 @@ const OF_CITY = '1';
 
 const isIt = ({ league: all }: Rankings, activityId: string) => all.isLeague(activityId);
 
-/** The league shares messages with the other rankings. `chooseByEvent` selects the handler. */
+/** Requests of the league. Other rankings use the first three messages, too, so `chooseByEvent` selects the handler. */
 export const league: readonly HandlerRow[] = [
   chooseByEvent(isIt, handle(NcGetActivityRankSchema, getList), rankings),
   chooseByEvent(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),
@@ -80,7 +80,7 @@ function getMembership({ account, rankings: { league: all } }: Request): Answer 
 }
 
 /**
- * Sets the player's region. The first choice is possible at any time, a change only on Mondays.
+ * Sets the player's region. The first choice is possible at any time, a change only if `canChangeRegion` is true.
  * The same choice is accepted again, because the first response may have been lost.
  */
 function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): Answer {

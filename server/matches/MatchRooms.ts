@@ -16,7 +16,7 @@ export type Contender = Entrant & {
   readonly extra?: string;
   /** Index of the seat. In team matches, it decides the team. */
   readonly chair: number;
-  /** Time of each point. undefined for real players in matches without a shared goal. */
+  /** Time of each point. Real players have it only in matches with a shared goal. */
   readonly points?: readonly number[];
 };
 
@@ -26,7 +26,7 @@ export type Contender = Entrant & {
  */
 export class MatchRooms {
   private readonly racerCache: ExpiringMap<readonly SimulatedRacer[]>;
-  /** Finds players by match and by match room. */
+  /** Finds players by the event run and level of their matches, and by match room. */
   private readonly members: AccountIndex;
 
   constructor(

@@ -27,8 +27,8 @@ export interface Seat {
   readonly opens: number;
   readonly score: number;
   /**
-   * Time at which the score was reached. With a shared goal: time from which the player can earn items for further
-   * points.
+   * Time at which the score was reached. With a shared goal: start of the time in which the player can have earned
+   * items for further points.
    */
   readonly since: number;
   /**
@@ -49,7 +49,7 @@ export interface Seat {
    * a shared goal.
    */
   readonly purse?: number;
-  /** Players of the match whose accounts were deleted. */
+  /** Deleted players whose points still count. Only in team matches and matches with a shared goal. */
   readonly left?: readonly Leaver[];
 }
 

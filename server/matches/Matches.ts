@@ -17,7 +17,7 @@ import { LAST_HIT } from './sharedGoal';
 
 /** Largest length of a seat's `extra` text. */
 const MAX_EXTRA_LENGTH = 40;
-/** Seconds for which past event runs are kept. */
+/** Seconds after the end of an event run until the player's matches in it can be removed. */
 const KEPT_SECONDS = 60 * 86_400;
 /**
  * Seconds that are added to the time since the last upload when points are checked. Uploads can be late, and some
@@ -31,7 +31,7 @@ const GRACE_SECONDS = 15;
 const SECONDS_PER_POINT = 15;
 
 interface Payment extends Granted {
-  /** undefined if the event ended before the match was over. */
+  /** undefined if the event ended before the player had finished the match. */
   readonly place: number | undefined;
 }
 
@@ -169,8 +169,8 @@ export class Matches {
   /** Updates the seat with the score of the save, and with the place if the match is over. */
   private withScore(account: Account, run: MatchRun, seat: Seat): Seat {
     const { goal, placeOf, maxPointsPerSecond, scoreIn } = eventOf(run);
-    // Points still count after the other players have ended the match, as long as the prize is not claimed. The player
-    // may have won them before the game knew of the end.
+    // In team matches, points still count after the end of the match, as long as the prize is not claimed. The player
+    // may have collected them before the game knew of the end.
     const isSettled = seat.over === undefined ? seat.place !== undefined : isGranted(account, claimOf(run, seat));
     if (isSettled || !this.rooms.isOpen(seat)) return seat;
     const saved = scoreIn(account.save.parts, run.activityId);

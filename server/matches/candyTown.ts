@@ -59,7 +59,7 @@ export function buildingsOf(tables: GameTables, { match, room }: Seat): readonly
   });
 }
 
-/** Id of the simulated player who took the big gift of a building first. undefined if no one did. */
+/** Id of the simulated player who took the big gift of a building first. undefined if no simulated player took it. */
 export function findGiftTaker(standings: readonly Contender[], { room }: Seat, roomId: number): string | undefined {
   const takers = standings.flatMap(({ userId, value, points }) => {
     const isGreedy = randomFrom(`${room}:${userId}:${roomId}`)() < GIFT_PROBABILITY;

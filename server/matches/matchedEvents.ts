@@ -68,7 +68,10 @@ export interface MatchedEvent {
   readonly giftsOf?: (tables: GameTables, seat: Seat) => ReadonlyMap<string, readonly RewardItem[]>;
 }
 
-/** Events with matches by their type. To add one: add a line here, and its requests in a file like races.ts. */
+/**
+ * Events with matches by their type. To add one: add a line here, write its requests in a file like races.ts, and add
+ * them to requests.ts.
+ */
 export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
   [
     Event.ACTIVITY_TYPE_SPACE_TRAVEL,

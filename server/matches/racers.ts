@@ -20,7 +20,10 @@ export interface Pace {
   readonly regularPoints?: (chair: number) => RegularPoints;
 }
 
-/** A random number of points between the two values of `gain`, each time after `every` seconds. */
+/**
+ * Every `every` seconds, a simulated player gets a random number of points between the two values of `gain`. After
+ * midnight, there is a pause until 8:00.
+ */
 export interface RegularPoints {
   readonly every: number;
   readonly gain: readonly [least: number, most: number];
@@ -36,7 +39,7 @@ export interface SimulatedRacer {
 }
 
 export interface RaceSetup {
-  /** The same seed always creates the same players and points, so nothing is stored. */
+  /** Text that determines the random numbers. So the same setup always creates the same players and points. */
   readonly seed: string;
   readonly count: number;
   /** Index of the first simulated player's seat. 0 by default. */

@@ -53,8 +53,8 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGr
 }
 
 /**
- * Number of the player's current race. After a finished race, it stays the same until the uploaded save contains the
- * next one.
+ * Number of the player's current race. After a finished race, it stays the same until the player joins the next one, or
+ * the uploaded save contains the next one.
  */
 function levelIn({ save }: Account, run: MatchRun | undefined): number {
   const last = run?.seats.at(-1);

@@ -41,15 +41,14 @@ export function isBoughtForGood({ storeCards, orders }: Account, id: string): bo
 }
 
 /**
- * Type of the reward for a row of "hotsells": a special card, a fund, the fortune cat, or else the second track of a
- * pass.
+ * Type of the reward for a row of "hotsells": a special card, a fund, the fortune cat, or else paid tracks of a pass.
  */
 export function rewardTypeOf(id: string): Kind {
   if (STORE_CARDS.has(id)) return Kind.REWARD_TYPE_HOTSALE_CARD;
   return FUNDS_AND_CAT.get(id) ?? Kind.REWARD_TYPE_NATIONAL_PASS;
 }
 
-/** Adds the cards of an order. If a card of the same type is still valid, it is extended. */
+/** Adds the special cards among the rewards. If the player has a valid card of the same type, it is extended. */
 export function withCards(
   held: readonly StoreCard[],
   rewards: readonly RewardItem[],

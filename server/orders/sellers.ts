@@ -30,7 +30,7 @@ export interface Goods {
   readonly rewards: readonly RewardItem[];
 }
 
-/** Returns price and contents. undefined if such goods are not sold. */
+/** Returns price and contents. undefined if the player cannot buy the goods. */
 export type Seller = (wish: GoodsRequest) => Goods | undefined;
 
 /** Add a line for each new type of goods. */
@@ -176,7 +176,10 @@ function eventGift({ pid, chosen, tables, random }: GoodsRequest): Goods | undef
   return { price: sold.price, rewards: withDrawnRewards(rewards, tables, random) };
 }
 
-/** Rewards of a bundle. In the tables, cards, funds and passes have the same type, so `rewardTypeOf` sets the real one. */
+/**
+ * Rewards of a bundle. In the tables, special cards, funds and passes have the same type, so `rewardTypeOf` sets the
+ * real one.
+ */
 function bundle(tables: GameTables, id: string): readonly RewardItem[] {
   return (tables.bundle(id) ?? []).map((reward) =>
     reward.type === Kind.REWARD_TYPE_HOTSALE_CARD

@@ -24,7 +24,7 @@ const THIRD_PRIZE_ROW = '9990037';
 /** Number of raffles that are stored for a player. */
 const KEPT_RAFFLES = 3;
 
-/** The raffle of a live event. Gives players numbered tickets, and draws the winners after the event. */
+/** The raffle of a live event. Gives players numbered tickets, and draws their prizes after the end of the raffle. */
 export class Raffles {
   private readonly members: AccountIndex;
   /** Last ticket number by the id of the raffle. */
@@ -63,12 +63,15 @@ export class Raffles {
     const change = new SaveChange(account.save.parts);
     const { resMap } = change.resources;
     const held = resMap.find(({ type }) => type === ResourceType.LoverRewardTicket)?.value ?? 0;
-    // Replaces the number of tickets in the save, because tickets of the last raffle are worthless.
+    // Replaces the number of tickets in the save, because tickets of earlier raffles are worthless.
     change.addResource(ResourceType.LoverRewardTicket, tickets.length - held);
     return grant(withRun(account, { ...run, tickets }), change, claim);
   }
 
-  /** Returns the account with its current tickets. After the event, draws the player's prize at the first request. */
+  /**
+   * Returns the account with its current tickets. After the end of the raffle, also draws the player's prize if it is
+   * not drawn yet.
+   */
   withDraw(account: Account, activityId: string): Account {
     const raffle = this.findRaffle(activityId);
     const run = this.addPackTickets(account, raffle);
@@ -105,7 +108,10 @@ export class Raffles {
     }, account);
   }
 
-  /** Number of tickets of all players, simulated ones included. */
+  /**
+   * Returns the last ticket number of a real player or the number of simulated tickets, whichever is larger. New
+   * tickets are numbered from there.
+   */
   totalTickets(activityId: string): number {
     const raffle = this.findRaffle(activityId);
     return Math.max(this.lastOf(activityId), this.simulatedTickets(raffle));

@@ -73,8 +73,8 @@ function ticketsOfPass(track: Track, level: string, { event, passes: records, ta
 }
 
 /**
- * Returns the number of tickets for a reward of the event's room. The piece of furniture that the player is building
- * now counts as built.
+ * Returns the number of tickets for a reward of the event's room. Counts the next piece of furniture as built, because
+ * the game requests the tickets before it builds the piece.
  */
 function ticketsOfRoom(position: number, { event, rooms, tables }: TicketSources): number {
   const [roomId = ''] = event.activityParam.split(',');

@@ -13,7 +13,7 @@ export interface RankRun extends EventRun {
   /** Group for the daily lists, in which players with similar payments are compared. */
   readonly dayGroup: number;
   readonly group: number;
-  /** True if the player has chosen the group. It cannot be changed during the event run. */
+  /** True if the player has chosen the group. This is possible only once in an event run. */
   readonly hasChosen: boolean;
   /** The last score of each day on which it was updated. */
   readonly scores: readonly (readonly [day: number, score: number])[];

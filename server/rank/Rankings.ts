@@ -39,7 +39,10 @@ const LATE_POINTS_SECONDS = 300;
 /** Seconds for which a player who scrolls through a list sees the same version of it. */
 const LIST_CACHE_SECONDS = 600;
 const DAY = 86_400;
-/** Seconds for which past event runs are stored. They are needed to evaluate the lists of players who return late. */
+/**
+ * Seconds after the end of an event run until the player's scores in it can be removed. The scores are needed to
+ * evaluate the lists of players who return late.
+ */
 const KEPT_SECONDS = 60 * DAY;
 
 /** An entry of a ranking: a real or a simulated player. Each simulated player has a `rival`. */

@@ -1,13 +1,13 @@
 import { ExpiringMap } from '../ExpiringMap';
 import type { Entrant } from './Rankings';
 
-/** Seconds for which all players see the same version of a list. */
+/** Seconds for which a list is cached. */
 const SHARED_SECONDS = 5;
 
-/** Sorts entries from the best to the last. */
+/** Compares two entries, so that `sort` puts the highest value first. */
 export const byPlace = (a: Entrant, b: Entrant): number => b.value - a.value || (a.userId < b.userId ? -1 : 1);
 
-/** Caches long lists for all players. Only the entry of the requesting player is always up to date. */
+/** Caches lists for all players. In each returned list, the entry of the requesting player is up to date. */
 export class SharedLists {
   private readonly lists: ExpiringMap<readonly Entrant[]>;
 

@@ -1,7 +1,10 @@
 import { makeRivals, type Rival } from '#content/rivals';
 import type { EventRun } from './RankRun';
 
-/** The simulated players of an event run, by group. They are computed from the run's id, so nothing is stored. */
+/**
+ * The simulated players of an event run, by group. They are not stored on the disk, because the same event run always
+ * gives the same players.
+ */
 export interface RivalLists {
   readonly byDay: readonly (readonly Rival[])[];
   readonly byGroup: readonly (readonly Rival[])[];
@@ -15,7 +18,7 @@ interface Sizes {
 /**
  * Creates the simulated players of each group, one fewer than the size of the group. Their names are unique, because
  * the total list contains all of them.
- * `goal` is the final score of a player who plays every day.
+ * Their scores are based on `goal`.
  */
 export function createRivals(round: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {
   const names = new Set<string>();

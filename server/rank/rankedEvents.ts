@@ -8,9 +8,12 @@ import type { EventRun } from './RankRun';
 
 /** Functions that the rankings need for an event. */
 export interface RankedEvent {
-  /** Reads the player's score from the uploaded save. */
+  /** Reads the player's score from a save. */
   readonly scoreIn: (parts: SaveParts, round: EventRun) => number;
-  /** Final score of a player who plays every day. Simulated players are based on it. */
+  /**
+   * Points for the highest level of the pass, not counting the level that repeats. The scores of simulated players are
+   * based on it.
+   */
   readonly goal: (tables: GameTables) => number;
   /** Level for a score, for the list that shows levels. */
   readonly levelAt: (tables: GameTables, score: number) => number;
@@ -44,7 +47,7 @@ function inCup(records: readonly PassCardData[], { activityId, param }: EventRun
   return record?.rankedRun === activityId ? Math.max(0, (record.exp ?? 0) - (record.expBefore ?? 0)) : 0;
 }
 
-/** Ranks an event by the points of its pass. */
+/** Returns the functions for an event that is ranked by the points of its pass. */
 function byPass(levels: string, score: typeof inRun): RankedEvent {
   const rows = (tables: GameTables) =>
     tables

@@ -16,7 +16,7 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly world: World;
   readonly tables: GameTables;
   readonly rankings: Rankings;
-  /** Other players, read-only. To change one, return it as `giver`. */
+  /** The accounts of all players, read-only. To change that of another player, return it as `giver`. */
   readonly players: Pick<AccountStore, 'find' | 'hasReceipt'>;
   /** Returns a random number from 0 to 1, without 1. Use it for all draws, so that tests can control them. */
   readonly random: () => number;

@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { UserDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';
 
-/** Largest number of list entries in a request. */
+/** Largest number of entries in all lists of a request together. The lists of the save are not counted. */
 const MAX_ENTRIES = 1000;
 
 /** Refuses a request whose lists have too many entries in total. Saves are not counted. */

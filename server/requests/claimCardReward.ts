@@ -19,7 +19,7 @@ export const cardRewards = [handle(NcGetStoreCardRewardSchema, claimCardReward)]
 /** Row of "hotsells" with the daily reward of all VIP cards. */
 const MONTH_CARD_ROW = '170003';
 
-/** Grants the reward of one day of a VIP card. Missed days can be claimed later. */
+/** Grants the reward of one day of a VIP card. Missed days can be claimed until the card ends. */
 function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCardReward>): Answer {
   const { cardType, claimDate } = body;
   const card = account.storeCards.find((each) => each.cardType === cardType);

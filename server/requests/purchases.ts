@@ -46,7 +46,7 @@ export const purchases = [
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-/** Rewards that the game adds to the save itself. */
+/** Types of rewards that the server does not add to the save when it delivers an order. */
 const ADDED_BY_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
@@ -66,7 +66,7 @@ const isAddedByGame = ({ pointType, rewards }: Order): boolean =>
 const MAX_OPEN_ORDERS = 100;
 /** Seconds for which an open order is kept in any case, because a payment can arrive late. */
 const MIN_OPEN_SECONDS = 86_400;
-/** Id under which WeChat sells the credit. */
+/** Offer id that the game passes to WeChat when the player buys credit. */
 const CREDIT_OFFER_ID = 'play-money';
 
 const claimOf = (order: Order): string => `order:${order.orderId}`;
@@ -87,7 +87,7 @@ function buy(request: Request<NcIapBuy>): Answer {
   return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Finds a paid order of the same goods that the player has not received. */
+/** Finds a paid order of the same goods whose delivery no upload has confirmed yet. */
 const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
   account.orders.find(
     (order) =>
@@ -98,18 +98,21 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
       !hasArrived(account, claimOf(order)),
   );
 
-/** Buys goods with the player's credit. After the player has bought credit, continues with the order that needed it. */
+/**
+ * Pays an order with the player's credit. If the credit is too low, the response contains how much the player must buy.
+ * With `afterPay`, continues with the earlier order.
+ */
 function buyOnCredit(request: Request<NcIapBuy>): Answer {
   const { account, body, tables, world } = request;
   const started = account.orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
   const order = (body.afterPay && started) || createOrder(request);
   const { orderId, amount } = order;
   const known = order === started ? account : withOrder(account, order);
-  // Notes this order for `payFromCredit`, because the player may have opened another purchase meanwhile.
+  // `payFromCredit` pays the order whose id is in `credit`.
   const opened = order.state === 'open' ? { ...known, credit: { ...known.credit, orderId } } : known;
   const settled = payFromCredit(opened, { tables, now: world.clock.now() });
   const { state } = settled.orders.find((each) => each.orderId === orderId) ?? order;
-  // The player has got these goods meanwhile and cannot use them twice.
+  // The price has become credit again, because the player owns the goods already or they cannot be delivered.
   if (state === 'returned') return { parts: [], account: settled };
   const needBuy = weChatTopUp(amount - account.credit.fen);
   return {
@@ -179,7 +182,7 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
   return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Delivers one paid order. Returns a list of all paid orders that were delivered. */
+/** Delivers one paid order. Returns all delivered orders that are not finished yet. */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
   const context = { tables, now: world.clock.now() };
   const account = withUsableGoods(payFromCredit(known, context), world);
@@ -198,7 +201,7 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   return { parts, account: delivered };
 }
 
-/** Replaces the goods of events that have ended since the payment. */
+/** Replaces event goods by energy if the event is over. Changes only paid orders that are not delivered yet. */
 function withUsableGoods(account: Account, world: World): Account {
   const orders = account.orders.map((order) => {
     const rewards = usableRewards(order.rewards, world);
@@ -208,7 +211,10 @@ function withUsableGoods(account: Account, world: World): Account {
   return orders.some((order, i) => order !== account.orders[i]) ? { ...account, orders } : account;
 }
 
-/** Adds the goods to the save. If they cannot be delivered any more, the price becomes credit. */
+/**
+ * Adds the goods to the save, except those that the game adds itself. If they cannot be delivered any more, the price
+ * becomes credit.
+ */
 function deliver(account: Account, order: Order, context: PaymentContext): Account {
   if (isGranted(account, claimOf(order))) return account;
   const change = new SaveChange(account.save.parts);
@@ -228,9 +234,9 @@ function addGoods({ pointType, rewards }: Order, change: SaveChange, tables: Gam
 }
 
 /**
- * Marks an order as finished. A second call changes nothing. Cards of the store are valid from now on.
- * If the game has added the rewards itself, only the uploaded save contains them. So other devices must load this save
- * before they can upload.
+ * Marks a delivered order as finished, and starts or extends its special cards.
+ * If the game has added goods itself, only the uploaded save contains them. So other devices must load this save before
+ * they can upload.
  */
 function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);

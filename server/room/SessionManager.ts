@@ -20,7 +20,7 @@ const LOGIN_BY_TICKET = 1;
 const LOGIN_AS_GUEST = 2;
 const FIRST_CHANNEL = 5;
 const LAST_CHANNEL = 17;
-/** Fields of a channel's login data that identify the player. The first one that exists is used. */
+/** Fields of a channel's login data that identify the player. The first one that is not empty is used. */
 const PLAYER_ID_FIELDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCode', 'userToken', 'token'];
 
 /** Result of a successful check: the player who may join. `uid` is empty for a new player. */
@@ -32,7 +32,7 @@ export interface Admission {
    * login.
    */
   readonly hasToken?: boolean;
-  /** Uid of the player whose invitation link a new player has opened. */
+  /** Uid of the player whose invitation link was opened. Only used for new players. */
   readonly inviter?: string;
 }
 
@@ -143,7 +143,7 @@ export class SessionManager {
 
   connectionLost({ uid, state }: SingleRoom): void {
     this.log.info(`${uid} lost the connection`);
-    // Otherwise a client that reconnects would start as a new player.
+    // Otherwise, the game would treat a player who reconnects as new again.
     if (state.player) state.player.userInfo.isNew = false;
   }
 
@@ -226,7 +226,7 @@ export class SessionManager {
   }
 
   private admitUnlessBanned({ uid, channelKey, ban }: Account): Admission {
-    // Without a text, the player sees the uid, which support asks for.
+    // Without a text, the error contains the uid, which support asks for.
     if (ban) throw loginError(ban.code, ban.text || uid);
     return { uid, channelKey };
   }

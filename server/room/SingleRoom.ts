@@ -23,7 +23,7 @@ interface Connection extends EventEmitter {
 
 const connectionOf = (client: Client): Connection => client.ref as unknown as Connection;
 
-/** Replaces a client from before a restart of the server. It has only the fields that the Colyseus library reads. */
+/** Replaces a client from before a restart of the server. It has only the fields that the Colyseus library needs. */
 class FormerClient {
   constructor(
     readonly sessionId: string,
@@ -52,7 +52,7 @@ export class SingleRoom extends Room<RoomState> {
   uid = '';
   /** Order of the logins. 0 for sessions from before a restart, so that all other logins are newer. */
   loginNumber = ++SingleRoom.loginCount;
-  /** The account as the client knows it from the state. */
+  /** The account from which the state was last updated. */
   sentAccount: Account | undefined;
   /** The live events that the state contains. */
   sentEvents: readonly LiveEvent[] | undefined;

@@ -5,10 +5,7 @@ import { nameOf } from '../accounts/nameOf';
 import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
-/**
- * Part of the state that Colyseus sends to the client. The names of the fields are fixed by the game, with their
- * spelling.
- */
+/** Part of the state that Colyseus sends to the client. The game reads the fields by these names. */
 class UserInfo extends Schema {
   declare uid: string;
   declare token: string;
@@ -130,7 +127,7 @@ const filled = <T extends Schema>(type: new () => T, fields: object): T => new t
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
   new ArraySchema(...rows.map((row) => filled(type, row)));
 
-/** Fills the state before the join completes. `token` is empty if the client has it already. */
+/** Fills the state of a new server room. `token` is empty if the client has it already. */
 export function fillState(state: RoomState, account: Account, world: World, isNew: boolean, token: string): void {
   const { uid, payTag } = account;
   const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
@@ -143,7 +140,10 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
   refreshWorld(state, world);
 }
 
-/** Updates the account's data. Lists are replaced as a whole. */
+/**
+ * Updates the hash of the save, the special cards and the results of rankings in the state. Lists are replaced as a
+ * whole.
+ */
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;
   player.userDataSnapshotMd5 = save.sign;

@@ -1,4 +1,4 @@
-/** A message that a runtime such as WeChat may send to a player who is away. */
+/** State of one type of message that a runtime such as WeChat can send to a player who is away. */
 export interface Reminder {
   /** A value of `EnWxSubscribeMessageType`. */
   readonly messageType: number;

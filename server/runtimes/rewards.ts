@@ -33,7 +33,7 @@ interface Claim {
 
 type RewardCheck = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
 
-/** For each reward, the function that checks if the player can claim it. */
+/** Functions that check if the player can claim a reward. Tasks of the game club use `checkClubTask` instead. */
 const rewardChecks: Readonly<Record<PlatformReward, RewardCheck>> = {
   wechatReminders: (_request, change) => checkReminders('wechatReminders', WECHAT_REMINDERS, change),
   douyinReminders: (_request, change) => checkReminders('douyinReminders', DOUYIN_REMINDERS, change),

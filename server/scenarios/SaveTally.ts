@@ -24,7 +24,7 @@ export class SaveTally {
 
   constructor(private readonly random: RandomGenerator) {}
 
-  /** Sets the initial amounts. */
+  /** Counts the coins and diamonds that the save contains at the start. */
   begin(save: UserDataModel): void {
     for (const type of [Coin, Diamond]) this.count(String(type), save.resData.getResourceByType(type));
   }

@@ -10,7 +10,7 @@ import { freshServer, tables } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, preparePurchases } from './preparePurchases';
 
-/* An event run of the garden pass on pages that close, crash and lose responses. */
+/* An event run of the garden pass. Pages close and crash, and the server refuses to finish an order. */
 
 const GOLD = '170008';
 /** Points for the third level of the pass. */

@@ -9,7 +9,7 @@ import type { GamePage } from './GamePage';
 import { offline } from './offline';
 import { playEvents } from './playEvents';
 
-/* The pot event on pages that lose responses and crash. */
+/* The pot event on pages that are closed, lose responses or lose the connection. */
 
 const FIGHTING = 3;
 
@@ -108,7 +108,7 @@ test.each([
   page.game.services.createRoomClient = openRooms;
   page.pressButton();
   await eventually(() => expect(page.isConnected).toBe(true));
-  // The server counts the hits with the next upload, so their number can change later.
+  // The server counts the hits with the next upload, so the first checks can fail.
   await eventually(async () => {
     await pots.match.look();
     expect([pots.list[0]?.value, pots.getResourceCount()]).toEqual([left, 40 - left]);

@@ -60,7 +60,7 @@ async function takeNextStep({ page, match, race }: Player): Promise<boolean> {
     await eventually(() => expect(race.status).toBe(SpaceStatus.FIGHTING));
   } else if (race.status !== SpaceStatus.FIGHTING) await match.join();
   else if (race.currentScore < GOAL) {
-    // Gives the player enough time for these points.
+    // The server limits the points by the time that has passed.
     game.server.controls.forwardClock(5);
     race.addScore(GOAL / 2);
     match.sortPlayers();

@@ -17,7 +17,10 @@ import { TestPlayer } from '../testing/TestPlayer';
 import { GamePage } from './GamePage';
 import { preparePurchases } from './preparePurchases';
 
-/* Mails, gift codes and invitations with lost requests and responses. Each reward must be granted once. */
+/*
+ * Mails, notices, gift codes and invitations when requests are refused or responses are lost. Each reward must be
+ * granted once.
+ */
 
 const { Diamond } = ResourceType;
 const TAKE = EnMid.MID_NC_TAKE_EMAIL;
@@ -53,7 +56,7 @@ interface Player {
   readonly codes: ExchangeCodeViewController;
   readonly invites: InviteViewController;
   readonly notices: NoticeViewController;
-  /** Error codes of refused gift codes. */
+  /** Error codes of gift codes that were not accepted. undefined if there was no response. */
   readonly refusals: unknown[];
 }
 

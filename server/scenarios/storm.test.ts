@@ -20,10 +20,7 @@ import { buy, preparePurchases } from './preparePurchases';
 import { type Belongings, SaveTally } from './SaveTally';
 import { typeCode } from './typeCode';
 
-/**
- * Number of random failures, and the seed for them. `npm run test:connection` sets higher numbers, or a seed to repeat
- * a failed run.
- */
+/** Number of random failures, and the seed for them. `npm run test:connection` can set both. */
 const FAILURE_COUNT = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
@@ -56,7 +53,7 @@ class RandomFailures {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly steps: string[] = [];
-  /** Number of diamonds that arrived with a save from the server. */
+  /** Sum of the changes that saves from the server have made to the player's diamonds. */
   private diamondsFromServer = 0;
   /** Number of gifts from support. Each adds 1 Money, which nothing else in this test changes. */
   private supportGifts = 0;

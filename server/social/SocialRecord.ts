@@ -11,7 +11,7 @@ export interface SocialRecord {
   readonly takenNotices: readonly string[];
   /** Uids of new players who came through this player's link. */
   readonly guests: readonly string[];
-  /** Uid of the player whose link this player opened. Removed when the invitation was counted. */
+  /** Uid of the player who has invited this new player. Removed when the invitation was counted. */
   readonly invitedBy?: string | undefined;
 }
 

@@ -113,8 +113,8 @@ interface SignExchange {
 }
 
 /**
- * Opens the player's firecrackers and signs for changes. Throws if they belong to another event run, or if the event
- * run is not visible.
+ * Opens the player's firecrackers and signs for changes. Throws if they belong to another event run, if play has not
+ * started yet, or if the event is no longer visible.
  */
 function openExchange(account: Account, activityId: string, { events, clock }: World): SignExchange {
   const now = clock.now();

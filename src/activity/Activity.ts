@@ -62,7 +62,7 @@ export class Activity implements LiveRun {
     return isWithin(this.onlineTime, this.startOpenTime);
   }
 
-  /** True after the end of play, while results and rewards are still shown. */
+  /** True after the end of play, until the event goes offline. */
   isOnlineButClose(): boolean {
     return isWithin(this.endOpenTime, this.offlineTime);
   }

@@ -1,5 +1,5 @@
 export const ActivityEvent = {
-  /** Dispatched when the player joins a pass, and at each later start of the game while the pass is open. */
+  /** Dispatched when the player joins a pass, and again later while the pass is open. Nothing listens to it. */
   PassCardParticipate: 'com.game.activity.passcard.participate',
 } as const;
 

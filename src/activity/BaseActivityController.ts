@@ -126,8 +126,8 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * True if the event's entrance beside the room is visible. The player must have reached `displayLevel`. `until` can
-   * keep the entrance visible after the end of play.
+   * True if the event's entrance can be shown. The player must have reached `displayLevel`. `until` can keep the
+   * entrance visible after the end of play.
    */
   isButtonShow(until: VisitEnd = 'endOfPlay'): boolean {
     const run = this.activity;
@@ -179,7 +179,10 @@ export abstract class BaseActivityController extends BaseController implements P
     return this.leavesAt;
   }
 
-  /** Called when the event opens or closes, and when the player reaches its level. */
+  /**
+   * Called when the event opens or closes, and when the player reaches its level. Also called when the code of the
+   * event is loaded while the player can already play.
+   */
   onCurActivityOpenStatusChange(): void {}
 
   /**

@@ -12,8 +12,8 @@ import { BoughtToolsDataSchema, EnRewardType, type RewardItem } from '#schema/pb
 import { ActivityManager } from './ActivityManager';
 
 /*
- * Bought tools of live events. When an event run ends, earned tools are removed, and bought ones are refunded as
- * energy. Earned tools are spent first.
+ * Bought tools of live events. Earned tools are spent first. When an event run ends, the bought tools that are left are
+ * refunded as energy.
  */
 
 class BoughtTools extends savedRecord(BoughtToolsDataSchema, { left: {}, gone: {} }) {}

@@ -24,8 +24,8 @@ export function markAsLeft(run: string): boolean {
 }
 
 /**
- * Records that the resources of this event run were removed, although the run itself is not left yet. Returns false if
- * that was done before.
+ * Records that the resources of an event run were removed, even if the run is not left yet. Returns false if this was
+ * recorded before, or if the ID belongs to no event run.
  */
 export function markAsSpent(run: string): boolean {
   const runs = PlayerManager.instance?.userData.activityData.leftRuns;

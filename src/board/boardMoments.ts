@@ -10,7 +10,7 @@ import type { ResourceItem } from './items/ResourceItem';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
 
-// The race events. They give points for merges, and for productions with a double bet.
+// Events that give points for merges, and for productions with a double bet.
 const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
 /** Called when a production has taken its energy. `cost` is 0 for producers that need none. */
@@ -41,8 +41,8 @@ export const isProductionFree = new Question<[itemId: string], boolean>(false, [
 export const isPlayerBusy = new Question<[], boolean>(false);
 
 /**
- * True if the item's live event accepts its resource now, false if the event refuses. undefined if no event uses this
- * resource.
+ * True if the item's live event accepts its resource now, false if the event refuses. undefined if no loaded event uses
+ * this resource.
  */
 export const canEventTakeResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
@@ -52,7 +52,7 @@ export const canEventTakeResource = new Question<[item: ResourceItem], boolean |
  */
 export const confirmItemUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
 
-/** True if a live event accepts this resource item now, so that the information bar can offer to use it. */
+/** True if the information bar can offer to use this resource item for a live event. */
 export const canUseResource = new Question<[item: ResourceItem], boolean>(false);
 
 /** True for the lanterns and lamps of the firefly event. */
@@ -87,11 +87,12 @@ export const boardFocused = new Moment<[board: BoardType]>([
   'HalloweenController',
 ]);
 
-/** Called when items of a board were merged or removed. */
+/** Called when items of a board were merged or removed, for one of the reasons in `GridChangeSource`. */
 export const boardChanged = new Moment<[source: GridChangeSource, board: BoardType]>(['ScratchController']);
 
 /**
- * Called when an item was put on an empty cell, such as the product of a producer or a reward. Its animation follows.
+ * Called when `placeItem()` has put an item on a cell, such as the product of a producer or a reward. Its animation
+ * follows.
  */
 export const itemPlaced = new Moment<[item: BaseItem, grid: GameBoardGrid, board: BoardType]>([
   'PetPassCardController',
@@ -108,8 +109,8 @@ export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPass
 export const giveResourceToEvent = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
 /**
- * Called after a successful production, and after the player has used an item. Not called for tutorials and automatic
- * productions.
+ * Called after a successful production, and after a tap has used up an item. Not called for automatic productions, or
+ * for results that a tutorial has created.
  */
 export const itemProduced = new Moment<[result: BornResult, at: Point, board: BoardType]>([
   'MidAutumnController',

@@ -1,7 +1,7 @@
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 
-/** The members of an order that the board uses. */
+/** Type of an order, so that the board does not depend on the class `BaseTask`. */
 export interface BoardOrder {
   readonly taskItems: readonly { readonly goodId: string; isComplete: boolean }[];
   canTake(): boolean;

@@ -19,7 +19,7 @@ const REWARD_TYPES: Readonly<Record<string, RewardType>> = {
   [SMALL_SEASON_BOX]: RewardType.LOW_LEVEL_MATCH_CARD,
 };
 
-/** Ids under which the statistics count boxes. They are the same for all seasons. */
+/** Ids of the boxes in the statistics, the same for all seasons. Small season boxes are not counted. */
 const TRACKING_IDS: Readonly<Record<string, string>> = { [MAIN_BOX]: '1350001', [SEASON_BOX]: '1350002' };
 
 export const findSeasonBoxId = (itemId: string, season: string): string =>

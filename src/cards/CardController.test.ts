@@ -94,7 +94,7 @@ describe('a season', () => {
 describe('when a season repeats', () => {
   const CARD = '1322101';
   const start = TickManager.timestamp;
-  /** Starts the game on the given day of the event calendar. */
+  /** Simulates a start of the game, `day` days after the start of the event calendar. */
   const visit = (day: number) => {
     const now = start + day * 86_400;
     TickManager.syncTimestamp(now);

@@ -90,12 +90,12 @@ export class CardController extends BaseController {
     return this.levelOk && this.playableSeason !== undefined;
   }
 
-  /** Id of the season that can be played, or "" if there is none. */
+  /** Id of the season that is running now, or "" between seasons. */
   get curMatchId(): string {
     return this.playableSeason?.activityParam ?? '';
   }
 
-  /** Unix time in seconds at which the season can no longer be played. 0 if no season can be played. */
+  /** Unix time in seconds at which the running season ends. 0 between seasons. */
   get curMatchEndTime(): number {
     return this.playableSeason?.endOpenTime ?? 0;
   }
@@ -168,14 +168,17 @@ export class CardController extends BaseController {
     });
   }
 
-  /** True if the card belongs to a permanent album or to the season of the current event run. */
+  /** True if the card belongs to a permanent album, or to the season of `cardActivity`. */
   isNowMatchByCardId(cardId: string): boolean {
     const card = this.getCardData(cardId);
     if (!card) return false;
     return card.isMainCard() || this.cardActivity?.activityParam === card.matchId;
   }
 
-  /** True if the player can give a spare copy to a friend. Cards of past seasons can't be given away. */
+  /**
+   * True if the player has a spare copy that can be given to a friend. Ignores the daily limit. Always false for cards
+   * of past seasons.
+   */
   canGive(card: CardData): boolean {
     return card.canGive && (card.isMainCard() || card.matchId === this.curMatchId);
   }
@@ -327,9 +330,9 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Opens the reward window if the card's group is complete. If one card of a season's group is missing, can open the
-   * card market instead. Returns true if a window opens.
-   * Without `cardId`, looks for any complete group.
+   * Opens the reward window if the card's group is complete and its reward is not claimed yet. If a season's group
+   * lacks one card, can open the card market instead. Returns true if a window opens.
+   * Without `cardId`, looks for any complete group whose reward is not claimed.
    */
   checkGroupCardAllGet(cardId?: string, offerMarket = true): boolean {
     const group = cardId ? this.getGroupData(this.getCardData(cardId)?.groupId ?? '') : this.firstCompleteGroup;

@@ -84,8 +84,8 @@ export class CardHelper {
   }
 
   /**
-   * Returns the sorting key for the group's state. Groups of commissions and of the chef event get slightly different
-   * keys.
+   * Returns the group's state as a number. Groups of commissions and of the chef event get slightly different numbers,
+   * so that they are sorted separately.
    */
   static getCardGroupState(group: CardGroupData): number {
     if (CardHelper.isEntrustGroupCard(group)) return group.state + 0.1;

@@ -81,8 +81,8 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   }
 
   /**
-   * If the event run of a season is new, empties its album and returns true. Cards of an earlier run that were not
-   * settled are moved to `pastDatas`.
+   * Prepares a season's album for an event run. Returns true if the album was emptied because the run is new.
+   * Cards of an earlier run that were not settled are moved to `pastDatas`.
    */
   beginRun(album: CardMatchData, activityId: string): boolean {
     const isKnown = album.activityId !== '';

@@ -13,7 +13,10 @@ export interface CurrentSeason {
   readonly event: Activity | undefined;
 }
 
-/** Returns the albums of past seasons. Seasons repeat, so a settled album may have a higher id than the current one. */
+/**
+ * Returns the albums to list as past seasons. Seasons repeat, so a settled album may have a higher id than the current
+ * one.
+ */
 export function findPastAlbums(albums: readonly CardMatchData[], now: CurrentSeason): CardMatchData[] {
   return albums.filter((album) => (album.isSettled && album.matchId !== now.running) || isPast(album, now));
 }

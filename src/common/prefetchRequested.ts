@@ -2,6 +2,6 @@ import { Moment } from '#framework/Moment';
 
 /**
  * Emitted after the start, when the game has time to download files in advance. Call `add` with the asset folders that
- * an event needs next.
+ * the player may need next.
  */
 export const prefetchRequested = new Moment<[add: (...folders: readonly string[]) => void]>();

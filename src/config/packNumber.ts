@@ -116,7 +116,10 @@ export const packs = {
   /** Has the same row as `inviteLevel`. */
   growthFundLevel: ['30064', 10],
   lifelongFundLevel: ['30130', 46],
-  /** Players who have spent this much money see the lifelong fund even if they have not bought the growth fund. */
+  /**
+   * Players who have not bought the growth fund see the lifelong fund only after they have spent this much money, in
+   * yuan.
+   */
   lifelongFundSpent: ['30131', 300],
   littleShopLevel: ['30065', 4],
   /**
@@ -139,7 +142,7 @@ export const packs = {
   /** Seconds from the start of Monday until the piggy bank of the week starts. */
   bankOpens: ['30083', 28_800],
   bankLevel: ['30084', 8],
-  /** Minimum seconds between two animations of orders while the piggy bank is full. */
+  /** Minimum seconds between two animated orders while the piggy bank is full. Orders in between are not animated. */
   bankFullPause: ['30085', 0],
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
@@ -228,7 +231,7 @@ export const packs = {
   catEnergy: ['30160', 3],
   fishChance: ['30161', 20],
   fishPointsPerPercent: ['30162', 50],
-  /** Points that a fish subtracts from the pool. */
+  /** Points that each fish subtracts from the pool. The first fish of an event run is free. */
   fishCost: ['30172', 6],
   catOrderPool: ['30163', 0],
   catOrderPause: ['30164', 0],
@@ -250,7 +253,7 @@ export const packs = {
   scratchPrizesKept: ['30199', 40],
   /** Affects how many cells the player must open before the big prize of a scratch card can be found. */
   scratchFirstLimit: ['30200', 12],
-  /** Chance that a normal reward is opened with the animation of the big prize. */
+  /** If the player opens cells one by one: chance that a normal reward has the animation of the big prize. */
   scratchLuck: ['30201', 10],
 
   // Live event: balloons
@@ -302,7 +305,10 @@ export const packs = {
   fireflyLightMost: ['30250', 100],
 
   // Live event: workshop
-  /** Seconds from the start of a round until the next one can start. */
+  /**
+   * Base pause before the next round, in seconds from the start of the last one. Each round of the day adds
+   * `workshopMorePause`, up to `workshopLongerPauses` times.
+   */
   workshopPause: ['30257', 300],
   workshopMorePause: ['30259', 300],
   workshopLongerPauses: ['30265', 4],

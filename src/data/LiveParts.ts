@@ -4,8 +4,8 @@ import type { ISerializationModel } from './ISerializationModel';
 export type ModelMaker<Owner> = (owner: Owner) => ISerializationModel;
 
 /**
- * Stored messages, and the models that are created from them. A message stays unchanged until the feature that
- * understands it is loaded. So no data is lost if a feature is missing.
+ * Stored messages, and the models that are created from them. If a feature is not loaded, its message is kept, so that
+ * no data is lost.
  */
 export class LiveParts<Owner> {
   private readonly models = new Map<string, ISerializationModel>();

@@ -1,6 +1,4 @@
-/**
- * Counts running requests that may change the save. If two requests run, saving continues only after both have ended.
- */
+/** Counts running requests that may change the save. `isAnyPending` is true until all of them have ended. */
 export class PendingRequests {
   private readonly holders = new Set<symbol>();
 

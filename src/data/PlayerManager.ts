@@ -61,7 +61,9 @@ export class PlayerManager extends BaseManager {
   private static digest = '';
 
   userData = new UserDataModel();
-  /** True if progress on this device was replaced by the save of another device. The player is told about it. */
+  /**
+   * True if progress on this device was replaced by the save of another device, and the player has not been told yet.
+   */
   hasLostProgress = false;
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();

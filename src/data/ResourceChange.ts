@@ -12,11 +12,11 @@ export interface ResourceChange {
   readonly isNotShowAnimation?: boolean | undefined;
   /** True if the status bar shows the new amount immediately. */
   readonly forceUpdate?: boolean | undefined;
-  /** True if the number of icons in the animation depends on the amount. */
+  /** True if the number of icons in the animation depends on the amount. For stars, it always does. */
   readonly isRealNumber?: boolean | undefined;
   /** Start of the animation in world coordinates. By default the middle of the screen. */
   readonly animationPoint?: Point | undefined;
-  /** End of the animation in world coordinates. By default the counter of the resource. */
+  /** End of the animation in world coordinates. By default the counter of the resource, if the status bar has one. */
   readonly targetWorldPoint?: Point | undefined;
   readonly isNotSaveData?: boolean | undefined;
   readonly getType?: GetType | undefined;

@@ -8,7 +8,7 @@ export interface UploadOutcome {
   readonly message?: string;
 }
 
-/** Requests that the save sends to the server. */
+/** Connection between the save and the server. */
 export interface SaveServer {
   /**
    * Uploads the save. `prepare` adds it to the request directly before it is sent. While the game is in the background,

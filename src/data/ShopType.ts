@@ -1,6 +1,4 @@
-/**
- * Shops of the table "shops". Most of them are shelves of the store window. The numbers are part of keys in the save.
- */
+/** Numbers of the shops, for the column `type` of the table "shops". They are also part of keys in the save. */
 export enum ShopType {
   None = 0,
   EveryDay = 1,

@@ -51,7 +51,10 @@ describe('the parts of the save', () => {
   });
 });
 
-/** Local saves in old formats. Never change them. Add new ones instead. */
+/**
+ * These tests load local saves in old formats from fixtures/oldSaves.json. Never change these saves. Add new ones
+ * instead.
+ */
 describe('loads old saves of players', () => {
   it('without counts of items', () => {
     const { playerData, resData, unclaimedData, taskData, sceneData } = load(oldSaves.beforeCounts.userData);

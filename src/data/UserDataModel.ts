@@ -26,7 +26,7 @@ export interface SaveModels {}
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
-/** Registers the model for a part of the save. A part without a model stays unchanged in the save. */
+/** Registers the model for a part of the save. Until then, the stored message of the part is kept. */
 export function saveModel<Name extends keyof SaveModels & PartName>(
   name: Name,
   make: (save: UserDataModel) => SaveModels[Name] & ISerializationModel,
@@ -146,7 +146,9 @@ export class UserDataModel extends LiveModels {
     return { userData, parts, dirty: !sameParts(parts, this.snapshot) };
   }
 
-  /** Writes a save that is already encoded. Its player data is encoded again, because the version has changed since. */
+  /**
+   * Writes a save that is already encoded. Encodes its player data again, because the version may have changed since.
+   */
   synchronize2(sync: SyncData): boolean {
     const { $unknown } = sync.userData.playerData ?? {};
     const playerData = Object.assign(this.playerData.serialization(), { $unknown });
@@ -280,7 +282,7 @@ export class UserDataModel extends LiveModels {
     if (sameSave && data.taskData) this.taskData.override(data.taskData);
   }
 
-  /** Applies the parts that the server is allowed to change. Ignores all others. */
+  /** Applies changes by the server to the parts below. Ignores all other parts. */
   overrideUserDataDelta(data: pb.UserData): void {
     const { version } = this;
     if (data.playerData) this.playerData.deserialization(data.playerData);

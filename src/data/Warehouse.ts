@@ -51,7 +51,10 @@ export class Warehouse {
     return this.storageOrder().every((slot) => slot.isFilled);
   }
 
-  /** Puts the item into a free slot and returns this slot. Returns undefined if all slots are full. */
+  /**
+   * Puts the item into the first free slot that the player can use, and returns this slot. Returns undefined if there
+   * is none.
+   */
   addItem(item: WareItem): WareObject | undefined {
     const slot = this.storageOrder().find((candidate) => !candidate.isFilled);
     if (slot) slot.itemData = item;
@@ -74,7 +77,10 @@ export class Warehouse {
     }
   }
 
-  /** Sorts the items by id. Selected items follow after the others, then the empty slots. */
+  /**
+   * Sorts the items in the usable slots: first the unselected items by id, then the selected ones. The empty slots come
+   * last.
+   */
   sortWares(): void {
     const open = this.slots().wareHouseDatas.filter((slot) => slot.unlocked);
     const slots = [...(hasVipRights.ask() ? this.slots().vipWareHouseDatas : []), ...open];

@@ -18,7 +18,8 @@ export interface ServedSave {
   readonly origin: 'here' | 'elsewhere' | 'unknown';
   /**
    * What the server has changed in an upload of this page. "none": nothing new. "fitting": the changes can be applied
-   * to the running game. "more": they cannot. undefined if another page or device has sent the upload.
+   * to the running game. "more": they cannot. undefined if this page does not know the upload, for example because
+   * another device has sent it.
    */
   readonly serverChanges?: 'none' | 'fitting' | 'more' | undefined;
 }
@@ -28,11 +29,10 @@ export type SaveChoice = 'own' | 'both' | 'server';
 /**
  * Decides which save is used: "own" (this device), "server", or "both" for this save with the server's changes.
  *
- * Two rules lead to the result. First, the save with more progress is used. Second, a grant counts completely or not at
- * all: if an upload does not contain it, the server undoes it, and the player can claim it again.
+ * Normally, the save with more progress is used. But if the server save comes from another device and contains a grant
+ * that this save lacks, the server save is used.
  *
- * `isRefused` is true if the server has refused this save. `checkOrigin` on the server refuses the saves that must give
- * way to another device.
+ * `isRefused` is true if the server has refused this save.
  */
 export function chooseSave(own: OwnSave, served: ServedSave, isRefused = false): SaveChoice {
   const { version, playedVersion, grantVersion, origin, serverChanges } = served;

@@ -16,7 +16,10 @@ export function deviceName(): string {
   return name;
 }
 
-/** Tells which device has uploaded a save. A new save without any upload counts as one of this device. */
+/**
+ * Tells which device has uploaded a save. A save of version 0 without a device is new, and counts as one of this
+ * device.
+ */
 export function saveOriginOf(device: string | undefined, version: number): 'here' | 'elsewhere' | 'unknown' {
   if (!device) return version > 0 ? 'unknown' : 'here';
   return device === deviceName() ? 'here' : 'elsewhere';

@@ -11,10 +11,7 @@ interface ItemTable {
   getModelById(id: string): MergeItemModel | undefined;
 }
 
-/**
- * Tables of items. If two of them contain the same id, the first one is used. So side boards come before the main
- * board.
- */
+/** Item tables of all boards, in the order in which they are searched. */
 const TABLES = [
   SummerItemModel,
   ChefMergeItemModel,

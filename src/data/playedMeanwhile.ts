@@ -6,9 +6,9 @@ import { partsOf, SAVE_PARTS } from './saveParts';
 type Fields = Record<string, unknown>;
 
 /**
- * Merges the save in a response with what was played since the request.
+ * Merges a save from the server with what was played since the upload on which it is based.
  *
- * `sent` is the save in the request, `served` the same save with changes by the server, `live` the current save.
+ * `sent` is this upload, `served` the save from the server, `live` the current save.
  */
 export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBytes): pb.UserData {
   const messages = partsOf(served);

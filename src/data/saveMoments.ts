@@ -19,7 +19,8 @@ export const resourceSpent = new Moment<[type: ResourceType, amount: number]>([
 export type Earning = 'order' | 'sale' | 'item';
 
 /**
- * Emitted after the player has earned a resource. Not emitted for purchases and gifts. `from` is in world coordinates.
+ * Emitted after the player has got a resource from an order, a sold item or a used item, unless a live event has added
+ * it. `from` is in world coordinates.
  */
 export const resourceEarned = new Moment<[type: ResourceType, amount: number, by: Earning, from: Point]>([
   'DreamActivityController',
@@ -47,7 +48,10 @@ export const takeItemForOtherBoard = new Question<[itemId: string, count: number
 /** Creates an item. Returns undefined until the code of the board is loaded. */
 export const createItemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
 
-/** Emitted when all items in the warehouse are replaced. `gone` are the old items, `come` the new ones. */
+/**
+ * Emitted when the server replaces the items in the warehouse. `gone` are the old items, `come` the new ones. Also
+ * emitted when another save is loaded. Then `come` is empty.
+ */
 export const storedItemsReplaced = new Moment<[gone: readonly WareItem[], come: readonly WareItem[]]>();
 
 /** True if the game has tutorials. If not, the first tutorial counts as finished. */

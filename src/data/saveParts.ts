@@ -11,8 +11,8 @@ export interface SavePart<Model extends string = string> {
   /** Name of this part in `UserDataModel`. Empty if it has none. */
   readonly model: Model;
   /**
-   * The part is loaded if the options of the save include this flag. A part without a flag is loaded with all options
-   * except `Option.Player`.
+   * The part is loaded if the options of the save contain at least one of these flags. If undefined, the part is loaded
+   * unless the options are `Option.Player`.
    */
   readonly option?: Option;
 }
@@ -78,7 +78,10 @@ export const OPERATION_LOG_PART = 25;
 
 /** Number of the part with the player data. This part contains the version, so it is different in each upload. */
 export const PLAYER_PART = 1;
-/** Numbers of the parts with resources and received items. The changes of the server and of the player are added up. */
+/**
+ * Numbers of the parts with resources and received items. In these parts, changes by the server and by the player can
+ * be merged.
+ */
 export const ADDITIVE_PARTS: readonly number[] = [4, 5];
 /**
  * Numbers of the parts with passes and cards. The part from the server can replace the current one if the player has

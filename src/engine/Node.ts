@@ -5,9 +5,9 @@ import { lifecycle } from './lifecycle';
 import { Matrix, type Point, Rect, type Size } from './math';
 import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
 
-/** Events that the engine sends on nodes. `TouchEvent` has those for touches. */
+/** Events that are sent on a node when it changes. */
 export const NodeEvent = {
-  /** Arguments: (active). Sent when the node becomes active or inactive in the scene. */
+  /** Arguments: (active). Sent when the node becomes active or inactive in the scene, but not when it is destroyed. */
   Active: 'active-in-hierarchy-changed',
   /** Arguments: (child). Also sent on all ancestors. */
   ChildAdded: 'child-added',
@@ -257,7 +257,7 @@ export class Node extends Emitter {
     else if (!active && this.inHierarchy) lifecycle.deactivate(this);
   }
 
-  /** True if this node and all its ancestors are active, and it is part of the scene. */
+  /** True if this node is part of the scene tree, and this node and all its ancestors are active. */
   get activeInHierarchy(): boolean {
     return this.inHierarchy;
   }

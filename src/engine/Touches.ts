@@ -30,16 +30,21 @@ const MAX_STILL_TRAVEL = 10;
 
 /** One touch of a finger. Listeners get the same object for all events of the touch. */
 export class Touch {
-  /** The node whose listeners are called now. Not updated for listeners of the capture phase. */
+  /**
+   * The node whose listeners are called now. Not updated for listeners of the capture phase and of `Touches.screen`.
+   */
   currentTarget: Node | undefined;
-  /** The topmost node with touch listeners under the finger, at the start of the touch. */
+  /** The touched node: the first one of `Touches.nodesAt()` at the start of the touch. */
   target: Node | undefined;
   /**
-   * A listener sets it to true to send this event also to the nodes below. Otherwise only the topmost node and its
-   * ancestors get it.
+   * A listener sets it to true to send this event also to the nodes below. Otherwise only `target` and its ancestors
+   * get it.
    */
   isLetThrough = false;
-  /** True after `stopPropagation()`: no further node gets this event. */
+  /**
+   * True after `stopPropagation()`. Then no further node gets this event, unless it is a `Cancel` event of
+   * `takeOver()`.
+   */
   stopped = false;
   /**
    * True if the player has lifted the finger. In a `Cancel` event, false means that the touch was cancelled by code or
@@ -78,13 +83,13 @@ export class Touch {
 
 interface Track {
   readonly touch: Touch;
-  /** All nodes with touch listeners under the finger at the start of the touch, from front to back. */
+  /** Result of `nodesAt()` at the start of the touch. */
   readonly hits: readonly Node[];
-  /** Nodes that get the further events of this touch. */
+  /** Nodes that got `Start`. After `takeOver()`, only the node that has taken the touch. */
   readonly startedNodes: Set<Node>;
   /**
-   * Ancestors with listeners for the capture phase. They get each event before the other nodes, until a node takes over
-   * the touch.
+   * Nodes whose listeners for the capture phase are called: ancestors of the touched nodes that listen to `Start`.
+   * Empty after a node has taken over the touch.
    */
   readonly capturingNodes: Set<Node>;
   owner: Node | undefined;
@@ -115,11 +120,11 @@ const touchEventTypes = Object.values(TouchEvent);
 const hasTouchListener = (node: Node): boolean => touchEventTypes.some((type) => node.has(type));
 
 /**
- * Sends touches to nodes: first to the topmost node under the finger, then to its ancestors. Nodes below it get the
- * event only if a listener sets `isLetThrough`.
+ * Sends touches to the touched node and its ancestors. Other nodes under the finger get an event only if a listener
+ * sets `isLetThrough`.
  */
 export class Touches {
-  /** Sends the events of all touches, before any node gets them. */
+  /** Emitter for touches anywhere on the screen. Its listeners are called before those of the nodes. */
   readonly screen = new Emitter();
   multiTouch = true;
   root: Node | undefined;
@@ -130,21 +135,21 @@ export class Touches {
     return this.tracks.size > 0;
   }
 
-  /** Returns all nodes with touch listeners at this point, from front to back. */
+  /** Returns the nodes with touch listeners that can be touched at this point. A touch goes to the first one. */
   nodesAt(location: Point): Node[] {
     const hits: Node[] = [];
     if (this.root) collectNodesAt(this.root, location, hits);
     return hits;
   }
 
-  /** Returns the topmost node with touch listeners at this point. Skips nodes that pass touches to the nodes below. */
+  /** Like `topNodeAt()`, but skips nodes with a component that is `isTransparentForTouches`. */
   targetNodeAt(location: Point): Node | undefined {
     return this.nodesAt(location).find(
       (node) => !node.components.some((each) => (each as Partial<TouchObserver>).isTransparentForTouches),
     );
   }
 
-  /** Returns the topmost node with touch listeners at this point. Faster than `nodesAt()`. */
+  /** Returns the first node of `nodesAt()`, but is faster. */
   topNodeAt(location: Point): Node | undefined {
     const hits: Node[] = [];
     if (this.root) collectNodesAt(this.root, location, hits, true);
@@ -275,8 +280,8 @@ export class Touches {
 }
 
 /**
- * Returns `Cancel` instead of `End` if the finger was lifted outside the node. A finger that has hardly moved still
- * gets `End`, even if the node has moved away.
+ * Returns `Cancel` instead of `End` if the finger has moved and was lifted outside the node. Otherwise returns `type`,
+ * even if the node itself has moved away.
  */
 const finalEventType = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
   type === TouchEvent.End && !touch.isStill && !node.isTouchedAt(touch.location) ? TouchEvent.Cancel : type;
@@ -288,8 +293,8 @@ function ancestry(node: Node): Node[] {
 }
 
 /**
- * Adds the nodes with touch listeners at this point to `hits`, from front to back. With `first`, it stops at the first
- * node whose own rectangle contains the point, and returns true.
+ * Adds the nodes with touch listeners at this point to `hits`, the touched one first. With `first`, it stops at the
+ * first of them whose own rectangle contains the point, and returns true.
  */
 function collectNodesAt(node: Node, world: Point, hits: Node[], first = false): boolean {
   if (!node.active || node.inputPaused) return false;
@@ -312,8 +317,9 @@ const isButton = ({ components }: Node): boolean =>
   components.some((each) => each.enabled && (each as Partial<ButtonLike>).isPressable);
 
 /**
- * Returns the index in `hits` for a button whose rectangle contains the point. It is placed before nodes that only
- * reach the point with their `touchSize`, except those that lie on this button.
+ * Returns the index at which a button whose rectangle contains the point is added to `hits`: after the last node that
+ * also contains the point or whose centre lies on the button. The nodes after this index only reach the point with
+ * their `touchSize`.
  */
 function indexBelowButtons(node: Node, world: Point, hits: readonly Node[]): number {
   return (

@@ -100,7 +100,9 @@ export class Tweens {
 
 export const tweens = new Tweens();
 
-/** Animates the properties of one object in steps. Nothing happens until `start()` or `finished()` is called. */
+/**
+ * Animates the properties of one object in steps. Start it with `start()` or `finished()`, or add it to another tween.
+ */
 export class Tween<T extends object> {
   tagNumber: number | undefined;
   endless = false;
@@ -186,7 +188,7 @@ export class Tween<T extends object> {
     return this;
   }
 
-  /** Stops the tween. The target keeps its current values, and no further step is played. */
+  /** Stops the tween. The target does not jump to its final values. */
   stop(): void {
     this.end('stopped');
   }

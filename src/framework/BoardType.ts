@@ -4,7 +4,7 @@ export enum BoardType {
   MAIN = 1,
   CUP = 2,
   CHEF = 3,
-  /** The small board of the mid-autumn event. */
+  /** The small board of `MidAutumnController`. */
   AUTUMN = 4,
   /** The small board of the dumpling event. */
   YUANXIAO = 5,

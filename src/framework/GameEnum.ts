@@ -184,7 +184,7 @@ export const EventName = {
   DOUBLE_CLICK: 'double_click',
   UPDATE_BUTTONS: 'update_buttons',
   AD_STATUS_CHANGE: 'ad_status_change',
-  // Live events in general
+  // Live events in general, and the card market
   ACTIVITY_OPEN_STATUS_CHANGE: 'activity_show_status_change',
   ACTIVITY_ONLINE_STATUS_CHANGE: 'activity_online_status_change',
   MarketOnLine: 'market_online',
@@ -290,7 +290,7 @@ export const EventName = {
   HALLOWEEN_RANK_CHANGE: 'halloween_rank_change',
   CHRISTMAS_STATE_CHANGE: 'christmas_state_change',
   RICHMAN_DATA_CHANGE: 'richman_data_change',
-  // Mid-autumn, dumpling and new year events
+  // Events with the mini board, the zodiac and dumplings
   MIDATUM_RANK_SCROLLING: 'midatum_rank_scrolling',
   MID_AUTUMN_JOIN_BOARD: 'mid_autumn_join_board',
   UP_ZODIAC: 'up_zodiac',

@@ -51,8 +51,8 @@ export class GameUtils {
   }
 
   /**
-   * Returns a random whole number from `a` to below `b`, or from 0 to below `a` if `b` is missing. Returns 0 if `b` is
-   * less than `a`.
+   * Returns a random whole number from `a` to below `b`, or from 0 to below `a` if `b` is missing. Returns `a` if both
+   * are equal, and 0 if `b` is less than `a`.
    */
   static randomInt(a: number, b?: number): number {
     if (b === undefined) return Math.floor(Math.random() * a);

@@ -7,16 +7,16 @@ interface StoryEnd {
   afterShowViews(): void;
 }
 
-/** The functions of the game class that the start calls, in this order. */
+/** Functions of the game class that the start calls. The functions below are in the order of their first call. */
 export interface IGame extends Partial<StoryEnd> {
-  /** Called when the lists of bundles are loaded. Starts the downloads that each player needs. */
+  /** Called when the lists of bundles are loaded. Starts to load files that `prepare` needs. */
   loadAhead(): void;
   frontControllerNames(): readonly string[];
   /** Called only if a notch is simulated. */
   simulateSafeArea(): void;
   prepare(): Promise<void>;
   customManagerNames(): readonly string[];
-  /** Called when the managers exist and the save is loaded. Downloads the features that this player needs. */
+  /** Called when the save is loaded. Downloads the features that this player needs. */
   loadFeatures(): Promise<unknown>;
   controllerNames(): readonly string[];
   viewControllerNames(): readonly string[];

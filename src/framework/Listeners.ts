@@ -1,4 +1,4 @@
-/** Functions by the name of their feature. `inOrder` sorts them, because features can be loaded in any order. */
+/** Functions by name. `inOrder` sorts them, because the files that add them can be loaded in any order. */
 export class Listeners<Fn> {
   private readonly byName = new Map<string, Fn>();
   private sorted: Fn[] | undefined;
@@ -9,7 +9,7 @@ export class Listeners<Fn> {
    */
   constructor(private readonly order: readonly string[]) {}
 
-  /** Replaces an earlier function of the same feature. */
+  /** Replaces an earlier function of the same name. */
   set(name: string, fn: Fn): void {
     this.byName.set(name, fn);
     this.sorted = undefined;

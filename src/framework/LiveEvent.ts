@@ -1,9 +1,12 @@
 /** One event run, which is a period of a live event. */
 export interface LiveRun {
   readonly id: number;
-  /** True while the event is visible. */
+  /** True during the period in which the event can be visible. */
   isOnline(): boolean;
-  /** True while the event can be played. It may start after it becomes visible, and end before it disappears. */
+  /**
+   * True during the period in which the event can be played. This period can start later than that of `isOnline`, and
+   * end earlier.
+   */
   isOpenCanPlay(): boolean;
   isOnlineButNotOpen(): boolean;
   isOnlineButClose(): boolean;
@@ -13,10 +16,10 @@ export interface LiveEvent {
   readonly activity: LiveRun | undefined;
 }
 
-/** The part of an event's controller that lower layers can use. See `BaseActivityController`. */
+/** Members of `BaseActivityController` for layers that cannot import it. */
 export interface PlayedEvent extends LiveEvent {
   /** True if the event is open and the player meets its conditions, such as the required level. */
   readonly isPlayable: boolean;
-  /** True if the board has already changed to the event's theme in this event run. */
+  /** True if the board must not be changed to the event's theme again. */
   hasChangeTheme: boolean;
 }

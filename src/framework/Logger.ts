@@ -5,15 +5,15 @@ export enum LoggerLevel {
   INFO = 1,
   WARN = 2,
   ERROR = 3,
-  /** Test builds log everything, released builds only errors. Native apps always log everything. */
+  /** Log level of test builds. `ONLINE` is the level of released builds, except native apps, which log everything. */
   TEST = DEBUG,
   ONLINE = ERROR,
 }
 
-/** Writes log lines. Don't use `console` directly. */
+/** Writes log lines. Outside src/hosts, use it instead of `console`. */
 export class Logger {
   static level: LoggerLevel = LoggerLevel.DEBUG;
-  /** Changes each value before it is logged, so that no password or token is written. */
+  /** Changes each value before it is logged, for example to hide tokens. */
   static redactor: (word: unknown) => unknown = (word) => word;
 
   static setLogLevel(level: LoggerLevel): void {
@@ -38,7 +38,7 @@ export class Logger {
 
   private static write(level: LoggerLevel, channel: LogLevel, message: unknown, values: unknown[]): void {
     if (Logger.level > level) return;
-    // `toLocaleTimeString` would be slow on phones, because it loads the rules of the player's country.
+    // Faster than `toLocaleTimeString`, which formats the time for a locale.
     const time = new Date(ports.clock.now()).toTimeString().slice(0, 8);
     const line = `[${channel.toUpperCase()}][${time}] ${String(Logger.redactor(message))}`;
     ports.log(channel, line, ...values.map((value) => Logger.redactor(value)));

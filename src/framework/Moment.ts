@@ -2,8 +2,9 @@ import { Listeners } from './Listeners';
 import { Logger } from './Logger';
 
 /**
- * A hook that a lower layer declares, such as "energy was spent". Features of higher layers attach functions to it.
- * If a function throws, the error is logged, and the others and the caller continue.
+ * A hook, such as "energy was spent". Other files attach functions to it, so a lower layer can call functions of higher
+ * layers.
+ * If a function throws, the error is logged, and the others still run.
  */
 export class Moment<Args extends readonly unknown[] = []> {
   private readonly listeners: Listeners<(...args: Args) => void>;

@@ -16,7 +16,10 @@ export class OperationQueue extends HashObject {
   hashUnique = true;
   attr = QueueAttribute.Serial;
   schedule = QueueSchedule.Frame;
-  /** Milliseconds between two operations. */
+  /**
+   * Milliseconds until the next operation, if the queue is not empty after an operation. Only used with
+   * `QueueSchedule.Interval`.
+   */
   intervalMS = 500;
   maxConcurrentOperationCount = 1;
   private operations: Operation[] = [];

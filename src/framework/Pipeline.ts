@@ -9,7 +9,9 @@ export enum PipelineStatus {
   Stopped = 3,
 }
 
-/** Called when the pipeline has ended. `output` is the value from the task with `hasOutput`. */
+/**
+ * Called when the pipeline has ended or was stopped. `output` is missing after a stop, and null if no task has set it.
+ */
 export type PipelineComplete = (success: boolean, output?: unknown) => void;
 
 /**

@@ -1,9 +1,9 @@
 import { Logger } from './Logger';
 import { ports } from './ports';
 
-/** Texts that are stored on the device by key: settings, and the local save. */
+/** Texts that are stored on the device by key, such as settings and the local save. */
 export class PrefUtils {
-  /** Settings that were read or written since the start. */
+  /** Cache of the stored texts. */
   static readonly prefCache = new Map<string, string>();
 
   static setString(key: string, value: string): void {
@@ -47,12 +47,12 @@ export class PrefUtils {
   }
 
   static setData(key: string, text: string): void {
-    // Changes the cache first, so that the setting is used even if the storage is full.
+    // Changes the cache first, because `ports.store.set` may throw.
     PrefUtils.prefCache.set(key, text);
     ports.store.set(key, text);
   }
 
-  /** Returns `fallback` if nothing is stored or the stored text is empty. */
+  /** Returns `fallback`, if there is one, instead of a missing or empty text. */
   static getData(key: string, fallback?: string): string | undefined {
     let text = PrefUtils.prefCache.get(key);
     if (text === undefined) {
@@ -67,7 +67,7 @@ export class PrefUtils {
     ports.store.remove(key);
   }
 
-  /** Deletes all settings that are stored on this device, and the player's local save. */
+  /** Deletes everything in `ports.store`, including the player's local save. */
   static clearAll(): void {
     PrefUtils.prefCache.clear();
     ports.store.clear();

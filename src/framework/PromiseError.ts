@@ -2,7 +2,7 @@ export const UNKONWN_ERROR_CODE = 0;
 
 const NAME = 'com.qx.promise.reject.error';
 
-/** Error of an asynchronous function. `code` comes from the server or the platform. It is 0 if there is none. */
+/** Error with a code, for example from the server. The code is 0 if there is none. */
 export class PromiseError extends Error {
   private static shared: PromiseError | undefined;
   code = UNKONWN_ERROR_CODE;

@@ -2,9 +2,9 @@ import { Listeners } from './Listeners';
 import { Logger } from './Logger';
 
 /**
- * A hook that a lower layer asks, such as "is a weekly pass valid?". Features of higher layers attach functions that
- * answer.
- * The first answer that differs from `defaultAnswer` counts.
+ * A hook with a question, such as "is a weekly pass valid?". Other files attach functions that answer it, so a lower
+ * layer can ask higher layers.
+ * The first answer that is neither undefined nor `defaultAnswer` counts.
  */
 export class Question<Args extends readonly unknown[], Answer> {
   private readonly answerers: Listeners<(...args: Args) => Answer | undefined>;

@@ -56,7 +56,7 @@ export enum UseType {
   Bingo = 17,
 }
 
-/** Kinds of deliveries. For each, the save has a list of ids, so that nothing is delivered twice. */
+/** Kinds of deliveries. For each kind, the save has a list of ids that were already delivered. */
 export enum OrderType {
   Store = 0,
   Mail = 1,
@@ -72,6 +72,6 @@ export const PowerTypeList: readonly ResourceType[] = [ResourceType.Power, Resou
 export const RE_ONE_POWER_MINUTE = 2;
 export const MAX_POWER = 100;
 
-/** The same numbers for a player with a weekly pass. They don't apply to the energy of the kitchen. */
+/** These values replace the two above while a weekly pass is valid, except for the energy of the kitchen. */
 export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
 export const WEEKLYPASS_MAX_POWER = 120;

@@ -12,8 +12,8 @@ export class Router {
   private static readonly _routes: Route[] = [];
 
   /**
-   * Adds a route. `path` is a regular expression, which can match any part of a text. The first route that matches is
-   * used.
+   * Adds a route, unless an earlier one already matches the text of `path`. `path` is a regular expression that can
+   * match any part of a text. The first matching route is used.
    */
   static registerRouteHandler(path: string, handler: RouteHandler): void {
     if (Router.isPathRouted(path)) Logger.info(`[Router] route ${path} already exists`);

@@ -3,8 +3,8 @@ import { component } from '#engine/metadata';
 import { OperationQueue, QueueAttribute, QueueSchedule } from './OperationQueue';
 
 /**
- * Runs the operations in `serialQueue`, about one second apart. If the queue was empty, a new operation runs in the
- * next frame.
+ * Runs the operations in `serialQueue`, at most one in each frame. If the queue is not empty after an operation, the
+ * next one usually runs about a second later.
  */
 @component('RunLoop', { single: true })
 export class RunLoop extends Component {
@@ -12,7 +12,7 @@ export class RunLoop extends Component {
   /** Operations in this queue never run. */
   static readonly concurrentQueue = new OperationQueue('___default_concurrent___');
 
-  /** Milliseconds since the last operation of a queue, by the hash of the queue. */
+  /** Milliseconds that the next operation of a queue has waited since the previous one, by the hash of the queue. */
   private readonly markers = new Map<number, number>();
 
   override onLoad(): void {

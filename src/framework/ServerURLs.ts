@@ -1,6 +1,6 @@
 /**
- * URLs of the game servers. The build record says which one a build uses.
- * A build that uses another URL than `Release` is a test build.
+ * URLs of the game server for HTTP requests.
+ * `GameUtils.isTest()` returns false only for a build with the URL `Release`.
  */
 export const BaseURLs = {
   Release: 'https://api.picnic-kiosk.example/ormel/api/msg',

@@ -12,7 +12,7 @@ enum TaskState {
 
 export type TaskComplete = (task: Task, success: boolean) => void;
 
-/** One step of a pipeline, which can be asynchronous. It reports its result once. */
+/** A piece of work that can be asynchronous. It runs in a pipeline or alone. */
 export abstract class Task extends HashObject {
   /** undefined if the task runs without a pipeline. */
   context: Context | undefined;
@@ -28,7 +28,7 @@ export abstract class Task extends HashObject {
     this.name = nameOf(this) ?? this.constructor.name;
   }
 
-  /** Does the work and calls `onExecuteComplete` at the end. If it throws or rejects, the task has failed. */
+  /** Does the work, then calls `onExecuteComplete`. If it throws or rejects before that, the task fails. */
   protected abstract onExecute(): void | Promise<void>;
   protected onStop(): void {}
   protected onReset(): void {}
@@ -70,7 +70,7 @@ export abstract class Task extends HashObject {
     }
   }
 
-  /** Ends the task. Only the first call counts. */
+  /** Ends the task. Does nothing if the task has already ended or was stopped. */
   onExecuteComplete(success: boolean, error?: unknown): void {
     if (this.isCompleted || this.isStopped) return;
     this.state = TaskState.Completed;

@@ -18,8 +18,8 @@ export enum TickTokSecond {
 export const DayChangeEvent = 'day_change_event';
 
 /**
- * `passed` is the time since the last call, `now` the current time since 1970. Listeners for `S` get seconds, listeners
- * for `MS` get milliseconds.
+ * `passed` is the time since the last call or since the clock was set. `now` is the time since 1970. Listeners for `S`
+ * get whole seconds, listeners for `MS` get milliseconds.
  */
 export type TickAction = (passed: number, now: number) => void;
 
@@ -201,7 +201,10 @@ export class TickManager extends BaseManager {
     EventManager.instance?.dispatchEvent(DayChangeEvent);
   }
 
-  /** Calls all listeners. If one throws, the error is logged and the next one is called. */
+  /**
+   * Calls the listeners, except those that an earlier one has removed. If one throws, the error is logged and the next
+   * one is called.
+   */
   private callListeners(listeners: TickListener[], passed: number, now: number): void {
     for (const listener of [...listeners]) {
       if (!listeners.includes(listener)) continue;

@@ -1,7 +1,7 @@
 import { BaseManager } from './BaseManager';
 import { registerClass } from './registry';
 
-/** Pictures that can look different, for example on another platform. */
+/** Pictures for which `VariantManager` can store a variant. */
 export enum VariantType {
   NONE = 0,
   ICON_VIDEO = 1,

@@ -6,7 +6,7 @@ export abstract class Condition {
   abstract readonly satisfaction: boolean;
   /** Called when a call was not executed. */
   onInvoke(): void {}
-  /** Called before a call is executed. */
+  /** Called before a call is executed, except by `flush(false)`. */
   reset(): void {}
 }
 
@@ -65,7 +65,7 @@ export class StatusCondition extends Condition {
   }
 }
 
-/** A function that is executed only if a condition is met. */
+/** A function that `invoke` executes only if a condition is met. */
 export class ConditionFunction<Args extends unknown[], R> {
   private lastArgs: Args | undefined;
 
@@ -103,7 +103,7 @@ export class ConditionFunctionCenter {
     return new ConditionFunction(fn, condition, target);
   }
 
-  /** Executes at most one call in `interval` seconds. The others are lost. */
+  /** Executes at most one call in `interval` seconds. Ignores the others, but `flush` can execute the latest one. */
   static throttle<Args extends unknown[], R>(
     fn: (...args: Args) => R,
     interval = 1,

@@ -7,8 +7,8 @@ import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from './retryUntilLoaded';
 import { withTimeout } from './withTimeout';
 
 /**
- * Emitted when the player waits for a view or a room that cannot be downloaded, although the server responds. This
- * happens after a release. Only a restart helps.
+ * Emitted when the player waits for a view or a room that cannot be downloaded, although the server responds, for
+ * example after a release. Only a restart helps.
  */
 export const restartNeeded = new Moment(['CommonViewController']);
 

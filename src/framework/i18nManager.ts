@@ -19,7 +19,7 @@ type Table = Readonly<Record<string, string>>;
 /** Finds texts and pictures in the player's language. */
 export class i18nManager {
   private static current = '';
-  /** Texts by key. They stay in the previous language until the new table is loaded. */
+  /** Texts by key. They stay in the previous language while the new table is being loaded. */
   private static table: Table = {};
   private static readonly tables = new Map<string, Table>();
   private static readonly labels: Translated[] = [];

@@ -9,7 +9,7 @@ export interface HttpReply {
   readonly bytes: Uint8Array;
 }
 
-/** Posts forms. `reply` rejects if there is no response. There is no timeout: call `abort` to stop waiting. */
+/** Posts forms. `reply` rejects if there is no response. Call `abort` to stop waiting. */
 export interface HttpTransport {
   post(url: string, form: string): { readonly reply: Promise<HttpReply>; abort(): void };
 }
@@ -41,7 +41,7 @@ export interface Ports {
   log: (level: LogLevel, ...words: unknown[]) => void;
   /** Loads a text from a URL. Rejects if there is none. */
   text: (url: string) => Promise<string>;
-  /** Folder or URL of the files that were installed with the game, with "/" at the end. */
+  /** Start of the URLs or paths of the files that belong to the build, such as "assets/". */
   packageRoot: string;
   runtime: RuntimeInfo;
   http: HttpTransport | undefined;

@@ -41,7 +41,7 @@ type Load = () => Promise<unknown>;
 const lazyLoads = new Map<string, Load>();
 const pendingLoads = new Map<string, Promise<unknown>>();
 
-/** Registers classes whose code is downloaded when they are needed for the first time. */
+/** Registers the functions with which `loadClass` downloads the code of classes. */
 export function registerLazyClasses(loads: Readonly<Record<string, Load>>): void {
   for (const [name, load] of Object.entries(loads)) lazyLoads.set(name, load);
 }

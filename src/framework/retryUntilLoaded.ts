@@ -25,8 +25,8 @@ export function retryNow(): void {
 }
 
 /**
- * Loads something that is only shown, such as a picture. Repeats failed attempts until `isWanted` returns false.
- * Returns undefined after that, or if the file does not exist. An attempt that succeeds too late still returns its
+ * Loads something, such as a picture. Repeats failed attempts until one succeeds or `isWanted` returns false. Returns
+ * undefined in the second case, or if the file does not exist. An attempt that succeeds too late still returns its
  * result, and the caller has to release it.
  * Use `downloadPart` for files that the player needs to continue. `longest` is the longest pause in milliseconds.
  */

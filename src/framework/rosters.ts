@@ -1,9 +1,9 @@
 /**
- * This file lists managers and controllers. At the start of the game, they are created in this order. Other classes
- * with a decorator (see decorators.ts) come after the list of their kind.
+ * This file lists managers and controllers. Those of one list are created in its order, unless they exist already or
+ * their code is loaded later. Other classes with a decorator (see decorators.ts) come after the list of their kind.
  */
 
-/** Controllers that are created before the login, because the login shows their views. */
+/** Controllers that are created before the login, because their views can open before its end. */
 export const FrontControllerNames: readonly string[] = [
   'LoginTipsViewController',
   'PrivacyViewController',

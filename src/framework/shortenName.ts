@@ -1,6 +1,6 @@
 /**
- * Cuts off a name after `maxLength` characters and adds `ellipsis`. Never splits the two halves of a character such as
- * an emoji.
+ * Shortens a name that has more than `maxLength` characters, and adds `ellipsis`. Never splits the two halves of a
+ * character such as an emoji.
  */
 export function shortenName(name: string, maxLength: number, ellipsis = '...'): string {
   if (name.length <= maxLength) return name;

@@ -71,11 +71,11 @@ export const outlineWidth = (size: number): number => (size >= 44 ? 4.5 : size >
 export const dimOpacity = { popup: 188, drawer: 176, room: 87 } as const;
 
 export const space = {
-  /** Distance from the edge of the screen. */
+  /** Recommended distance from the edge of the screen. */
   margin: 12,
-  /** Distance between cells, between buttons, and from a text to an edge. */
+  /** Recommended distance between cells, between buttons, and from a text to an edge. */
   gap: 24,
-  /** Distance from the edge of a panel to its contents. */
+  /** Recommended distance from the edge of a panel to its contents. */
   padding: 48,
   /** Width of a normal window, and of a wide one. */
   popup: 630,

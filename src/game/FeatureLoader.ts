@@ -13,7 +13,7 @@ import type { LaterFeature } from './LaterFeature';
 
 /** Time between two checks for features that the player needs. */
 const CHECK_SECONDS = 5;
-/** Sent when features were loaded, so that the entrances and the order bar are updated. */
+/** Sent after a check has loaded features, so that the entrances and the order bar are updated. */
 const UPDATE_EVENTS = [EventName.UPDATE_BUTTONS, EventName.REFRESH_TASK_TEMP_VIEW];
 
 /** Downloads the code of features when the player needs them. Failed downloads are repeated at the next check. */

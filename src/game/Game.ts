@@ -117,7 +117,7 @@ export class Game implements IGame {
   controllerNames = (): readonly string[] => FeatureControllerNames;
   viewControllerNames = (): readonly string[] => FeatureViewControllerNames;
 
-  /** True if the opening story must be shown now. */
+  /** True if this start of the game shows the opening story. False before the login. */
   get showStory(): boolean {
     return (
       this.loginRspContext !== undefined &&
@@ -130,7 +130,7 @@ export class Game implements IGame {
     return this.loginData<boolean>(SocketLoginTask.UserWatchStoryKey) === true;
   }
 
-  /** True if the player's own room has an unfinished puzzle. Always false in a cup. */
+  /** `hasUnfinishedPuzzle` of the player's own room. Always false in a cup. */
   get hasUnfinishedRoomPuzzle(): boolean {
     return !inCupModule() && Entry.getController('RoomViewController')?.hasUnfinishedPuzzle === true;
   }
@@ -443,7 +443,8 @@ export class Game implements IGame {
   }
 
   /**
-   * Reports a step of the start to analytics. For new players, also reports each step once per device as `NoviceEnter`.
+   * Reports a step of the start to analytics. While the player's `isNew` is true, also reports each step once per
+   * device as `NoviceEnter`.
    */
   private report(step: string): void {
     const { Analytics } = SDKManager;

@@ -48,7 +48,7 @@ import './generated/features/pass';
 import './generated/features/pass/mainLine';
 import './generated/features/story/errands';
 
-/* Tests that an open order is still there after the player has left its board and returned. */
+/* Tests orders and the order bar when the player changes to another board and back. */
 
 const { MAIN, CUP, CHEF } = BoardType;
 const HOUR = 3600;

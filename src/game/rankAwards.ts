@@ -27,8 +27,7 @@ const RANK_AWARDS = [
 const keyOf = (record: GameRankSettleRecord): string => JSON.stringify(record);
 
 /**
- * Gives the rewards of ended rankings to the controllers that show them, each reward once. Also handles rankings that
- * end while the player is playing.
+ * Gives the rewards of ended rankings to the controllers that show them, at the login and while the player is playing.
  */
 export class RankAwards {
   private readonly distributed = new Set<string>();
@@ -48,8 +47,8 @@ export class RankAwards {
   }
 
   /**
-   * Gives each controller its unclaimed rewards. Ignores claimed ones, because the server lists them until a save
-   * confirms the claim.
+   * Gives each controller its rewards. Leaves out those that the controller has received before and removed since,
+   * because the server lists claimed rewards until a save confirms the claim.
    */
   private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     for (const [key, name] of RANK_AWARDS) {

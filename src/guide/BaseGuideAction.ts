@@ -23,7 +23,7 @@ const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> 
  * table, followed by "Action".
  */
 export abstract class BaseGuideAction extends BaseGuide {
-  /** Number of targets that must be visible. Otherwise the player could not finish the step. */
+  /** Number of visible targets that the player needs for this action. */
   readonly targets: number = 0;
   /** Picture that is shown instead of the text. Empty if there is none. */
   imageName = '';

@@ -43,7 +43,7 @@ export class GuideData {
     return (this.configModel?.display ?? []).reduce((all, bit) => all | bit, TutorialOption.None);
   }
 
-  /** True if a target that the step needs is not on the screen. */
+  /** True if fewer targets are on the screen than the step needs. */
   get lacksTarget(): boolean {
     const pointsAtSomething = this.configModel?.locations.some(Boolean) ? 1 : 0;
     const wanted = Math.max(pointsAtSomething, ...this.actions.map(({ targets }) => targets));

@@ -48,7 +48,7 @@ hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 /** Starts tutorials and shows their steps, one tutorial at a time. */
 @registerClass('GuideManager')
 export class GuideManager extends BaseManager {
-  /** True if the current tutorial was already started before. Then `giveWithGuide` grants nothing. */
+  /** True if the save listed the current tutorial as started before this start. Then `giveWithGuide` grants nothing. */
   isBegunAnew = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();

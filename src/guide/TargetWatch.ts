@@ -11,13 +11,16 @@ import type { Shape } from './TutorialParams';
 const CHECK_INTERVAL_SECONDS = 0.1;
 /** Targets whose position or size changes by less than this (in design units) count as unchanged. */
 const MAX_CHANGE = 4;
-/** Number of checks in a row for which a target may be missing before the tutorial ends. */
+/** Number of checks for which a target may be missing before the tutorial ends. Visible hints end earlier. */
 const MAX_MISSING_CHECKS = 20;
 /** Number of checks in a row for which the target of a visible hint may be missing before the hint ends. */
 const MAX_MISSING_HINT_CHECKS = 2;
 const CHECKS_PER_SCROLL = 5;
 
-/** Returns the number of open windows, plus 1 if the player is busy with something else, such as the open menu. */
+/**
+ * Returns the number of open windows with a mask (the dark layer behind a window), plus 1 if the player is busy with
+ * something else, such as the open menu.
+ */
 const countOpenWindows = (): number =>
   (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 

@@ -217,7 +217,7 @@ export class TutorialView extends BaseView {
     void this.speak();
   }
 
-  /** Shows the character first, then the text. */
+  /** Shows the character first, then the text or the picture. */
   private async speak(): Promise<void> {
     this.hasSpoken = false;
     playSound(SOUNDS.speech);

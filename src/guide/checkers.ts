@@ -73,8 +73,8 @@ function canMergeLevelGift(): boolean {
 }
 
 /**
- * Condition for the tutorial that grants a sand clock. If the tutorial was interrupted, the result can be the ID of the
- * step with which it continues.
+ * Condition for the tutorial that grants a sand clock. If an earlier start could not be shown, the result can be the ID
+ * of the step with which the tutorial continues.
  */
 function canTryClock(name: string): boolean | string {
   const view = board();
@@ -103,7 +103,7 @@ const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect
 
 /** Hints that point at the buttons for building. */
 const BUILD_HINTS = ['210031', '210037'] as const;
-/** Number of ignored hints about building after which no more appear for a while. */
+/** Number of hints about building after which no more appear until the player builds something or restarts the game. */
 const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
 

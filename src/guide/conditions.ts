@@ -19,7 +19,10 @@ export const isNew = (name: string): boolean => !Entry.getManager('GuideManager'
 /** True if the save lists the tutorial as started. */
 export const hasBegun = (name: string): boolean => Entry.getManager('GuideManager')?.hasBegun(name) ?? false;
 
-/** The board that the player sees as a page of the tabs. undefined if there is none, or if a window covers it. */
+/**
+ * The board that the player sees as a page of the tabs. undefined if there is none, or if a window covers it or is
+ * being loaded.
+ */
 export const board = (): GameBoardView | undefined =>
   BoardController.isTabBoardViewTop() ? BoardController.getCurBoard() : undefined;
 

@@ -266,7 +266,7 @@ it("runs a tutorial whose target and action come from a feature's view", async (
 
 it('points at a complete order only on the board that it belongs to', () => {
   const ready = { canTake: () => true, checkTaskComplete: () => true };
-  // A complete order that has expired, so that it can't be handed in.
+  // A complete order that can't be handed in, for example because its cup has ended.
   const ended = { canTake: () => false, checkTaskComplete: () => true };
   @registerClass('TaskManager')
   class Orders extends BaseManager {

@@ -30,7 +30,7 @@ function showLineOf(itemId: string | undefined): void {
 registerLocation('TabBar', ([index = '0']) => {
   const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   const tab = tabs?.getTabBarItemWorldRect(Number(index));
-  // Leaves out the upper part of the tab, which is for the raised picture of the selected tab.
+  // Leaves out the upper part of a tab that is not selected, because only the picture of the selected tab reaches it.
   return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
 });
 

@@ -48,8 +48,8 @@ export const boxOf = (shape: Shape): Rect =>
   shape instanceof Circle ? rectAround(centerOf(shape), shape.radius * 2) : shape;
 
 /**
- * Returns a ring for round and for small square targets. Returns a frame for all others, and for targets at the edge of
- * the screen.
+ * Returns a ring for round targets, and for small ones that are about square. Returns a frame for all others, and for
+ * targets at the edge of the screen.
  */
 export function outline(hole: Shape, area: Rect): Outline {
   const center = centerOf(hole);

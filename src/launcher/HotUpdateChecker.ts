@@ -19,10 +19,7 @@ interface ListenerEntry<Fn> {
 
 const CODE_BUNDLE = 'scripts';
 
-/**
- * Loads the list of current bundles, and in native apps also the game's code. Reports the progress and the result to
- * its listeners.
- */
+/** Loads the lists of bundles, and in native apps also the bundle "scripts". */
 @component('HotUpdateChecker', { single: true })
 export class HotUpdateChecker extends Component {
   @stored progressEvents: readonly EventHandler[] = [];

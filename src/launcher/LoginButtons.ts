@@ -20,7 +20,7 @@ export interface SavedPlayer {
   readonly userType: number;
 }
 
-/** The login buttons of the start scene. */
+/** The login buttons of the loading screen. */
 export interface LoginButtonNodes {
   readonly container: Node | undefined;
   readonly quick: QXButton | undefined;
@@ -37,11 +37,11 @@ const EMPTY_RESULT: LoginResult = { isSuccess: true };
 interface AppLoginAgent extends ILoginSDKAgent {
   isAvailable?(): boolean;
   hasWechat?(): boolean;
-  /** Resolves when the service has started. */
+  /** Resolves when the service has started or has failed to start, or after a timeout. */
   whenReady?(): Promise<void>;
 }
 
-/** Shows the login buttons that this runtime supports. Resolves with the join record of the login that succeeds. */
+/** Shows the login buttons for this runtime. Resolves with the join record of the login that succeeds. */
 export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promise<JoinRecord> {
   const { platform } = PlatformManager.instance;
   const { Login } = SDKManager;

@@ -8,7 +8,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 const CLEARED_AT = 'storage_out_tag';
 const DAY_MS = 86_400_000;
-/** Time after the start of the game until the downloaded files are counted. */
+/** Time from the call of `watchStorage` until the downloaded files are counted. */
 const CHECK_DELAY_MS = 30_000;
 const MAX_FILES = 200;
 
@@ -21,8 +21,8 @@ enum ClearType {
 }
 
 /**
- * Limits the storage for downloads of mini games. Deletes the least recently used files if there are too many, at most
- * once a week. Deletes all files if the storage is full.
+ * Limits the storage for downloads in mini games and quick games. Deletes the least recently used files if there are
+ * too many, at most once a week. Deletes all files if the storage is full.
  */
 export function watchStorage(hasLoaded: () => boolean): void {
   const { downloads, clock, runtime } = ports;

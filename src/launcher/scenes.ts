@@ -63,7 +63,7 @@ function createMainScene(splash: Prefab): Node {
 export function registerScenes(loadSplash: () => Promise<Prefab>): void {
   let splash: Prefab | undefined;
   HotUpdateScene.prepareMain = async () => {
-    // The prefab stays in memory until its bundle is released.
+    // The prefab stays loaded until its bundle is released.
     splash = (await loadSplash()).addRef();
   };
   engine.registerScene(Scene.HotUpdate, createFirstScene);

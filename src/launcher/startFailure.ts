@@ -11,23 +11,23 @@ import { showPageScreen } from './showPageScreen';
 const WIDTH = 560;
 const HEIGHT = 300;
 /**
- * Pause before the first automatic retry. Each failure doubles the pause up to `MAX_PAUSE_MS`, because the server may
- * answer and still refuse.
+ * Pause before the first automatic retry. Each automatic retry doubles the next pause up to `MAX_PAUSE_MS`, because the
+ * server may answer and still refuse.
  */
 const FIRST_PAUSE_MS = 3000;
 const MAX_PAUSE_MS = 60_000;
 
 let notice: Node | undefined;
 /**
- * True after the player has tapped the button to try again. Later failures are then retried automatically, unless the
- * player may not play.
+ * True after the player has tapped the button to try again. Later failures are then retried automatically, unless
+ * `showFailure` gets no `retry` or gets a `refusal`.
  */
 let retriesAutomatically = false;
 let pause = FIRST_PAUSE_MS;
 
 /**
  * Shows a message that needs no assets, because the game's windows may not be loaded yet.
- * `refusal` is the reason why the player may not play. In this case, nothing is retried automatically.
+ * `refusal` replaces the text about the bad connection. With a `refusal`, nothing is retried automatically.
  */
 export function showFailure(retry?: () => void, refusal?: string): void {
   notice?.destroy();

@@ -24,7 +24,7 @@ export class GradeRoad {
 
   /**
    * `place` is 0 if the player is not in the list. `isOver` is true for the results of last week: the text then shows
-   * the result instead of the next goal.
+   * the player's result, if there is one, instead of the next goal.
    */
   show(grade: number, place: number, group: readonly RankEntry[], isOver: boolean): void {
     const { view } = this;

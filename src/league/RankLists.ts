@@ -20,7 +20,7 @@ export interface ListName {
 /** The part of a list that has been loaded so far. */
 export interface RankList {
   readonly rankList: readonly RankEntry[];
-  /** The player's place, 0 if the player is not in the list. */
+  /** The player's place in the whole list. 0 if the player is not in it. */
   readonly selfRank: number;
   readonly selfValue: number;
   /** Stars of the last place in the whole list. 0 if the server does not send it. */

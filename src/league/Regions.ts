@@ -6,7 +6,7 @@ export interface City {
 }
 
 export interface Province extends City {
-  /** The cities of the province. Empty if the province is a single city, such as Beijing. */
+  /** The cities of the province. Empty if the table of regions names none, as for Beijing. */
   readonly cities: readonly City[];
 }
 

@@ -74,7 +74,7 @@ export class LevelRankContent extends ChildView<'remote/-tabrank/main/prefab/pas
     this.setText('listRangeLabel', levelListRange);
     this.setText('starNumLabel', shortStars(levelStarNum));
     for (const player of levelUserInfos) showHead(this, this.addAvatarNode(), player);
-    // Adds a picture that stands for the tier's other players.
+    // Adds a picture that stands for further players.
     const others = this.addAvatarNode()?.addComponent(Sprite);
     if (others) others.spriteFrame = this.getSpriteFrameWithName('head_1');
   }

@@ -33,7 +33,7 @@ export interface LeaguePage extends RankPage {
 
 /** For more stars than this, the row shows a short number, and a tap shows the exact one. */
 const MAX_EXACT_STARS = 100_000;
-/** Upper edge of the tab bar, in world coordinates. */
+/** The list of titles must stay above this height, because of the tab bar. In world coordinates. */
 const TAB_BAR_TOP = 140;
 
 /** A row with one player of the league. In their own row, players can choose the title that others see. */

@@ -25,7 +25,7 @@ const SLOTS = ['rewardRoot01', 'rewardRoot02', 'rewardRoot03'] as const;
 const REWARD_DISTANCE = 186;
 
 /**
- * Shows a result of last week: a chest, or the titles that the player has won. The first tap opens the chest, and the
+ * Shows a result of the league: a chest, or the titles that the player has won. The first tap opens the chest, and the
  * next one claims its rewards.
  */
 @registerClass('TabRankRewardView')

@@ -40,11 +40,11 @@ export type RankAwardOpening =
   | { readonly isProp: true; readonly record: GameRankSettleRecord }
   | { readonly isProp: false; readonly honors: readonly HonorItem[] };
 
-/** The result of a claim. "unanswered" means that the server did not respond. */
+/** The result of a claim. "unanswered" means that the claim was not sent, or that the server did not respond. */
 type Outcome = 'granted' | 'refused' | 'unanswered';
 
 /**
- * Shows the results of last week: first the chests, one after another, then the titles. If the server does not respond
+ * Shows the results of past weeks: first the chests, one after another, then the titles. If the server does not respond
  * to a claim, its record stays and is shown at the next visit.
  */
 @registerClass('TabRankRewardViewController')
@@ -162,7 +162,10 @@ RedDotManager.setCondition(
 export const rewardsOf = ({ propsId }: GameRankSettleRecord): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(propsId);
 
-/** Returns the title of a record. Its `activityParam` has the form "<type of title>_<id of region>". */
+/**
+ * Returns the title of a record, or undefined if the record is for a chest. For a title, `activityParam` has the form
+ * "<type of title>_<id of region>".
+ */
 function honorOf({ activityParam = '', rank: rankID, score }: GameRankSettleRecord): HonorItem | undefined {
   const [titleType = 0, id = 0] = activityParam.split('_').map((text) => Number.parseInt(text, 10) || 0);
   return titleType === Title.RANK_TITLE_NONE ? undefined : { titleType, rankID, id, score };

@@ -9,8 +9,8 @@ const STEP_SECONDS = 0.5;
 const STEP_COUNT = 7;
 
 /**
- * Explains how the league works. At the first opening, the steps appear one after another: a tap shows all of them, and
- * another tap closes the window.
+ * Explains how the league works. A tap closes the window. At the first opening, the steps appear one after another, and
+ * a tap during this time shows all of them.
  */
 @registerClass('TabRankTipView')
 export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/tab_rank_tip_view'> {

@@ -70,7 +70,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   /** Increases when the page is hidden, so that steps of an earlier visit can stop. */
   private visitNumber = 0;
   private isOpeningLeague = false;
-  /** Start of the current week, and whether the results of last week are visible. */
+  /** Values of `weekStartTime()` and `isShowingResults()` at the last check. */
   private shownWeek = '';
 
   viewPrefabDirectory(): string {
@@ -192,7 +192,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     void this.open(tip?.isFirstShow ? runForPage(() => showAndWait(tip)) : undefined);
   }
 
-  /** Shows the unclaimed results of last week, then the weekly list. */
+  /** Shows the unclaimed results of past weeks, then the weekly list. */
   private async open(explanation: Promise<void> | undefined): Promise<void> {
     const { visitNumber } = this;
     this.curType = Type.RANK_TYPE_WEEK;

@@ -90,7 +90,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return this.isGradeKnown ? this.grades.last : 0;
   }
 
-  /** The player's stars of this week. 0 until the weekly list is loaded. */
+  /** The player's stars of this week. 0 while this week's list is not loaded. */
   get presonalWeekRankValue(): number {
     return this.getRankData(List.RANK_TYPE_WEEK)?.selfValue ?? 0;
   }
@@ -186,7 +186,10 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     }
   }
 
-  /** Starts the tutorial that unlocks the tab of the league, if it is due. */
+  /**
+   * Unlocks the tab of the league if the player can open it. Returns true if the tutorial for this tab is due. The
+   * tutorial starts after the animation that unlocks the tab.
+   */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
     const begin = (hasUnlocked: boolean): void => {

@@ -13,8 +13,8 @@ const page = () => Entry.getController('TabRankViewController')?.getView();
 
 registerGuide('ClickRankTabChecker', '220181', (name) => isNew(name) && level() >= MIN_LEVEL);
 registerGuide('TabRankRuleChecker', '220182', (name) => {
-  // The rewards of last week are shown first. If the player has already read the explanation, the tutorial starts with
-  // the step after it.
+  // The tutorial does not start while the player has unclaimed rewards, because these are shown first. If the player
+  // has already read the explanation, it starts with the step after it.
   if (!isNew(name) || !page()?.isActive() || Entry.getController('TabRankRewardViewController')?.HasUnclaimed)
     return false;
   return tip()?.isFirstShow || '220183';

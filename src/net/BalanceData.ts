@@ -1,7 +1,7 @@
 import { EnActivityType } from '#schema/pb';
 import type { GameRankSettleRecord } from './SingleRoomState';
 
-/** Keys under which the login context stores the player's unclaimed ranking rewards. */
+/** Keys under which the login context stores the player's ranking rewards. */
 export const BalanceData = {
   ButtlyBalanceDataKey: 'ButtlyBalanceData',
   CupBalanceDataKey: 'CupBalanceData',

@@ -4,7 +4,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
 import { showMaintenance } from './showMaintenance';
 
-/** Error of a login that the server has refused. */
+/** Error of a refused login. The player has already seen the reason. */
 export class LoginRefusedError extends Error {
   override readonly name = 'LoginRefusedError';
 }
@@ -22,8 +22,8 @@ const UNKNOWN_ACCOUNT: readonly number[] = [
 export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
 
 /**
- * Shows the player why the server has refused the login. If there is no window for this error, does nothing and returns
- * undefined.
+ * Shows the player why the server has refused a login or reconnect. If there is no window for this error, does nothing
+ * and returns undefined.
  */
 export function showRefusal({ code, message }: MatchmakingError): LoginRefusedError | undefined {
   const tips = Entry.getController('LoginTipsViewController');

@@ -1,6 +1,9 @@
 export const NETWORK_ERROR_NAME = 'NetworkError';
 
-/** Reason why a request failed. The error code of the server is in the `response` of the request. */
+/**
+ * Reason why a request failed. If the server has refused the request, its error code is in the `response` of the
+ * request.
+ */
 export class NetworkError extends Error {
   override readonly name = NETWORK_ERROR_NAME;
 

@@ -28,7 +28,7 @@ export class NetworkResponse {
     return response;
   }
 
-  /** Reads a push. */
+  /** Reads a message that answers no waiting request, such as a push. */
   static from(message: NsMessage): NetworkResponse {
     const response = new NetworkResponse(message);
     response.contents = partsOf(message);

@@ -2,7 +2,7 @@ import type { Message } from '@bufbuild/protobuf';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { EnMid } from '#schema/pb';
 
-/** One message of a response, with its own result code. */
+/** One message of a response or push, with its own result code. */
 export class NetworkResponsePart<M extends Message = Message> {
   constructor(
     readonly code: EnErrorCode,

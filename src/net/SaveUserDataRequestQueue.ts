@@ -91,7 +91,7 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       outcome?.reject(error);
     }
-    // Waits until the caller has handled the result.
+    // Continues after the caller has received the result.
     await outcome?.promise.catch(() => {});
     try {
       if (upload.record) save?.onUserDataUploadComplete(upload.record, succeeded);

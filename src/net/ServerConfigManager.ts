@@ -17,7 +17,10 @@ export class ServerConfigManager extends BaseManager {
     return !configData || configData.enableIosReview === true;
   }
 
-  /** Asks the server whether this build is being reviewed. Always resolves, also without a response. */
+  /**
+   * On platforms with reviews, asks the server whether this build is being reviewed. Always resolves, also without a
+   * response.
+   */
   static async requestServerConfig(): Promise<void> {
     if (!PlatformManager.instance.platform?.enableReview()) return;
     try {

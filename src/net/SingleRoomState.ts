@@ -1,6 +1,6 @@
 /**
- * State of the server room "SingleRoom". Each change arrives as a new copy of the whole state. The server defines the
- * field names.
+ * State of the server room "SingleRoom". Each change arrives as a new copy of the whole state. The field names must be
+ * the same as on the server.
  */
 export interface SingleRoomState {
   readonly player?: SingleRoomPlayer;
@@ -66,7 +66,7 @@ export interface GameVersionConfig {
   readonly enableIap?: boolean;
   readonly enableFirstBuyPowerFree?: boolean;
   readonly enableRoomPuzzle?: boolean;
-  /** True if videos can give rewards on hosts without an ad network. */
+  /** True if players can get rewards for the countdown that replaces videos on hosts without an ad network. */
   readonly enablePlayVideos?: boolean;
 }
 
@@ -86,7 +86,7 @@ export interface GameExcelConfig {
   readonly configDataSnapshotMd5?: string;
 }
 
-/** A ranking reward that the player has not claimed yet. */
+/** The player's result in an ended ranking, with its reward or title. */
 export interface GameRankSettleRecord {
   readonly activityType: number;
   readonly rankType: number;

@@ -128,8 +128,8 @@ export class Socket {
   }
 
   /**
-   * Called for each push. If the server has changed the save, the game uploads its save, and the response contains the
-   * change. Applying the push directly could undo newer progress.
+   * Called for each message that answers no waiting request, such as a push. If the server has changed the save, the
+   * game uploads its save, and the response contains the change. Applying the push directly could undo newer progress.
    */
   static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
     const { save } = services;
@@ -182,7 +182,7 @@ export class Socket {
 
   /**
    * Tries to reconnect once. Returns true if the connection works again, false if another attempt may help. Throws if
-   * no other attempt may follow.
+   * no other attempt may follow automatically.
    */
   private static async tryToReconnect(): Promise<boolean> {
     Socket.attempts++;

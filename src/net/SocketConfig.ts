@@ -1,6 +1,6 @@
 /** Address of the server room, and the parameters for logins and requests. */
 export class SocketConfig {
-  /** Seconds between two heartbeats. */
+  /** In seconds. */
   heartbeatInterval = 10;
   readonly parameters = new Map<string, unknown>();
 
@@ -11,7 +11,7 @@ export class SocketConfig {
 
   get url(): string {
     if (!this.hostname) return '';
-    // A path without a host means the server that the page was loaded from.
+    // A path without a host gets its host when the connection opens.
     const address = /^(wss?:\/\/|\/)/.test(this.hostname) ? this.hostname : `ws://${this.hostname}`;
     return this.port > 0 ? `${address}:${this.port}` : address;
   }

@@ -13,7 +13,7 @@ export const SocketNumbers = {
   MAX_RECONNECT_COUNT: 3,
 } as const;
 
-/** Errors of the connection itself. They are used as `code` in the same places as the server's `EnErrorCode`. */
+/** Codes for `SocketError`, besides those of the server (`EnErrorCode`). */
 export enum ExceptionCode {
   NONE = 0,
   CONNECT_FAILURE = 10000,

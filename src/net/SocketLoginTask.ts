@@ -26,7 +26,7 @@ import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
 import { waitRealSeconds } from './waitRealSeconds';
 
-/** Connection errors. After them, the player is asked to try again. */
+/** Login errors after which the player is asked to try again. */
 const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.CONNECT_FAILURE,
   ExceptionCode.RECONNECT_FAILURE,
@@ -35,13 +35,10 @@ const RETRYABLE_CODES: readonly number[] = [
   ExceptionCode.SOCKET_CLOSED,
 ];
 
-/**
- * After this many logins in a row that fail because the server does not know the account, the player is asked to try
- * again.
- */
+/** After this many refusals because of an unknown account, the player is asked to try again. */
 const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
 
-/** Platforms on which a login needs no action of the player, so that it can also run in the middle of the game. */
+/** Only on these platforms, `Socket.relogin` can log in. */
 const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
 
 /**
@@ -244,14 +241,14 @@ function loadPlayer(): UserDataModel {
   return save;
 }
 
-/** Returns the `MatchmakingError` of a failed attempt. Rethrows all other errors, such as a timeout. */
+/** Returns the `MatchmakingError` of a failed attempt. Rethrows other errors, such as a timeout. */
 function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
   const failure = toSocketError(reason);
   if (failure.code !== code || typeof failure.error !== 'object' || !failure.error) throw reason;
   return failure.error as MatchmakingError;
 }
 
-/** Returns the data for a reconnect if the server refuses a login because this account has another open session. */
+/** Returns the data for a reconnect if the refusal contains it. */
 const readOpenSeat = ({ code, message }: MatchmakingError) =>
   code === EnErrorCode.CODE_NEED_RECONNECT_ROOM ? parseRejoinRecord(message) : undefined;
 

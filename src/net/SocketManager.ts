@@ -19,10 +19,7 @@ import type { Broadcast } from './SocketSession';
 
 const TAG = '[SocketManager]';
 
-/**
- * Opens and checks the connection to the server room, sends heartbeats, and pauses requests while the game is in the
- * background.
- */
+/** Opens, checks, pauses and closes the connection to the server room. */
 export class SocketManager {
   static session: ColyseusSession | undefined;
   static readonly broadcastDistributor = new MessageDistributor<EnMid, NetworkResponsePart>();
@@ -61,7 +58,7 @@ export class SocketManager {
     }
   }
 
-  /** Closes the connection. The session stays open on the server for a reconnect. */
+  /** Closes the connection, but does not end the session on the server. */
   static shutdown(): void {
     socket.log(TAG, 'client close session');
     SocketManager.stopHeartbeat();

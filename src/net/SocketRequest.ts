@@ -28,7 +28,7 @@ export class SocketRequest {
   neverTimeout = false;
   /** True if only a few head fields are sent, as for heartbeats. */
   isSimple = false;
-  /** Seconds until the request fails without a response. */
+  /** Timeout in seconds, unless `neverTimeout` is set. */
   timeout: number = SocketNumbers.DEFAULT_REQUEST_TIMEOUT;
   isComplete = false;
   private stopTimer: (() => void) | undefined;

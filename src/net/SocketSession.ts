@@ -10,7 +10,7 @@ import { ExceptionCode, type SocketError, SocketState, socket, toSocketError } f
 import { SocketRequest } from './SocketRequest';
 import type { SocketResponse } from './SocketResponse';
 
-/** A push: a message that the server sends without a request. */
+/** A message from the server for which no request is waiting. */
 export interface Broadcast {
   readonly cmd: EnMid;
   readonly response: NetworkResponsePart;
@@ -32,12 +32,9 @@ export abstract class SocketSession {
   private readonly waitingRequests = new Map<string, SocketRequest>();
   private state_ = SocketState.Closed;
   private paused = false;
-  /** False from each connect until this device's save has been compared with the server save. */
+  /** True from the call of `sendSaves` until the next attempt to connect. */
   private canSendSaves = false;
-  /**
-   * Number of the current attempt to connect. `close` increases it, too, so that the result of a stopped attempt is
-   * ignored.
-   */
+  /** Counts attempts to connect. `close` also increases it, so that a stopped attempt cannot change the state. */
   private attempt = 0;
 
   constructor(readonly config: SocketConfig) {}
@@ -118,14 +115,14 @@ export abstract class SocketSession {
     return reply;
   }
 
-  /** True while requests that include the save wait for `sendSaves`. */
+  /** True until `sendSaves` allows requests that include the save. */
   get holdsSaves(): boolean {
     return !this.canSendSaves;
   }
 
   /**
-   * Allows requests that include the save, and sends the waiting ones. Call this after the saves have been compared,
-   * because an old save could replace progress from another device.
+   * Allows requests that include the save. Call this after fetching the server save. Otherwise an old save could
+   * replace progress from another device.
    */
   sendSaves(): void {
     this.canSendSaves = true;
@@ -161,7 +158,7 @@ export abstract class SocketSession {
     if (this.isConnected) this.slopWaitingRequests();
   }
 
-  /** Sends the waiting requests. Requests that include the save continue to wait until the saves were compared. */
+  /** Sends the waiting requests. Those that include the save continue to wait until `sendSaves` is called. */
   slopWaitingRequests(): void {
     const requests = [...this.waitingRequests.values()].filter((request) => !this.mustWaitForComparison(request));
     for (const { uuid } of requests) this.waitingRequests.delete(uuid);

@@ -11,7 +11,7 @@ export interface SocketTipsOptions {
   readonly body: string;
   readonly showMask?: boolean;
   readonly showCloseButton?: boolean;
-  /** Called when the player closes the window. */
+  /** Called by a tap on the close button. */
   readonly closeCallback?: () => void;
   readonly showSureButton?: boolean;
   readonly sureButtonTitle?: string;
@@ -24,7 +24,7 @@ export interface SocketTipsOptions {
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
   private requestedOptions: SocketTipsOptions | undefined;
 
-  /** Loads the window at the start of the game, because it cannot be loaded without a connection. */
+  /** Loads the window in advance, because it must also appear without a connection. */
   override gm_init(viewManager: ViewManager): void {
     super.gm_init(viewManager);
     void this.preload(viewManager);
@@ -32,7 +32,7 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   showViewWith(options: SocketTipsOptions): void {
     this.requestedOptions = options;
-    // The window counts as visible even if it could not be loaded yet, so that the player is not asked twice.
+    // The window counts as visible even if it could not be loaded yet. `preload` then shows it.
     this.showView(options, () => {
       this.isViewVisible = this.requestedOptions !== undefined;
     });

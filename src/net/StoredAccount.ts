@@ -34,7 +34,7 @@ export const storedAccount = {
     }
   },
 
-  /** True if the browser keeps the account after a restart. If not, a guest loses the account when the page closes. */
+  /** True if the stored account still exists after a restart of the game. */
   get isPersistent(): boolean {
     const { store } = ports;
     return STORAGE_KEYS.some((place) => parse(store.get(place) ?? '') !== undefined && (store.keeps?.(place) ?? true));

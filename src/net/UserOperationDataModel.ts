@@ -49,7 +49,7 @@ export class UserOperationDataModel {
     return md5(`${cTime}${userId}${msgId}${token}${dataBase64}`);
   }
 
-  /** Marks the gains in `bytes` as sent, so that they are not sent twice. */
+  /** Marks the gains in `bytes` as sent. */
   beginUpdate(bytes: Uint8Array): void {
     if (bytes.length === 0) return;
     try {

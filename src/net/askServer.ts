@@ -11,7 +11,7 @@ import type { NetworkResponse } from './NetworkResponse';
 /** A message, or the id of a request without content. */
 export type ServerRequest = Message | EnMid;
 
-/** Sends a request without the save and resolves with the response message. Rejects like `requestGrant`. */
+/** Sends a request without the save and resolves with the response message. */
 export async function askServer<Reply extends Message>(
   serverRequest: ServerRequest,
   reply: GenMessage<Reply>,
@@ -23,7 +23,7 @@ export async function askServer<Reply extends Message>(
 
 /**
  * Sends a request and resolves with the whole response if the server grants it. Else rejects with a `PromiseError`: its
- * `code` is the server's error code, or 0 if there was no response.
+ * `code` is the server's error code, or 0 if there is none.
  */
 export async function requestGrant(serverRequest: ServerRequest): Promise<NetworkResponse> {
   const [id, message] =

@@ -11,7 +11,7 @@ import { isReplyValid } from './replyCheck';
 
 /** Seconds between two checks whether the server can be reached. */
 const CHECK_INTERVAL_SECONDS = 3;
-/** Maximum delay before the first check. The delay doubles each time the player is asked. */
+/** Maximum seconds from asking the player to the first check. */
 const MAX_FIRST_CHECK_DELAY_SECONDS = 60;
 const ANSWER_TIMEOUT_MS = 5000;
 
@@ -20,7 +20,7 @@ export const getConnectionWindow = () => Entry.getController('SocketTipsViewCont
 let stopChecking = (): void => {};
 let firstCheckDelay = CHECK_INTERVAL_SECONDS;
 
-/** Closes the connection window and repeats failed downloads at once. Call this when the connection works again. */
+/** Closes the connection window and repeats failed downloads at once. Call this when the connection works. */
 export function handleConnected(): void {
   stopChecking();
   firstCheckDelay = CHECK_INTERVAL_SECONDS;
@@ -29,8 +29,7 @@ export function handleConnected(): void {
 }
 
 /**
- * Asks the player to try again. If the server can be reached before the player answers, the window closes and `onRetry`
- * runs automatically.
+ * Asks the player to try again. If a check reaches the server before the player answers, `onRetry` runs automatically.
  */
 export function askToRetry(uid: string, body: string, onRetry: () => void): void {
   const retry = () => {

@@ -21,10 +21,7 @@ export interface RoomLink {
   onLeave(listener: (code: number) => void): void;
   onError(listener: (code: number, message: string) => void): void;
   sendBytes(type: number, bytes: Uint8Array): void;
-  /**
-   * Removes all listeners and closes the connection. The server ends the session only if `consented` is true. Else it
-   * waits for a reconnect.
-   */
+  /** Removes all listeners and closes the connection. With `consented`, the server also ends the session. */
   close(consented: boolean): void;
 }
 
@@ -51,27 +48,24 @@ export interface UploadRequest {
   readonly msgRawData: pb.NcMessage | undefined;
 }
 
-/**
- * What the connection needs from the player's save. `PlayerManager` sets it as `services.save`. Without it, requests
- * are sent without the save, and changes by the server are ignored.
- */
+/** Access to the player's save. `PlayerManager` sets it as `services.save`. */
 export interface UploadableSave {
   /** Digest of the server save, as far as this device knows it. */
   userDataSnapshotMd5: string;
-  /** Adds the changed parts of the save to a request. Called directly before it is sent. */
+  /** Adds the save to a request. Called directly before the request is sent. */
   signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
   onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
-  /** Fetches the server save after the server has refused this device's save. Rejects if there is no response. */
+  /** Fetches the server save after a refused request. Rejects if there is no response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
   /** Fetches the server save after a login or reconnect. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
   /** The save of the last call of `updateLatestUserData`. */
   readonly latestUserData: pb.NsUserData | undefined;
-  /** Applies a save that the server has sent. */
+  /** Receives a save from the server. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
-  /** Applies the save in the response to a request, but keeps what was played since the request was sent. */
+  /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
   takeAnsweredSave(reply: pb.NsUserData, announce: boolean): void;
-  /** Uploads the save now. The response contains what the server has changed in it. */
+  /** Uploads the save now. Resolves with true if the server has accepted it. */
   upload(): Promise<boolean>;
   /** Called for each new state of the server room. */
   updateUserDataState(state: SingleRoomState): void;
@@ -79,7 +73,7 @@ export interface UploadableSave {
   updateUserInfo(account: pb.NsUserLogin): void;
   /** User type that the login has determined. */
   userType: UserType | undefined;
-  /** True while the server processes a request that may change the save. */
+  /** True while saving waits for a request that may change the save. */
   readonly requesting: boolean;
   readonly instance: { readonly isBusy: boolean; readonly isSavingStopped: boolean } | undefined;
   /** Writes the local save if something has changed. */

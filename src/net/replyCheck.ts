@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { md5 } from '#framework/md5';
 import { EnMid, type NcHead, type NsMessage } from '#schema/pb';
 
-/** Requests whose response has no signature, because the player may have no token yet. */
+/** Requests whose response needs no valid signature. */
 const UNSIGNED_REPLIES: readonly EnMid[] = [
   EnMid.MID_NC_GAME_CONFIG,
   EnMid.MID_NC_GAME_VERSION_CONFIG,

@@ -20,8 +20,8 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /**
-   * Adds points and saves them, then animates them from `from` (world coordinates) to the cell of the pass in the order
-   * bar. The reached levels are updated later, such as at the end of the animation.
+   * Adds points, saves them, and calls `announce` with `from` (world coordinates). The reached levels are updated
+   * later.
    */
   earn(points: number, from: Point, look: GainLook = {}): void {
     this.addPoints(points);
@@ -41,7 +41,7 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
     record.exp = (record.exp ?? 0) + points;
   }
 
-  /** Animates points that were added with `addPoints`. */
+  /** Lets the order bar animate added points. */
   announce(addValue: number, animationPoint: Point, { special, ...look }: GainLook = {}): void {
     const gain: Gain = {
       ...look,

@@ -82,7 +82,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return this.pass.cups?.[cupId || this.cupId] ?? {};
   }
 
-  /** Called when an event run begins. Only points from now on count in its ranking. */
+  /** Starts to count points for the ranking of a new event run. */
   beginRun(cupId: string, run: string): void {
     const record = this.recordOf(cupId);
     if (record.rankedRun !== run) Object.assign(record, { rankedRun: run, expBefore: record.exp ?? 0 });

@@ -68,7 +68,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return dailyTasks()?.canPlayLevelLimit ?? super.targetLevel;
   }
 
-  /** True if the page must first show all levels and the help window. */
+  /** True if the help window must still open automatically. */
   override get firstOpen(): boolean {
     return BasePassCardViewController.forceTest || !rulesSeen.isSeen;
   }

@@ -57,7 +57,7 @@ export class PassCardController extends BaseController {
     return this.findSeller(itemId)?.recordForPurchase(itemId, amount) !== undefined;
   }
 
-  /** For testers: shows all passes as if they were opened for the first time. The next call ends this. */
+  /** For testers: makes `firstOpen` true for all passes until the next call. */
   gm_toggleTest(): void {
     BasePassCardViewController.forceTest = !BasePassCardViewController.forceTest;
   }

@@ -12,7 +12,7 @@ import { PassProgress } from './PassProgress';
 import { getClaimedIds, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
 import { requestRaffleTickets } from './raffleTickets';
 
-/** A reward that the player can claim now. Its level is reached, and the player owns the track. */
+/** A reward of a reached level, on a track that the player owns. */
 export interface ClaimableReward {
   readonly index: number;
   readonly level: PassLevel;
@@ -35,7 +35,7 @@ export interface PassReport {
  * can't grant it again.
  */
 export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
-  /** Id of the current cup for the statistics. "" if the pass has no cups. */
+  /** Id of the cup for the statistics. "" if the pass has no cups. */
   get trackCupId(): string {
     return '';
   }
@@ -68,7 +68,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return this.levelsOf(this.passCardData);
   }
 
-  /** Returns all rewards that the player can claim now, sorted by track and then by level. */
+  /** Returns all claimable rewards, sorted by track and then by level. */
   findClaimable(
     tracks: readonly Track[] = TRACKS,
     record: PassCardData = this.passCardData,
@@ -113,16 +113,13 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return Math.max(-1, ...this.findClaimable().map(({ index }) => index));
   }
 
-  /**
-   * Claims the reward of one level. Resolves when the player has closed the reward window, or immediately if there is
-   * nothing to claim.
-   */
+  /** Claims the reward of one level, if it is available. */
   async claimReward(index: number, track: Track): Promise<void> {
     const find = () => this.findClaimable([track]).filter((each) => each.index === index);
     await this.claim(find, { level: index, bonus_type: track });
   }
 
-  /** Claims all available rewards of these tracks. Resolves when the player has closed the reward window. */
+  /** Claims all available rewards of these tracks. */
   async getAllRewards(tracks: readonly Track[] = TRACKS): Promise<void> {
     await this.claim(() => this.findClaimable(tracks), { level: this.reached, bonus_type: PassReward.GetAll });
   }

@@ -25,7 +25,7 @@ export interface PassCell {
   readonly boards?: readonly BoardType[];
   /** Replaces the default animation of points. Resolves when the points have arrived. */
   readonly fly?: (gain: Gain, to: Point) => Promise<unknown>;
-  /** True while the event shows something else. A new level then opens the page later. */
+  /** While this returns true, a new level does not open the page. */
   readonly isBusy?: () => boolean;
 }
 
@@ -47,7 +47,7 @@ export interface PassFigure {
 export interface PassReminder {
   /** Name of the automatic window in activity/popups/flows.ts. */
   readonly popup: string;
-  /** Key of the preference that stores when the offer was last shown. */
+  /** Key of the preference that stores when the pause `rest` began. */
   readonly key: string;
   readonly figure: PassFigure;
   /** Name of the setting with the minimum level of the pass for this offer. */
@@ -58,13 +58,13 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /** True if the pause `rest` also starts when the game has only checked whether the offer is due. */
+  /** True if the pause `rest` can also start before the end of the event. */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;
 }
 
-/** Names of the animations of the figure on a climbing page. The figure is the node "marker". */
+/** Options for the figure on a climbing page. The figure is the node "marker". */
 export interface PassClimb {
   readonly rests: string;
   readonly flies: string;
@@ -82,15 +82,12 @@ export interface PassClimb {
  * of the pass exists.
  */
 export interface PassLook {
-  /** Folder of the prefabs. */
+  /** Folder of the page. */
   readonly folder: string;
   /** Class of the page. `BasePassCardView` by default. */
   readonly screen?: abstract new () => BasePassCardView;
   readonly redDot?: RedDotType;
-  /**
-   * Entrance beside the room. By default, it is visible from the announcement of the event, even before the player can
-   * open the pass.
-   */
+  /** Entrance beside the room. Without `after`, it can appear before the event begins. */
   readonly entrance?: ClientActivityType;
   /** Returns properties of the entrance's animation that change during the event. */
   readonly figure?: () => Partial<ButtonSpineInfo>;

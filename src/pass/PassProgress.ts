@@ -29,7 +29,7 @@ export interface PassStanding {
   readonly needExp: number;
 }
 
-/** Number of levels after which a window congratulates the player, once in each event run. */
+/** Number of reached levels from which `unLockMaxLevel` can be true. */
 const CONGRATULATION_LEVEL = 30;
 
 /** Levels, points and records of one pass. */
@@ -68,7 +68,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return playerLevel() >= this.targetLevel;
   }
 
-  /** Id of the current event run, or "" if there is none. */
+  /** Id of `activity`, or "" after its `offlineTime`. */
   get runId(): string {
     const { activity } = this;
     return activity && activity.intervalToOffline() > 0 ? String(activity.id) : '';
@@ -84,7 +84,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.activity?.isOpenCanPlay() ?? false;
   }
 
-  /** For testers: shows all passes as if they were opened for the first time. */
+  /** For testers: makes `firstOpen` true for all passes. */
   static forceTest = false;
 
   /** True if the player can't earn points any more, but can still claim rewards. */
@@ -99,12 +99,12 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return !Entry.getManager('ActivityManager')?.getActivityById(activityId)?.isOnline();
   }
 
-  /** Unix time in seconds at which the player can no longer earn points. */
+  /** Unix time in seconds at which the event run closes for play. */
   get endOpenTime(): number {
     return this.activity?.endOpenTime ?? 0;
   }
 
-  /** True if this player can earn points now. */
+  /** True if the pass is open to this player. */
   get isPlayable(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;
   }
@@ -164,7 +164,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
   }
 
-  /** Number of the next level, as text for cells and pages. */
+  /** Level that cells and pages show, as text. */
   get shownLevel(): string {
     return String(this.passCardDisplayData.level);
   }
@@ -203,10 +203,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.getNextTargetByLevel(level) - (this.passCardData.buyScore ?? 0);
   }
 
-  /**
-   * True if the page opens for the first time in this event run, and the player is not beyond the first level. It then
-   * shows all levels once.
-   */
+  /** True on the first level of an event run, until it is set to false. */
   get firstOpen(): boolean {
     return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.preferenceKey('passCard_'), true));
   }
@@ -274,8 +271,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /**
-   * Adds points without an animation and updates the reached levels. Returns true if there is a new one. The caller
-   * must save.
+   * If the event is open, adds points and updates the reached levels. Returns true if one is new. The caller must save.
    */
   addExpAndUplevel(points: number): boolean {
     if (!this.isOpen) return false;

@@ -1,6 +1,6 @@
 import type { PassCardData } from '#schema/pb';
 
-/** Tracks of a pass, and groups of tracks. The statistics use these numbers. */
+/** Tracks of a pass, and groups of tracks. Reported as `bonus_type`. */
 export enum PassReward {
   None = 0,
   Normal = 1,
@@ -8,13 +8,13 @@ export enum PassReward {
   Middle = 3,
   /** All rewards that can be claimed. */
   GetAll = 4,
-  /** Both paid tracks, bought together. */
+  /** Both paid tracks. */
   Double = 5,
 }
 
 export type Track = PassReward.Normal | PassReward.Middle | PassReward.High;
 
-/** The tracks of a pass: free, middle and high. */
+/** Possible tracks: free, middle and high. */
 export const TRACKS: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 
 /** Returns the tracks that a purchase unlocks. */

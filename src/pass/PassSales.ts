@@ -24,8 +24,8 @@ import { recordsOfPasses } from './records';
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /**
- * The record of an event run is kept for this long after the player has started to buy a track, because the track may
- * be delivered late.
+ * The record of an event run is kept at least this long after the player has started to buy a track, because the track
+ * may arrive late.
  */
 const DELIVERY_TIMEOUT_SECONDS = 30 * 86_400;
 
@@ -41,7 +41,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Ids of past event runs for which the game is requesting raffle tickets. */
   private readonly runsWithTicketRequest = new Set<string>();
 
-  /** Grants the remaining rewards of event runs that ended while the game was closed. */
+  /** Grants rewards of event runs that ended while the game was closed. */
   override onGameStart(): void {
     super.onGameStart();
     this.grantForgottenRewards();
@@ -75,12 +75,12 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return middle ? PassReward.Middle : high ? PassReward.High : PassReward.None;
   }
 
-  /** Returns what a purchase unlocks in this pass, or `Normal` if it belongs to another pass. */
+  /** Returns what a purchase unlocks in this pass, or `Normal` if it unlocks nothing. */
   getRewardTypeById(payId: string): PassReward {
     return soldAs(this.pass, payId);
   }
 
-  /** True if the player neither owns the track nor has an unfinished purchase of it. */
+  /** False if the player owns the track or is already buying it. */
   canBuy(payId: string): boolean {
     const coming = [...this.pendingPurchases].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
     const tracks = tracksOf(this.getRewardTypeById(payId));

@@ -2,11 +2,11 @@ import { PlayerManager } from '#data/PlayerManager';
 import { make } from '#schema/codec';
 import { type EnActivityType, type PassCardData, PassCardDataSchema } from '#schema/pb';
 
-/* Records of the event runs of all passes. Don't keep references to them, because the save may be replaced. */
+/* Records of all passes. Don't keep references to them, because the save may be replaced. */
 
 export const recordsOfPasses = (): PassCardData[] => PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
 
-/** Creates the record of an event run. Its first level is already reached, because it needs no points. */
+/** Creates a record of a pass. Its first level is already reached, because it needs no points. */
 export const newRecord = (activityId: string, activityType: EnActivityType): PassCardData =>
   make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: 0, buyScore: 0 });
 

@@ -25,7 +25,7 @@ import { BasePassCardView } from './screen/BasePassCardView';
 type Rules = () => BasePassCardViewController | undefined;
 
 const HOUR = 3600;
-/** Minimum level of the player for entrances beside the room. The pass may need a higher level. */
+/** Minimum level of the player for entrances without `after`. The pass may need a higher level. */
 const DISPLAY_LEVEL = 4;
 
 /** Registers how a pass looks, and how players reach it. The controller of the pass is registered in passRules.ts. */
@@ -83,8 +83,8 @@ function registerPassCell(cell: PassCell, rules: Rules): void {
 }
 
 /**
- * Registers the window that offers the pass's unbought tracks. It is due after the end of the event, while rewards can
- * still be claimed.
+ * Registers the window that offers the unbought tracks. It can open after the end of the event, while rewards can still
+ * be claimed.
  */
 function registerReminder({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
   const {

@@ -106,7 +106,7 @@ export abstract class PlatformBase {
     return false;
   }
 
-  /** True if links open the publisher's web pages instead of the legal texts in the game. */
+  /** True if the legal texts are on web pages, not in the game. */
   useKwendoPrivacy(): boolean {
     return true;
   }
@@ -142,7 +142,7 @@ export abstract class PlatformBase {
     return {};
   }
 
-  /** Removes parameters that the game has handled, so that a restart does not handle them again. */
+  /** Removes parameters that the game has already handled. */
   forgetLaunchQuery(_names: readonly string[]): void {}
 
   getLaunchOptions(): LaunchOptions {
@@ -342,7 +342,7 @@ export abstract class PlatformBase {
     return 1;
   }
 
-  /** True if players who have played before are logged in automatically. */
+  /** True if a stored account can replace the login of the runtime. */
   enableAutoLogin(): boolean {
     return true;
   }

@@ -43,7 +43,7 @@ export class PlatformManager {
     PrefUtils.setBool(VIBRATE_KEY, enabled);
   }
 
-  /** Creates the platform of the current runtime. Must be called once, before other code uses the platform. */
+  /** Creates the platform of the current runtime. Must be called before other code uses the platform. */
   setup(): void {
     const named = PLATFORM_CLASSES[ports.runtime.platform];
     const name = named === 'WXPlatform' && classByName(QQ_CLASS) ? QQ_CLASS : named;

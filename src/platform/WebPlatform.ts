@@ -9,7 +9,7 @@ import { PlatformBase, type PrivacyConfig, type ShareMessage, VibrateType } from
 import { device } from './page';
 import { randomMessage, shareLink } from './shareLink';
 
-/** Legal texts for runtimes that have none of their own. */
+/** Legal texts that several runtimes share. */
 export const standardDocuments = (): PrivacyConfig => ({
   title: consentText(),
   privacyTitle: '用户协议与隐私政策',

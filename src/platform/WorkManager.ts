@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 import { Logger } from '#framework/Logger';
 import { CHANNEL } from './AppEnum';
-// Imports the agents that every build contains. They are found by name.
+// These agents are found by name.
 import './analytics/AnalyticsTASDKAgent';
 import './login/LoginDefaultSDKAgent';
 import './pay/PayDefaultSDKAgent';
@@ -12,8 +12,7 @@ import { SDKInfoManager } from './SDKInfoManager';
 import { SDKManager } from './SDKManager';
 
 /**
- * Sets up the platform and its services when the main scene is created. `order: -1` makes it run before the other
- * components.
+ * Sets up the platform and its services when the main scene is created. `order: -1` makes it run before `EntryBoot`.
  */
 @component('WorkManager', { single: true, order: -1 })
 export class WorkManager extends Component {
@@ -38,7 +37,7 @@ export class WorkManager extends Component {
     return new SDKInfoManager().sdkInfos.find((info) => info.platform === platform);
   }
 
-  /** If the player has come from an advertisement, adds its ids to all later analytics events. */
+  /** If the player has come from an advertisement, adds its ids to later analytics events. */
   private reportAdvertisement(): void {
     const query = PlatformManager.instance.platform?.getLaunchQuery() ?? {};
     if (!query.ad_id) return;

@@ -1,10 +1,10 @@
-/** Settings of the publisher. Keys of services must not be added here: each build brings its own. */
+/** Settings of the publisher. Must not contain keys of services, because some are secret. */
 export const buildSettings = {
   company: '野餐小铺工作室',
   privacyPolicyUrl: 'https://picnic-kiosk.example/privacy',
   contactEmail: 'hello@picnic-kiosk.example',
   sharePicture: 'https://picnic-kiosk.example/share.png',
-  /** Address of the server with the pictures for shared messages and with the QR codes. */
+  /** Address of the server with pictures and videos. */
   shareHost: 'https://picnic-kiosk.example',
   /**
    * Key that scrambles the config tables. The content build and the game must use the same one. Only one letter,

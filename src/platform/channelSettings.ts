@@ -1,6 +1,4 @@
-/**
- * Settings for the services of a channel. All are empty here, because some are secret. Each build adds its own values.
- */
+/** Settings for the services of a channel. All are empty here, because some are secret. Builds can add their values. */
 export interface ChannelSettings {
   /** App id at the runtime or at the login service of the channel. */
   appId: string;
@@ -24,7 +22,7 @@ export interface ChannelSettings {
   adSpaceIds: Readonly<Record<string, number>>;
   /** Public key for payments on Huawei. */
   payPublicKey: string;
-  /** Id of the offer that WeChat itself shows. */
+  /** Id for offers that WeChat itself shows. */
   payOfferId: string;
   /** QQ number of the support. */
   contactNumber: string;

@@ -1,7 +1,4 @@
 import { Moment } from '#framework/Moment';
 
-/**
- * Sent when the game must end and the runtime cannot close it. The connection is closed, and the player can restart the
- * game.
- */
+/** Sent when the game should end on a web page, which cannot close itself. */
 export const gameLeft = new Moment();

@@ -1,6 +1,6 @@
 /** Functions of the native app around the game. The native host sets them, and other runtimes have none. */
 export interface NativeApp {
-  /** Returns the store for which the app was built. */
+  /** Returns the Android store, such as "taptap". */
   getNativeChannel(): string;
   getPrivacyUrl(): string;
   getUserUrl(): string;

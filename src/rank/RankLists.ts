@@ -10,7 +10,7 @@ export interface RankList {
   /** The player's place. 0 if the player is not in the list. */
   readonly selfRank: number;
   readonly selfValue: number;
-  /** True if the server has no more places for this list. */
+  /** True if the server has returned an empty page. */
   readonly isComplete: boolean;
 }
 

@@ -32,7 +32,7 @@ export abstract class RankListsController<V extends BaseView = BaseView> extends
     this.lists.clear();
   }
 
-  /** Id of the current event run. Empty if there is none. */
+  /** Id of the event run. Empty if there is none. */
   protected get runId(): string {
     return String(this.activity?.id ?? '');
   }

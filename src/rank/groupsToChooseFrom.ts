@@ -1,8 +1,8 @@
 const MAX_GROUPS = 10;
 
 /**
- * Returns the numbers of up to ten groups. If there are more, they are divided into ten equal parts, and one group of
- * each part is chosen at random.
+ * Returns the numbers of up to ten groups. If there are more, ten of them are chosen at random, spread over the whole
+ * range.
  */
 export function groupsToChooseFrom(count: number, random = Math.random): number[] {
   const step = Math.max(1, count / MAX_GROUPS);

@@ -6,10 +6,7 @@ import { BaseRankAwardView } from './BaseRankAwardView';
 import { BaseRankAwardViewController } from './BaseRankAwardViewController';
 import { type Ranking, rankings } from './rankings';
 
-/*
- * Registers the reward windows of all rankings, not only those of current events, because players can claim their
- * rewards later.
- */
+/* Registers the reward windows of all `rankings`, because players can also claim rewards after an event. */
 
 registerRewardPopups();
 

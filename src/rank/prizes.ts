@@ -1,7 +1,7 @@
 import type { ActivityRankRewardModel } from '#config/generated/models';
 import type { EnActivityType } from '#schema/pb';
 
-/** The lists that give rewards. The numbers are those of the table "activityRankRewards". */
+/** Types of lists in the table "activityRankRewards". */
 export enum RankType {
   DAY_RANK = 2,
   GROUP_RANK = 6,

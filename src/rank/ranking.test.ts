@@ -89,7 +89,7 @@ test('shows ten thousand places with a dozen rows, and requests each page once',
   }
   expect(asked.map(({ pageRankId }) => pageRankId)).toEqual([0, 2500, 5000, 7500, 10_000]);
   expect(names().sort().at(-1)).toBe('RANK_TYPE_DAY 9999');
-  // At the end of the list, the player's own row is at the upper edge. Then it is at its place in the list, then at the
+  // From the end of the list to its start, the player's own row is at the upper edge, then at its place, then at the
   // lower edge.
   const own = () => [isSeen('rank_item_myself_up'), isSeen('rank_item_myself_down')];
   const seen = [own()];

@@ -23,7 +23,7 @@ export interface RankingSettings {
 }
 
 /**
- * The rankings of all events. Each key is the beginning of class names, such as "MainRankViewController" and
+ * Rankings by pass points. Each key is the beginning of class names, such as "MainRankViewController" and
  * "MainRankView".
  */
 export const rankings = {

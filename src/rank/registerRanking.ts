@@ -13,7 +13,7 @@ import { BaseSltGroupViewController } from './BaseSltGroupViewController';
 import type { RankLook } from './RankLook';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
-/** Registers the ranking of an event: its lists, the choice of a group, the help window and the entrance. */
+/** Registers an event's ranking: lists, choice of a group, help window, and the entrance if it has one. */
 export function registerRanking(family: Ranking, look: RankLook): void {
   const { folder, pass }: RankingSettings = rankings[family];
   const { screen: Screen = BaseRankView, entrance, until = 'endOfPlay' } = look;

@@ -19,7 +19,7 @@ const HIDE_BUTTONS_SECONDS = 0.35;
 const EXPERIENCE_ANIMATION = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
 const MAX_EXPERIENCE_SECONDS = 6;
 
-/** Base class of the controllers that show a room, in the main game and in cups. */
+/** Base class for the controllers of room pages in the main game and in cups. */
 export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomView> extends TabBarViewController<V> {
   protected _resLoader: RoomResourceLoader | undefined;
   protected _isInRoomBuildProgress = false;
@@ -30,7 +30,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     return this._resLoader;
   }
 
-  /** True while `busyWhile` is running, such as during a build. Automatic windows must not open then. */
+  /** True while `busyWhile` is running, such as during a build. */
   get isInRoomBuildProgress(): boolean {
     return this._isInRoomBuildProgress;
   }
@@ -62,7 +62,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     await this.view?.playBuildObjectAnimationWithId(objectId);
   }
 
-  /** Hides status bar, buttons and tabs, so that only the room is visible. */
+  /** Hides the status bar, the main buttons and the tabs. */
   cleanGameUI(): Promise<void> {
     statusBar()?.hideStateUI(true);
     mainButtons()?.hideUI(true);

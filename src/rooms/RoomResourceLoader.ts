@@ -106,7 +106,7 @@ export class RoomResourceLoader {
     return RoomResourceLoader.normalBuildAnim;
   }
 
-  /** Deletes the downloaded files of a room. Does nothing on hosts that don't store downloads. */
+  /** Deletes a room's downloaded prefab, icons and skeletons, if the host stores downloads. */
   static deleteAllAssetBundleForRoomId(roomId: string): void {
     const { downloads } = ports;
     const manager = Entry.getManager(AssetsManager);
@@ -139,16 +139,13 @@ export class RoomResourceLoader {
     return this.base;
   }
 
-  /** Loads a room and its furniture before the room is shown. Furniture that cannot be loaded is left out. */
+  /** Loads a room and its furniture. Resolves even if some furniture cannot be loaded. */
   async preload(): Promise<void> {
     const arrive = await this.startPreload();
     await arrive();
   }
 
-  /**
-   * Starts to load the room and its furniture. Resolves when all files are requested. The returned function waits for
-   * them.
-   */
+  /** Starts to load the room and its furniture. The returned function waits until the loading has ended. */
   async startPreload(): Promise<() => Promise<void>> {
     const base = this.loadRoomBasePrefab();
     // Prevents an unhandled rejection. The caller receives the error later.

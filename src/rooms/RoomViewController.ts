@@ -137,10 +137,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     }
   }
 
-  /**
-   * Returns the index of a reward in the list of rewards that the room gives for its progress. Rewards that were given
-   * before are skipped. -1 if the reward is not found.
-   */
+  /** Returns the index of a reward in the `unlockreward` of the current room. -1 if the reward is not found. */
   getRewardIndex(rewardId: string): number {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, this.roomId);
     const { value } = SceneHelper.getMainModuleRoomProgress(this.roomId);
@@ -264,7 +261,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return (talkId ? talks()?.showDialogPromise(talkId) : undefined) ?? Promise.resolve();
   }
 
-  /** Updates music, buttons and red dots after the player has changed to another room. */
+  /** Updates buttons, red dots and, during the lover event, the music. */
   onRoomChange(): void {
     const audio = Entry.getManager(AudioManager);
     if (loverEvent()?.isPlayable) {

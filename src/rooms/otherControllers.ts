@@ -1,6 +1,6 @@
 import { Entry } from '#framework/Entry';
 
-/* Controllers of other features that the rooms use. They are undefined if the feature is not loaded. */
+/* Controllers that the rooms use. Each is undefined if its feature is not loaded. */
 
 export const statusBar = () => Entry.getController('StatusBarViewController');
 export const mainButtons = () => Entry.getController('MainViewController');

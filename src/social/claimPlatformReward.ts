@@ -6,14 +6,14 @@ import { make } from '#schema/codec';
 import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';
 
 /**
- * "paid": the reward was granted. "paid before": it was granted earlier. "open": it was not granted, and can be claimed
- * again.
+ * "paid": the reward was granted. "paid before": it was granted earlier. "open": the claim has failed and can be
+ * repeated.
  */
 export type PlatformPayment = 'paid' | 'paid before' | 'open';
 
 /**
- * Claims a reward for using a feature of the platform, such as reminders. If the result is "open", the player sees the
- * reason.
+ * Claims a reward for using a feature of the platform, such as reminders. If the result is "open", the player sees a
+ * message.
  */
 export async function claimPlatformReward(id: string, source: GetType): Promise<PlatformPayment> {
   const message = make(NcPlatformRewardSchema, { id });

@@ -1,7 +1,7 @@
 import { Label } from '#engine/components/Label';
 import { cloneNode } from '#engine/prefab/instantiate';
 
-/* Functions that show texts of unknown length and content, such as mails. */
+/* Functions for texts of unknown length and content, such as mails. */
 
 const MAX_TITLE_LENGTH = 60;
 const MAX_TEXT_LENGTH = 5000;

@@ -1,6 +1,6 @@
 import type { BoardType } from '#framework/BoardType';
 
-/** Kinds of rewards that an order can give. */
+/** Kinds of order rewards. Some are unused. */
 export enum TaskRewardType {
   /** An item. */
   RewardGood = 0,
@@ -28,7 +28,7 @@ export enum TaskRewardType {
   RewardCard = 23,
 }
 
-/** Names of events about orders, which `EventManager` dispatches. */
+/** Names of events about orders. */
 export const TaskEvent = {
   RefreshSingleComplete: 'com.task.eventname.refreshSingleComplete',
   RemoveSingleItem: 'com.task.eventname.removeSingleItem',

@@ -204,7 +204,7 @@ export class TaskManager extends AdExchanges {
     return Boolean(this.getTaskHandler(TaskType.MatchCardTask)?.findTimeoutTasks().length);
   }
 
-  /** Resets all orders of the chef event. */
+  /** Resets the orders of the chef event. */
   clearChefTask(): void {
     const saved = PlayerManager.instance?.userData.taskData;
     saved?.getBoardTaskData(BoardType.CHEF)?.clear();

@@ -6,15 +6,11 @@ import type { BaseTask } from './orders/BaseTask';
 /** Emitted when the player has come to a board and its order bar is open. */
 export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController', 'CardTaskKeepViewController']);
 
-/**
- * Emitted when a completed order is reported to analytics, before its rewards are granted. Events can add their own
- * reports.
- */
+/** Emitted when a completed order is reported to analytics. Events can add their own reports. */
 export const orderReported = new Moment<[order: BaseTask]>();
 
 /**
- * Emitted directly before the rewards of an order are granted. Functions that are passed to `later` run when the
- * rewards are shown.
+ * Emitted before `grantOrderRewards` is called. Functions that are passed to `later` run when the rewards are shown.
  */
 export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',

@@ -68,7 +68,7 @@ async function measure(): Promise<Figures> {
   }
 }
 
-/** Number of files that `--load` prints, the largest first. */
+/** Maximum number of files that `--load` prints. */
 const MAX_PRINTED_FILES = 30;
 
 try {

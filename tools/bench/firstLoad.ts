@@ -43,7 +43,7 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
   const game = await startGame({ port: 0, data, quiet: true, page: 'built' });
   try {
     const loads: FirstLoad[] = [];
-    // Several rounds, because the first start can be slower.
+    // Several rounds, because the first one can be slower.
     for (let round = 0; round < ROUNDS; round++) loads.push(await loadOnce(game.address, join(data, 'page')));
     return {
       files: loads[0]?.files ?? [],

@@ -25,7 +25,7 @@ const WINDOWS = [
   'VipServiceViewController',
   'WareHouseViewController',
 ];
-/** Milliseconds until a window is completely drawn. */
+/** Milliseconds to wait until a window is drawn. */
 const DRAW_MS = 1500;
 /** Size of all textures. Mipmaps take a third more. The list has empty entries for released textures. */
 const TEXTURE_MEGABYTES = `game.host.renderer.pixi.texture.managedTextures

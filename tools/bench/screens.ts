@@ -149,7 +149,7 @@ export interface ScreenFigures {
   readonly first: number;
   /** Milliseconds to open a small window, measured just before. This shows how busy the machine is. */
   readonly small: number;
-  /** Nodes and memory that are still in use after the screen was opened and closed 50 times. */
+  /** Additional nodes and memory in use after 50 more openings of the screen. */
   readonly nodes: number;
   readonly kilobytes: number;
   /** Highest number of draw calls in a frame, as on a machine with a graphics card. */

@@ -7,10 +7,7 @@ const DECLARED =
 const MEMBER = /^ {4}\[?([\w.]+)\]?:/gm;
 const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
 
-/**
- * Finds code outside of the events that imports an event, or uses a name that an event declares. Returns an error for
- * each case, because the folder of an event can be deleted.
- */
+/** Returns errors if code outside of the events uses a deletable event. Ignores generated code. */
 export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
   const owners = new Map<string, string>();
   for (const [file, { text }] of files) {

@@ -4,9 +4,8 @@ import { sourceFiles } from './imports';
 
 /**
  * Checks the imports of the code:
- * - A file may import only from its own layer and from lower ones. The lowest layer is the first one in the list.
- * - An import must not load a feature at each start. Features are the folders between the layers "activity" and
- * "launcher".
+ * - A file must not import from a higher layer. The lowest layer is the first one in the list.
+ * - An import must not load a feature between the layers "activity" and "launcher" at each start.
  * - Imports must not form a circle. Imports of types and `import()` don't count.
  */
 const LAYERS: readonly (readonly string[])[] = [

@@ -106,7 +106,7 @@ async function buildTexts(bundles: Bundles): Promise<void> {
 
 async function buildConfig(bundles: Bundles): Promise<void> {
   const path = 'gameassets/config/game_config';
-  // Imported late, because the message classes exist only after `npm run generate`.
+  // Imported late, because it needs the code from `npm run generate`.
   const { packConfig } = await withPlace('the config tables', () => import('#tools/schema/packConfig'));
   const content = Buffer.from(packConfig([join(CONTENT, 'tables')]));
   bundles.add('bytes', path, bundles.file(path, 'game_config.bin', content));

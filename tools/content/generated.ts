@@ -2,7 +2,7 @@ const HEAD = '// Written by `npm run content`.\n';
 const union = (names: readonly string[]): string =>
   names.map((name) => `'${name.replaceAll("'", "\\'")}'`).join(' | ') || 'never';
 
-/** Returns code with the node names of each prefab. A wrong name in the game is then a compile error. */
+/** Returns code with the node names of each prefab. With it, the compiler can find wrong names. */
 export function prefabNodesSource(names: ReadonlyMap<string, readonly string[]>): string {
   const lines = [...names].sort(([a], [b]) => (a < b ? -1 : 1)).map(([path, nodes]) => `  '${path}': ${union(nodes)};`);
   return `${HEAD}export interface PrefabNodes {\n${lines.join('\n')}\n}\n`;

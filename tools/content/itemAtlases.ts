@@ -3,7 +3,7 @@ import { drawnItems } from '#content/art/items';
 import { drawing, glint, type Item, type Picture, placed } from '#content/art/pictures';
 import type { Table } from './Tables';
 
-/** Types of items that produce other items. Their pictures have the same size at every level. */
+/** Types of items whose pictures have the same size at every level, such as producers. */
 const PRODUCER_TYPES = new Set(['1', '2', '3', '6', '8', '15']);
 /**
  * Groups of items whose pictures are in a separate atlas. It is loaded when one of these items is needed for the first

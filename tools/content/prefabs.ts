@@ -7,7 +7,7 @@ import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
 import { withPlace } from './withPlace';
 
-/** Folders in content/prefabs with the game's prefabs. `kit` has parts for them, `sample` has example pages. */
+/** Folders for the game's prefabs. The folder `kit` has parts for them, and `sample` has example pages. */
 const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
 
 interface Builder {
@@ -44,7 +44,7 @@ async function loadBuilders(folder: string): Promise<readonly Builder[]> {
 
 const kindOf = (path: string) => (path.startsWith('main/') ? 'scene' : 'prefab');
 
-/** Adds all prefabs and scenes to their bundles. Returns the node names of each of them. */
+/** Adds all prefabs to their bundles. Returns the node names of each of them. */
 export async function buildPrefabs(folder: string, bundles: Bundles): Promise<ReadonlyMap<string, readonly string[]>> {
   const builders = await loadBuilders(folder);
   const compiled = await Promise.all(

@@ -4,8 +4,8 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { dirname, join, relative } from 'node:path';
 
 /**
- * Files and folders that influence the content. Code is one of them, because the fonts contain only the letters that
- * the game shows.
+ * Files and folders that influence the content. Code is one of them, because the fonts contain the letters of its
+ * texts.
  */
 const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
@@ -29,7 +29,7 @@ function hashFiles(files, describe) {
   return hash.digest('hex');
 }
 
-/** Returns a hash of everything that a build uses. */
+/** Returns a hash of the source files of a build. */
 export function signSources(root) {
   const files = filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
   return hashFiles(files, (file) => readFileSync(join(root, file)));

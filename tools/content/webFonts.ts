@@ -68,10 +68,7 @@ async function sortLetters(content: string, code: string): Promise<readonly stri
   );
 }
 
-/**
- * Writes the fonts of the page, which contain only the letters that the game uses, and the list "fonts/fonts.json".
- * Returns their size in bytes.
- */
+/** Writes subsets of the page's fonts, and the list "fonts/fonts.json". Returns the size of the subsets in bytes. */
 export async function buildWebFonts(content: string, code: string, out: string, cache: Cache): Promise<number> {
   const parts = await sortLetters(content, code);
   const recipe = await codeOf(import.meta.url, 'webFonts.ts');

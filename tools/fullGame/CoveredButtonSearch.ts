@@ -13,10 +13,7 @@ import { WindowOpener } from './WindowOpener';
 
 /** Design units between two checks of the order bar: half a screen. */
 const SCROLL_STEP = 375;
-/**
- * Entrances of events, which are all tapped. If several other buttons have the same path, only the first of them is
- * tapped.
- */
+/** Entrances, which are all tapped. If several other buttons have the same path, only the first of them is tapped. */
 const ENTRANCE = /\/btn_content\//;
 const NUMBERED = / \d+$/;
 const HALF_AN_HOUR_SECONDS = 1800;

@@ -21,7 +21,7 @@ export class DisplayCheck {
    */
   private activeSeconds = 0;
 
-  /** Call this after each step of the player. `played` is the number of seconds since the start of the visit. */
+  /** Call this regularly. `played` is the number of seconds since the start of the visit. */
   watch(played: number): void {
     if (!inspection.busy) this.activeSeconds += played - this.played;
     this.played = played;

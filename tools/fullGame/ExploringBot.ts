@@ -66,7 +66,7 @@ export class ExploringBot {
     this.readButtons = () => numberDuplicates(readButtons()).filter(({ path }) => !SHORT_NOTICES.test(path));
   }
 
-  /** Taps one button. Returns false if there is nothing to explore, or if `PlayingBot` must act. */
+  /** Makes one tap. Returns false if there is nothing to explore, or if `PlayingBot` must act. */
   async act(): Promise<boolean> {
     const buttons = this.readButtons();
     if (buttons.some(({ path }) => ITEM_LIST.test(path))) return false;
@@ -117,8 +117,7 @@ export class ExploringBot {
     }
     const ways = EXIT_BUTTONS.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
     if (ways.length && this.stepsInWindow <= MAX_TAPS * 2) return ways[0];
-    // The buttons that usually close a window did not work. Some windows need several taps, and others close at a tap
-    // beside them.
+    // No button has closed the window. Some windows need several taps, and others close at a tap beside them.
     return buttons[this.stepsInWindow % (buttons.length + POINTS_BESIDE_WINDOWS.length)];
   }
 
@@ -138,7 +137,7 @@ export class ExploringBot {
   }
 }
 
-/** Adds a number to paths that exist several times. For example, all entrances of events have the same path. */
+/** Adds a number to each repeated path. For example, all entrances in a column have the same path. */
 export function numberDuplicates(buttons: readonly OpenButton[]): OpenButton[] {
   const counts = new Map<string, number>();
   return buttons.map((button) => {

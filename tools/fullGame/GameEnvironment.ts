@@ -45,7 +45,7 @@ export class GameEnvironment {
   };
 }
 
-/** Clock and storage of one page. After `end`, its timers don't run any more, and nothing is stored. */
+/** Clock and storage of one page. `end` cancels the page's timers. Later changes are not stored. */
 export class PageLifetime {
   isOver = false;
   private readonly cancels = new Set<() => void>();

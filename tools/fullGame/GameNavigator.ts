@@ -23,7 +23,7 @@ import { type OpenButton, openButtons, type ScreenState } from './readScreen';
 
 /** Views that open and close by themselves, or that show nothing. */
 const SHORT_LIVED_VIEWS = /^(screen_touch|tutorial|tips|event_news|animation|loading|flying|hand|mask_layer)/;
-/** Buttons that depend on the furniture, the orders, the items or the offers. */
+/** Buttons that may differ between two visits, so they are not compared. */
 const CHANGING_BUTTONS =
   /\/(room_view|cup_room_view|task_view|game_item_info_view|list_content|scroll_view|own|selectRegionPanel)\/|btn_list\/click_btn|change_rank/;
 /** View with the entrances beside the album. It belongs to the page and is no window. */
@@ -84,7 +84,7 @@ export class GameNavigator {
       else if (screen.guide) await this.game.tap((taps % 2 && screen.hand) || EMPTY_POINT);
       else {
         if (isBlocked(buttons, screen)) waited++;
-        // Windows with rewards have no buttons, and close at any touch.
+        // Some windows close at any touch, but their button is covered.
         if (!isBlocked(buttons, screen) || !inTopWindow(buttons).length) await this.game.tap(chooseExit(buttons, taps));
       }
       await this.game.wait(OPEN_SECONDS);

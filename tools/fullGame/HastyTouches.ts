@@ -23,7 +23,7 @@ const SETTLE_SECONDS = 4;
  */
 const SECOND_TOUCH_SHARE = 1 / 2;
 const HOLD_SHARE = 1 / 3;
-/** Buttons around the board that are touched hastily, too. */
+/** Buttons that are touched hastily, too. */
 const BOARD_BUTTON = /\/(task_complete|operate_btn_\d|custom_box_view\/ok_btn)$/;
 
 /**
@@ -126,7 +126,7 @@ export class HastyTouches {
 }
 
 /**
- * Returns what a finger touches at this point of the main board. undefined if something covers the board, or during a
+ * Returns what is touched on the main board: an item, a cell or a `BOARD_BUTTON`. undefined otherwise, and during a
  * tutorial.
  */
 function describeTarget(place: Point): string | undefined {

@@ -30,9 +30,9 @@ const FRAMES_PER_SECOND = 10;
  * because other programs may slow this process down.
  */
 const ANSWER_TIMEOUT_MS = 20_000;
-/** Milliseconds without an answer after which game time continues. Only used if the test causes connection failures. */
+/** Milliseconds after which the server counts as late. Only used if the test causes connection failures. */
 const LATE_ANSWER_MS = 300;
-/** Time in which the game must connect again after any failure. */
+/** Longest time to wait until the game is connected. */
 const RECONNECT_SECONDS = 150;
 const ENERGY_REFILL_SECONDS = 3 * 3600;
 
@@ -50,7 +50,7 @@ export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
   return Object.fromEntries(read);
 }
 
-/** Plays no sound, but keeps a list of the sounds that would be playing. */
+/** Plays no sound, but keeps a list of the sounds that have not ended. */
 class SilentSound implements Sound {
   readonly unlocked = true;
   readonly voices = new Set<Voice>();
@@ -80,7 +80,7 @@ class SilentSound implements Sound {
   }
 }
 
-/** Progress that must be the same after a restart. */
+/** Progress that tests compare after a restart. */
 export interface Progress {
   readonly board: unknown;
   readonly room: unknown;
@@ -188,8 +188,7 @@ export class HeadlessGame implements BotControls {
   }
 
   /**
-   * Progress that must be the same after a restart. The level is left out, because a level-up may follow only after the
-   * restart.
+   * Progress to compare after a restart. The level is left out, because a level-up may follow only after the restart.
    */
   get progress(): Progress {
     const { board, room, stars, diamonds } = inspection.state();
@@ -200,7 +199,7 @@ export class HeadlessGame implements BotControls {
     return readScreen();
   }
 
-  /** Taps a point. `held` is the number of seconds until the finger is lifted. */
+  /** Taps a point. The finger is lifted one frame and `held` seconds later. */
   async tap(place: Point, held = 0): Promise<void> {
     const finger = this.press(place);
     await this.frame();
@@ -250,7 +249,7 @@ export class HeadlessGame implements BotControls {
       await this.frame(Math.min(1, left) / FRAMES_PER_SECOND);
   }
 
-  /** Lets three hours of game time pass while the page is hidden, so that the energy is refilled. */
+  /** Lets three hours of game time pass while the page is hidden, so that the player gets energy. */
   async waitForEnergy(): Promise<void> {
     this.host.events.emit('hide');
     await this.waitForServer();
@@ -276,7 +275,7 @@ export class HeadlessGame implements BotControls {
   async close(): Promise<void> {
     this.host.events.emit('hide');
     await this.waitForServer();
-    // A closed page has no frames, so its timers must not run any more.
+    // The timers of a closed page must not run any more.
     this.lifetime.end();
     Socket.session?.close(false);
   }

@@ -11,9 +11,7 @@ export interface Touchscreen {
   wait(seconds: number): Promise<void>;
 }
 
-/**
- * Distances in design units: how far the finger moves during a tap and during a slip, and how far it misses a button.
- */
+/** In design units: the largest movement during a tap, the movement during a slip, and the distance of a miss. */
 const TAP_OFFSET = 4;
 const SLIP_OFFSET = [11, 29] as const;
 const MISS_DISTANCE = [5, 20] as const;
@@ -63,9 +61,7 @@ export class ImpreciseFinger {
     await this.tap(pointNear(place, 0, 15));
   }
 
-  /**
-   * Moves the finger quickly by `way` design units and lifts it during the movement. A negative `way` moves it down.
-   */
+  /** Moves the finger quickly by `way` design units, and lifts it without a pause. A negative `way` moves it down. */
   async flick(from: Point, way: number): Promise<void> {
     const finger = this.screen.press(from);
     let place = from;

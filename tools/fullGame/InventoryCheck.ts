@@ -21,7 +21,7 @@ import { BURST_BUBBLE_ITEM } from '../soak/BoardActions';
 import type { Amounts } from './ResourceCounter';
 import type { Order } from './readScreen';
 
-/** A tap does not use up items of these types. */
+/** No single tap uses up items of these types. */
 const LASTING_TYPES: readonly (ItemType | undefined)[] = [ItemType.Merge, ItemType.TapProduce, ItemType.AutoProduce];
 const HARMLESS_DRAGS: readonly DragResult[] = [DragResult.None, DragResult.Reset, DragResult.Switch];
 /** Types of bonus items that can appear when the player merges or produces items. */
@@ -44,7 +44,7 @@ export class InventoryCheck {
   /** True if a touch may have handed in an order. The reward of the order can be any item. */
   private hasOrderReward = false;
   private mayGetBonus = false;
-  /** Diamonds that the player has agreed to pay. */
+  /** Diamonds that may be spent without a fault. */
   private agreedPrice = 0;
   private chest: CustomBoxItem | undefined;
 
@@ -197,7 +197,7 @@ const gridAt = (board: GameBoardView, place: Point): GameBoardGrid | undefined =
 const lineOf = (id: string | undefined): string => itemConfigForId(id ?? '')?.ownchain ?? '';
 const countSmallestItems = (id: string | undefined): number => 2 ** ((itemConfigForId(id ?? '')?.lv ?? 1) - 1);
 
-/** Returns the item lines that producers on the board create without a touch. */
+/** Returns the item lines that automatic producers on the board can create. */
 function findAutomaticLines(): ReadonlySet<string> {
   const producers = boardCells(readSave()).flatMap(({ item }) => (item instanceof AutoProduceItem ? item : []));
   return new Set(

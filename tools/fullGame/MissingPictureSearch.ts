@@ -16,7 +16,7 @@ type PicturesByPath = ReadonlyMap<string, PictureCounts>;
 /** Pictures by the name of the page or window. */
 export type PicturesByPlace = ReadonlyMap<string, PicturesByPath>;
 
-/** Pages behind the tabs, and the tab that opens each of them. */
+/** Pages, and the tab that opens each of them. */
 const TAB_PAGES = [
   ['card_view', 'item_card'],
   ['tab_rank_view', 'item_rank'],
@@ -53,7 +53,7 @@ export class MissingPictureSearch {
     await this.game.open(() => openButtons().find(({ path }) => path.includes('start_failure')));
   }
 
-  /** Checks the room, the pages behind the tabs, and every window that opens without data. */
+  /** Checks the room, the pages in `TAB_PAGES`, and windows that open without data. */
   async visitAll(): Promise<void> {
     await this.open();
     const windows = new WindowOpener(this.game);

@@ -3,16 +3,16 @@ import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import type { ScreenState, SeenButton, SeenItem } from './readScreen';
 
-/** Everything that a bot needs to see and touch the game, in a browser or without one. */
+/** Lets a bot see and touch the game, in a browser or without one. */
 export interface BotControls {
   readScreen(): Promise<ScreenState>;
-  /** A point without buttons. Only dialogs of the tutorial are there. */
+  /** Point to tap if its position does not matter, as in dialogs. */
   readonly emptyPoint: Point;
   tap(place: Point): Promise<void>;
   drag(from: Point, to: Point): Promise<void>;
   /** Waits for some seconds of game time. */
   wait(seconds: number): Promise<void>;
-  /** Lets game time pass until the energy is refilled. */
+  /** Lets game time pass to refill energy. */
   waitForEnergy(): Promise<void>;
 }
 
@@ -36,7 +36,7 @@ const WINDOW_BUTTONS: readonly (readonly [window: string, button: string])[] = [
 /** The prompt before an item is sold. The bot taps its buttons in turn. */
 const SALE_PROMPT = { window: '/sale_prompt_view/', answers: ['sale_btn', 'discard_btn', 'cancel_btn'] } as const;
 
-/** True if `PlayingBot` knows what to tap in the window of this node. */
+/** True for nodes in the sale prompt or in `WINDOW_BUTTONS` windows. */
 export const isKnownWindow = (path: string): boolean =>
   path.includes(SALE_PROMPT.window) || WINDOW_BUTTONS.some(([window]) => path.includes(`/${window}/`));
 
@@ -56,7 +56,7 @@ const PAGE_BUTTONS: Readonly<Record<'room' | 'board', readonly string[]>> = {
     '/change_board_view/click_btn',
   ],
 };
-/** Maximum number of drags along the order bar to make one of its cells visible. */
+/** Maximum number of drags along the order bar to make a button visible. */
 const MAX_DRAGS = 5;
 /** Buttons that lead from the window of an event to its page. */
 const ENTER_BUTTONS = ['go_btn', 'begin_btn', 'initiate_btn'];
@@ -80,9 +80,9 @@ const WINDOW_VISITS: Readonly<Record<'room' | 'board', readonly (readonly string
     ['unclaimed_item_btn', 'bg_top'],
   ],
 };
-/** Number of steps without any change, after which the bot tries something else. */
+/** Number of equal states in a row, after which the bot tries something else. */
 const MAX_FRUITLESS_STEPS = 12;
-/** Number of steps after which the bot goes to another page. */
+/** Number of steps between planned changes of the page. */
 const STEPS_PER_PAGE = 40;
 /** Number of moves after which the bot chooses another producer. */
 const TAPS_PER_PRODUCER = 6;
@@ -94,7 +94,7 @@ const OPENABLE_TYPES: readonly ItemType[] = [
 ];
 /** With fewer free cells than this, the bot opens items, and puts no more received items on the board. */
 const MIN_FREE_CELLS = 8;
-/** In every eighth step, the bot uses or opens an item even if there are enough free cells. */
+/** In every eighth step, the bot may use or open an item even with enough free cells. */
 const OPEN_INTERVAL = 8;
 /** Number of times that the bot looks for a button in a window before it gives up. */
 const MAX_LOOKS = 10;
@@ -228,7 +228,7 @@ export class PlayingBot {
     return false;
   }
 
-  /** Uses an item that contains a resource, or opens a chest. */
+  /** Uses an item with a resource, or opens a chest or box. */
   private async open({ items }: ScreenState): Promise<boolean> {
     const gifts = items.filter(({ kind, sealed }) => OPENABLE_TYPES.includes(kind) && !sealed);
     const gift = gifts[this.moves % Math.max(1, gifts.length)];
@@ -252,7 +252,7 @@ export class PlayingBot {
     return true;
   }
 
-  /** Taps a producer, if possible one whose items an order needs. */
+  /** Taps a producer if there is energy, preferably a useful one. */
   private async produce(screen: ScreenState): Promise<void> {
     const { items, energy, orders, board } = screen;
     if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePage(screen);
@@ -336,7 +336,7 @@ export class PlayingBot {
     if (screen.energy < 1 || !(await this.sell(screen))) await this.rest();
   }
 
-  /** Sells the item with the lowest level, if possible one that no order can use. */
+  /** Sells a low-level item, if possible one that no order can use. */
   private async sell({ items, orders }: ScreenState): Promise<boolean> {
     const lines = orders.flatMap((order) => order.lines);
     const value = ({ level, line }: SeenItem) => level + (lines.includes(line) ? 100 : 0);

@@ -35,18 +35,13 @@ const MIN_VISIBLE_SECONDS = 0.3;
 const PLANNED_TAPS = 4;
 /** Number of random points of which the least tapped one is chosen. */
 const CANDIDATES = 4;
-/**
- * Share of the taps at points where a price was seen, share of the points that are tapped three times, and share of
- * drags.
- */
+/** Chance to limit the choice to points where a price was seen, to tap a point three times, and to drag instead. */
 const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
 /** Time in which a purchase must change the screen. */
 const CHANGE_TIMEOUT_SECONDS = 3;
-/** Views that cover the whole screen, but let touches through: dialogs of the tutorial, and touch effects. */
+/** Views that cover the whole screen, but can let touches through to the views below. */
 const TRANSPARENT_VIEWS = ['tutorial_view', 'screen_touch_view'];
-/**
- * Name of the status bar. It is ignored, because its counters change with every payment and don't show what was bought.
- */
+/** Name of the status bar. It is ignored, because its counters change with payments and don't show what was bought. */
 const STATUS_BAR = 'status_bar_view';
 const CLOCK_TEXT = /\d:\d\d/;
 const PRICE_TEXT = /^\d+$/;
@@ -54,7 +49,7 @@ const PRICE_TEXT = /^\d+$/;
 interface PlannedTap {
   readonly place: Point;
   /**
-   * Path of the node that is visible at `place`. `since` is the engine time at which it appeared, and `before` is the
+   * Path of the node at `place`. `since` is the engine time at which it was first seen there, and `before` is the
    * previous node.
    */
   target: string;
@@ -194,10 +189,7 @@ function updateTarget(planTap: PlannedTap): void {
   if (target !== planTap.target) Object.assign(planTap, { target, since: engine.time, before: planTap.target });
 }
 
-/**
- * Returns the path of the node that is visible at this point. Masks without a colour are ignored, because they only
- * block touches.
- */
+/** Returns a text that identifies what is visible at this point. Invisible masks are ignored. */
 function targetAt(place: Point): string {
   const isUnseen = (node: Node | undefined) => node && viewOf(node).getComponent(Mask)?.isDimming === false;
   const first = engine.touches.topNodeAt(place);

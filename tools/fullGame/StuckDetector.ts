@@ -3,11 +3,11 @@ import type { Point } from '#engine/math';
 import { windowOf } from './ExploringBot';
 import type { ScreenState } from './readScreen';
 
-/** Number of steps without any change, after which the player counts as stuck. */
+/** Number of equal states in a row, after which the player counts as stuck. */
 const MAX_FRUITLESS_STEPS = 80;
 /** Number of steps in the same tutorial step, after which the player counts as stuck. */
 const MAX_TUTORIAL_STEPS = 60;
-/** How often a window may open again right after the player has tapped it. */
+/** A window is a fault if it opens this often right after a tap on it. */
 const MAX_WINDOW_RETURNS = 12;
 
 /**
@@ -24,7 +24,7 @@ export class StuckDetector {
   private touchedWindow = '';
   private readonly returns = new Map<string, number>();
 
-  /** Call this before each touch. */
+  /** Call this before each tap. */
   noteTouch(place: Point): void {
     this.touchedWindow = windowOf(engine.touches.topNodeAt(place)?.path ?? '');
   }

@@ -7,14 +7,14 @@ import type { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
 import { WindowOpener } from './WindowOpener';
 
-/** Time in which the game must have given up a file and told the player. */
+/** Seconds until the player must be able to continue. */
 const DOWNLOAD_TIMEOUT_SECONDS = 40;
 /** Seconds until a window or page starts to open after a tap, and seconds until it is open. */
 const [START_SECONDS, OPEN_TIMEOUT_SECONDS] = [4, 20];
 const [MAX_OPEN_TRIES, MAX_STEPS_HOME] = [4, 5];
 
 const DIAMONDS = create(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 5 });
-/** Windows that usually open by themselves, and the code that opens them. */
+/** Windows that the test opens by code, without a tap. */
 const AUTOMATIC_WINDOWS: Readonly<Record<string, () => void>> = {
   up_level_view: () => Entry.getController('UpLevelViewController')?.showViewBySelf(),
   reward_view: () => Entry.getController('RewardViewController')?.showRewardView(undefined, [DIAMONDS]),
@@ -32,9 +32,9 @@ const BUTTONS: Readonly<Record<string, readonly string[]>> = {
   cup_tab_view: ['item_cup', 'initiate_btn'],
 };
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
-/** Views that continue after a tap anywhere. */
+/** Views that may continue after any tap. */
 const TAP_ANYWHERE = /\/(tutorial_view|reward_view)\//;
-/** Tabs and masks are ignored, because a player who is stuck can't continue with them. */
+/** Tabs and masks. Alone, they don't prove that the player can continue. */
 const UNUSABLE_BUTTONS = /\/(tab_bar|mask_layer)\//;
 
 const views = import.meta.glob('../../src/**/*View.ts');
@@ -48,10 +48,7 @@ function isOpen(name: string): boolean {
   return found;
 }
 
-/**
- * Opens many pages and windows. In each of them, one file never gets an answer. The player must still be able to
- * continue.
- */
+/** Opens pages and windows while one file gets no answer. The player must still be able to continue. */
 export class UnansweredFileSearch {
   readonly faults: string[] = [];
   /** Number of pages and windows in which the request for a file got no answer. */
@@ -63,7 +60,7 @@ export class UnansweredFileSearch {
     this.windows = new WindowOpener(game);
   }
 
-  /** `chooseFile` returns which file of a place gets no answer: 0 for the first one that it requests. */
+  /** `chooseFile` returns the index of the requested file that gets no answer, for each place. */
   async visitAll(chooseFile: (place: number) => number): Promise<void> {
     const { game } = this;
     const places = [...Object.keys(AUTOMATIC_WINDOWS), ...Object.keys(BUTTONS)];
@@ -111,7 +108,7 @@ export class UnansweredFileSearch {
     await this.windows.close();
     for (let steps = 0; steps < MAX_STEPS_HOME && !openButtons().some(({ name }) => name === 'build_btn'); steps++) {
       const way = openButtons().find(({ path }) => HOME_BUTTON.test(path));
-      // If a character is speaking, a tap closes the dialog first.
+      // If a character is speaking, a tap continues the dialog.
       await this.game.tap(way ?? this.game.emptyPoint);
       await this.game.wait(2 * START_SECONDS);
       await this.windows.close();

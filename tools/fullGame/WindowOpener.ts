@@ -47,7 +47,7 @@ export class WindowOpener {
     return isThere;
   }
 
-  /** Closes all open windows except `permanentWindows`. */
+  /** Closes all windows that `open` could have opened. */
   async close(): Promise<void> {
     for (let round = 0; round < MAX_ROUNDS; round++) {
       const open = [...this.all.values()].filter((each) => each.isViewVisible && !this.permanentWindows.has(each));

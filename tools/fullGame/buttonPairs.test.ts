@@ -24,7 +24,7 @@ interface Pair {
   readonly pause: number;
   /** Seconds until a requested file arrives. */
   readonly fileDelay: number;
-  /** Seconds for which the second tap is held. Not used if `pause` is 0. */
+  /** Extra seconds for the second tap. Not used if `pause` is 0. */
   readonly holdSeconds?: number;
   /** Steps that the player takes afterwards, without haste. */
   readonly afterwards?: readonly Step[];

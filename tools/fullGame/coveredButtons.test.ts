@@ -8,7 +8,7 @@ import { calendarDay } from './calendarDay';
 import { GameEnvironment } from './GameEnvironment';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
-/** Days of the event calendar. On the first one the fortunate cat is available. */
+/** Days of the event calendar. The first three have the fortunate cat. */
 const DAYS = LONG ? [26, 5, 47, 8, 11, 16, 33, 38, 55] : [26];
 /** Buttons that lead from the room to a page. The empty list stands for the room itself. */
 const MAIN_PATHS = [[], ['item_board']];

@@ -59,20 +59,20 @@ const EXPECTED_DIFFERENCES =
  * allowed, too.
  */
 const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
-/** Seconds until an open page notices the new day. */
+/** Seconds to wait for the changes of a new day. */
 const NEW_DAY_SECONDS = 20;
-/** Shortest and longest visit. */
+/** Range of planned lengths. */
 const VISIT_SECONDS = PLAYER_TYPE?.length ?? (LONG ? [360, 480] : [40, 60]);
 /** Share of the visits that start while the game is open in another tab. Only used if `HAS_FAILURES` is true. */
 const SECOND_TAB_SHARE = 1 / 6;
 const SECOND_TAB_SECONDS = 40;
-/** Largest number of new buttons that the bot tries at the end of a visit. */
+/** Largest number of `tryNextButton` calls in a visit. */
 const BUTTON_TRIPS = LONG && !HAS_FAILURES ? 4 : 0;
-/** The visit ends when the bot has called `waitForEnergy` this many times. */
+/** The bot stops playing after this many calls of `waitForEnergy`. */
 const MAX_RESTS = 12;
 /** Share of the payment windows in which a paying player buys the goods. */
 const PURCHASE_SHARE = 1 / 3;
-/** How often a warning may be repeated in one visit. */
+/** How often a warning may appear in one visit. */
 const MAX_REPEATED_WARNINGS = 10;
 /** Factors by which these values may grow. */
 const ALLOWED_GROWTH: Sample = { save: 1.4, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
@@ -228,7 +228,7 @@ const knownWays: KnownWays = new Map();
 const report = new CalendarReport();
 let playerId = '';
 
-/** Plays for up to `length` seconds of game time, then tries up to `BUTTON_TRIPS` new buttons. */
+/** Plays for up to about `length` seconds of game time, then may explore other buttons. */
 async function playVisit(page: Page, length: number, failures?: ConnectionFailures) {
   const { game, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
   let rests = 0;

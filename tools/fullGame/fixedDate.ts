@@ -1,7 +1,7 @@
 import { calendarDay } from './calendarDay';
 
 /*
- * Sets the date of the unit tests to five weeks before a start of the event calendar, so that they don't depend on the
+ * Sets the date of tests to about five weeks before a start of the event calendar, so that they don't depend on the
  * real date.
  */
 

@@ -16,7 +16,7 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 const VISITS = LONG ? 4 : 2;
 const SAMPLES_PER_VISIT = 12;
 const RIDDLE_STARS = 40;
-/** How often a warning may be repeated in one visit. */
+/** How often a warning may appear in one visit. */
 const MAX_REPEATED_WARNINGS = 20;
 /**
  * Factor by which the numbers of nodes and listeners may grow. Each window that opens for the first time may add some.

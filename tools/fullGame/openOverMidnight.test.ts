@@ -14,7 +14,7 @@ const DAYS =
   process.env.SOAK_HOURS === undefined
     ? [1, 7, 8, 14, 28, 35, 42, 50, CALENDAR_DAYS]
     : Array.from({ length: CALENDAR_DAYS }, (_, day) => day + 1);
-/** Seconds until an open page notices a new day. */
+/** Seconds to wait for the changes of a new day. */
 const NEW_DAY_SECONDS = 18;
 
 /** Starts the game. Each page loads its own modules, as in a browser. */

@@ -18,7 +18,7 @@ export interface SeenItem extends Point {
   /** True if the item is under ice. It can't be moved, but the same item can be dropped on it to merge both. */
   readonly sealed: boolean;
   readonly line: string;
-  /** Item lines that this item can produce. */
+  /** Item lines that this item can give. */
   readonly gives: readonly string[];
   /** True if two of these items can be merged. */
   readonly merges: boolean;
@@ -63,7 +63,7 @@ export interface ScreenState {
   readonly level: number;
 }
 
-/** A red dot belongs to a button if it is at most this many design units outside of it. */
+/** A red dot belongs to a button if it is less than this many design units outside it. */
 const RED_DOT_DISTANCE = 12;
 
 const lineOf = (id = ''): string => ItemHelper.itemConfigForId(id)?.ownchain ?? '';

@@ -39,7 +39,7 @@ import { openButtons } from './readScreen';
 
 type FileDelay = Pick<HeadlessGame, 'fileDelay' | 'delayedFiles'>;
 
-/** The first steps of the tutorials that explain a window or page. */
+/** First steps of tutorials, by the view that is opened for them. */
 const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   BangerWhipView: '220112',
   BingoView: '220179',
@@ -67,7 +67,7 @@ const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   YearsEvePrayView: '220114',
   YuanXiaoBoardView: '220153',
 };
-/** The first steps of the tutorials that start on another tab than the board. */
+/** First steps of tutorials that are tested on another tab than the board. */
 const STEPS_BY_TAB: Readonly<Record<string, string>> = {
   Cup: '210058 210061 210064',
   Room: '210001 210036 210037 210042 210057 220044 220065 220094 220145 220149 220150 220181',
@@ -100,10 +100,10 @@ const BOX_STEP = '220168';
 /** First step of the tutorial about the workshop's bell, which is on the order bar. */
 const BELL_STEP = '220044';
 const BELL_DELAY: FileDelay = { fileDelay: 4, delayedFiles: 'workshop_wait' };
-/** Delays all files, so that windows open late. */
+/** Delays files, so that windows open late. */
 const ALL_FILES_DELAY: FileDelay = { fileDelay: 0.9, delayedFiles: '' };
 const NO_DELAY: FileDelay = { fileDelay: 0, delayedFiles: '' };
-/** This tutorial explains a card of the season. */
+/** Tested with a card of the season. */
 const SEASON_CARD_STEP = '210047';
 const FIRST_STEPS: readonly string[] = [BELL_STEP, BOX_STEP];
 const SEED = 7;
@@ -167,7 +167,7 @@ class TutorialPlayer {
     return isThere();
   }
 
-  /** Goes to a tab by touches. Returns false if this does not work. */
+  /** Goes to a tab. Returns false if this does not work. */
   async goTo(stage: TabStage): Promise<boolean> {
     const isAt = (each: TabStage) => this.tabs.currentTabViewController?.isInTabBarStage(each) ?? false;
     for (let touches = 0; touches < 8 && !isAt(stage); touches++) {
@@ -177,7 +177,7 @@ class TutorialPlayer {
       if (button) await this.game.tap(button);
       await this.game.wait(1.2);
     }
-    // The transition covers the page and receives all taps.
+    // A transition may still cover the page.
     for (let waited = 0; isCurtainDown() && waited < 20; waited++) await this.game.wait(0.5);
     return isAt(stage);
   }
@@ -212,9 +212,7 @@ class TutorialPlayer {
     if (GuideModel.getModelById(row)?.locations.includes('TaskMagic')) void TaskView.instantiate?.srollToLeft();
   }
 
-  /**
-   * Chooses the card that the album's tutorial shows. The season's album and the main album have different tutorials.
-   */
+  /** Chooses the card that the album's tutorial shows. */
   private drawCard(isOfSeason: boolean): void {
     const album = Entry.getController('CardViewController');
     const cards = [...(Entry.getController('CardController')?.userCardData?.cardDataMap.values() ?? [])];
@@ -256,7 +254,7 @@ class TutorialPlayer {
     }
   }
 
-  /** Closes all windows, with their own close buttons if they have any. */
+  /** Closes all windows, by their close buttons or by code. */
   private async closeWindows(): Promise<void> {
     for (let touches = 0; touches < 4 && this.windows.length; touches++) {
       const way = openButtons().findLast((each) => isCloseButton(each) && !each.path.includes('/board_view/'));
@@ -313,7 +311,7 @@ test('ends every tutorial, also if its files are loaded late', {
     for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
     const player = new TutorialPlayer(game);
     const { guideWords } = readCode();
-    // Tutorials for deleted events are skipped, because no code handles their targets.
+    // True if the game has code for all targets and actions of a step.
     const speaks = ({ locations, action }: GuideModel) =>
       [...locations, ...action].every((word) => guideWords.has(headOf(word)));
     const rows = GuideModel.modelsArray.filter((row) => row.display.some(Boolean) && speaks(row));
@@ -323,7 +321,7 @@ test('ends every tutorial, also if its files are loaded late', {
     const firsts = rows.filter(({ id }) => !later.has(id) && !SKIPPED_STEPS.includes(id));
     const rank = ({ id }: GuideModel) => FIRST_STEPS.indexOf(id) + 1 || FIRST_STEPS.length + 1;
     for (const first of firsts.sort((a, b) => rank(a) - rank(b))) {
-      // If the target of a step was loaded too late, the step must work the next time.
+      // A step whose target was loaded too late must work in a later try.
       for (const late of [first.id === BELL_STEP ? BELL_DELAY : ALL_FILES_DELAY, NO_DELAY, NO_DELAY]) {
         if (!followSteps(first.id).some(isNew)) break;
         Object.assign(game, late);

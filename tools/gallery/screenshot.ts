@@ -5,10 +5,7 @@ import { serveGallery } from './serve';
 
 const USAGE = 'npm run gallery:shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
 
-/**
- * Takes screenshots of gallery pages. With several pages, the file name needs a "%", which is replaced by the name of
- * the page.
- */
+/** Takes screenshots of gallery pages. With several pages, the file name needs a "%" for the name of the page. */
 async function main(): Promise<void> {
   const { positionals, values } = parseArgs({
     allowPositionals: true,

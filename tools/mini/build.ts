@@ -36,10 +36,7 @@ export interface Built {
   readonly modules: readonly string[];
 }
 
-/**
- * Builds the single script that a mini game or quick game consists of, and the picture that is shown until the game can
- * draw.
- */
+/** Builds the single script that a mini game or quick game consists of, and the picture for its first scene. */
 export async function buildMini(name: RuntimeName, { server, folder, ...brought }: MiniBuild): Promise<Built> {
   const { object, platform } = RUNTIMES[name];
   const outDir = folder ?? join(ROOT, 'dist/mini', name);
@@ -48,8 +45,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
     root: ROOT,
     publicDir: false,
     logLevel: 'error',
-    // The first plugin of each kind wins. So this one must come before the publisher plugin of vite.config.ts, which
-    // has the settings of the web page.
+    // Comes before the publisher plugin of vite.config.ts, so that `brought` replaces the settings of the web page.
     plugins: [{ ...publisher(brought), enforce: 'pre' }, ownRuntime(name), noCodeFromText],
     define: {
       RUNTIME: object,
@@ -74,8 +70,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
 }
 
 /**
- * Vite plugin: replaces `new Function()` by an error, because these runtimes don't allow code that is created from
- * text.
+ * Vite plugin: replaces `new Function()` by an error, because mini games don't allow code that is created from text.
  */
 const noCodeFromText: Plugin = {
   name: 'no-code-from-text',

@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 import { startPictures } from '../loadingPictures';
 
-/** Sizes and positions in design units, the same as on the web page before any script runs. */
+/** Sizes and positions in design units, rounded from those in index.html. */
 const SCENE = { width: 1017, height: 1707 } as const;
 const TITLE = { width: 658, left: -339, top: -510 } as const;
 

@@ -5,14 +5,14 @@ import { BoardBot } from '#tools/soak/BoardBot';
 import { openGame } from '#tools/soak/openGame';
 import { nextDay, playDay } from '#tools/soak/visits';
 
-/** Game time after which the bot counts as stuck. */
+/** If a level takes longer, the bot is stuck. */
 const MAX_HOURS_PER_LEVEL = 12;
 /** Limit in days for the play style `visits`. */
 const MAX_DAYS = 100;
 
 /**
- * `tireless` plays without a pause and with endless energy. `visits` plays five times a day, so the warehouse and the
- * producers are like those of real players.
+ * `tireless` has endless energy. `visits` plays five times a day, so the warehouse and the producers are like those of
+ * real players.
  */
 export type PlayStyle = 'tireless' | 'visits';
 

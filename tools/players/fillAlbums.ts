@@ -5,8 +5,8 @@ import type { SaveChange } from '#server/save/SaveChange';
 import { openEvents } from '../openEvents';
 
 /**
- * Fills the albums with the cards of `count` boxes. Half of them are from the season of event 28. The cards are the
- * same each time.
+ * Adds the cards of `count` boxes to the albums. Every other box is from the season. The random numbers are always the
+ * same.
  */
 export function fillAlbums(change: SaveChange, count: number, hasSeasonTutorial: boolean): void {
   const tables = new GameTables();

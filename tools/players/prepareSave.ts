@@ -9,15 +9,15 @@ import { fillAlbums } from './fillAlbums';
 /** Changes to the save with which a player starts. */
 export interface SaveOptions {
   readonly level: number;
-  /** True if tutorials are marked as completed, including those of later features. */
+  /** True if tutorials of later features are marked as completed, too. */
   readonly guidesDone: boolean;
   readonly resources: ReadonlyMap<ResourceType, number>;
   readonly items: readonly string[];
-  /** Number of opened card boxes. Half of them are from the season. */
+  /** Number of opened card boxes. */
   readonly cards: number;
 }
 
-/** Tutorials that every player with some progress has completed. */
+/** The first tutorials. They are always marked as completed. */
 const FIRST_TUTORIALS = ['RookieChecker', 'RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
 const DAY = 86_400;
 /** More than any producer can hold, so the producer becomes full. */

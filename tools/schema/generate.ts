@@ -41,7 +41,7 @@ execFileSync(
     env: { ...process.env, PATH: `${join(root, 'node_modules/.bin')}${delimiter}${process.env.PATH ?? ''}` },
   },
 );
-// The old files are overwritten and not deleted first, because a running page or test may be reading them.
+// Deletes only the code of removed .proto files, because a running page or test may be reading the rest.
 for (const file of readdirSync(generated)) {
   const proto = file.replace(/_pb\.ts$/, '.proto');
   const known = existsSync(join(schema, proto)) || existsSync(join(generated, 'proto', proto));

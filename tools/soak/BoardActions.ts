@@ -28,7 +28,7 @@ import { without } from './without';
 const FRAMES_PER_SECOND = 10;
 /** The item that a burst bubble leaves on the board. */
 export const BURST_BUBBLE_ITEM = '10215';
-/** Seconds that a player needs for each action, with its animation. */
+/** Seconds for each action and its animation, without `SLOWNESS`. */
 const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
 /**
  * Factors for `ACTION_SECONDS`. New players read and look around, so they are slower by `newcomer` at first. After
@@ -49,7 +49,7 @@ export class BoardActions {
     sold: 0,
     built: 0,
   };
-  /** Items that were lost or added without a reason. */
+  /** Faults such as lost or doubled items. */
   readonly faults: string[] = [];
   seconds = 0;
   energy = 0;
@@ -269,7 +269,7 @@ export class BoardActions {
     return grid.item !== item;
   }
 
-  /** Taps a producer. Returns false if nothing has changed. */
+  /** Taps a producer. */
   protected async produce(grid: GameBoardGrid): Promise<boolean> {
     const { power } = this;
     const id = grid.item?.itemId ?? '';
@@ -298,7 +298,7 @@ export class BoardActions {
     await this.wait(1);
   }
 
-  /** Runs an action. Only the items in `consumed` may disappear. */
+  /** Runs an action, which may remove the items in `consumed`. */
   protected async checked(
     what: string,
     consumed: readonly string[],

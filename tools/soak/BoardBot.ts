@@ -20,7 +20,7 @@ import { costOf, type OrderPlan, planOrders } from './planOrders';
 
 /** With fewer free cells than this, the bot also merges items that no order needs. */
 const FEW_FREE_CELLS = 14;
-/** Chance in each step that the bot stores an item in the warehouse or takes one out, although there is no reason. */
+/** Chance that `act` stores an item in the warehouse or takes one out, although there is no reason. */
 const TIDY_CHANCE = 0.02;
 /** The bot waits for a producer if it recovers within this time. */
 const SOON_SECONDS = 60;
@@ -92,10 +92,7 @@ export class BoardBot extends BoardActions {
     return planOrders(this.orders.getAllDoingTasks(BoardType.MAIN), [...lying, ...stored]);
   }
 
-  /**
-   * Makes the most useful merge. Producers and items under ice come first, then items that orders need, then other
-   * items.
-   */
+  /** Makes the most useful merge: preferably of producers, items under ice, or items that orders need. */
   private async mergeBest({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const wanted = new Map<string | undefined, number>();
     for (const id of unfilled.flatMap(({ missing }) => missing)) {
@@ -158,7 +155,7 @@ export class BoardBot extends BoardActions {
     return this.applyUniversal(spare);
   }
 
-  /** Uses a universal item on the item with the highest level that no order needs. */
+  /** Uses a universal item on the best suitable item that no order needs. */
   private async applyUniversal(spare: ReadonlyMap<string, number>): Promise<boolean> {
     const { freeItems } = this;
     const universal = freeItems.find(({ item }) => Number(item?.itemConfig?.useRestype) === PropItemType.Universal);
@@ -180,13 +177,13 @@ export class BoardBot extends BoardActions {
     return item.canProduce || ItemHelper.checkFreeProduce(item.itemId ?? '');
   }
 
-  /** Taps a producer several times, for the order whose reward is best compared to its missing items. */
+  /** Taps a producer several times, if possible for an order. */
   private async produceFor({ unfilled }: OrderPlan): Promise<boolean> {
     const { freeItems, freeCells } = this;
     if (freeCells < 1) return false;
     const producers = freeItems.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
     producers.sort((a, b) => levelOf(b) - levelOf(a));
-    // Orders with a time limit come first.
+    // Orders of timed rounds come first.
     const cost = ({ missingCost, order }: OrderPlan['unfilled'][number]) =>
       TIMED_KINDS.includes(order.taskType) ? 0 : missingCost / Math.max(1, this.rewardOf(order));
     for (const { missing } of [...unfilled].sort((a, b) => cost(a) - cost(b))) {
@@ -215,7 +212,7 @@ export class BoardBot extends BoardActions {
     return given > 0;
   }
 
-  /** Frees a cell: stores the best item that no order needs, or sells the cheapest one. */
+  /** Frees a cell: stores a good item that no order needs, or sells a cheap one. */
   private async freeCell({ spare }: OrderPlan): Promise<boolean> {
     if (this.freeCells >= 2) return false;
     const plain = this.freeItems.filter((grid) => kindOf(grid) === ItemType.Merge);

@@ -30,8 +30,8 @@ const SKIP_MERGE_CHANCE = 0.75;
 type Action = (this: KitchenBot) => Promise<boolean>;
 
 /**
- * Plays the kitchen of the cooking contest at random, but prefers what makes dishes. It counts all items: on the board,
- * in the machines, and among the received items. A working machine counts as its dish.
+ * Plays the kitchen of the cooking contest, partly at random. Counts the items on the board, in the machines, and among
+ * the received items. A working machine counts as its dish.
  */
 export class KitchenBot {
   readonly faults: string[] = [];
@@ -263,8 +263,8 @@ export class KitchenBot {
   }
 
   /**
-   * Runs an action. Only the items in `consumed` may disappear, and at most `maxGains` items may be added. If
-   * `maxGains` is undefined, any number may be added.
+   * Runs an action. It may remove the items in `consumed`, and add up to `maxGains` items, or any number if that is
+   * undefined. Burst bubbles don't count.
    */
   private async checked(
     what: string,

@@ -89,7 +89,7 @@ export function hasGrownOnce(samples: readonly Sample[], name: string): boolean 
   return most - step < before * 1.1;
 }
 
-/** Lines that the game logs at each save and at each pause. */
+/** Log lines that may be repeated without limit. */
 const EXPECTED_LINES = /^(userDataSnapshotMd5 changed|\[SocketSession\] (pause|resume)\.)/;
 
 /** Counts equal lines of the log. Their times and numbers may differ. */

@@ -5,8 +5,8 @@ import { playDays } from './playDays';
 import type { VisitsPerDay } from './visits';
 
 /*
- * Run by `npm run test:soak -- --count five` and `--event 45`. Prints what a player does in some days, and the progress
- * in an event.
+ * With `npm run test:soak -- --count five` or `--event 45`, prints what a player does in some days, and the progress in
+ * an event.
  */
 
 const { SOAK_VISITS, SOAK_EVENT = '', SOAK_LEVEL, SOAK_DAYS, SOAK_SEED } = process.env;

@@ -151,7 +151,7 @@ async function startEvents(
   return Promise.all(plays);
 }
 
-/** From now on, closes each window some seconds after it has opened, because the bot only looks at the board. */
+/** From now on, closes each window after `WINDOW_SECONDS`, because the bot leaves most of them open. */
 function closeWindows({ entry }: SoakGame['stage']): void {
   const board = entry.getController(BoardViewController);
   const openings = new Map<unknown, number>();

@@ -1,4 +1,4 @@
-/** The parts of opentype.js that the content build uses. The package has no types. */
+/** Types for opentype.js, because the package has none. */
 declare module 'opentype.js' {
   export interface PathCommand {
     readonly type: 'M' | 'L' | 'C' | 'Q' | 'Z';

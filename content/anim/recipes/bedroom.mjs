@@ -140,7 +140,7 @@ export function messyRoom(looks) {
   };
 }
 
-/** The friend in the bed, who pretends to read a book until a pillow hits him. */
+/** The friend in the bed: first nervous, then with a book, and finally hit by a pillow. */
 export function sleeper(looks) {
   const place = [spots.bed[0] + 4, spots.bed[1] + 52];
   const above = (x, y) => [place[0] + x, place[1] + y];

@@ -8,7 +8,7 @@ import { emoji, flash, glint, steam } from '#content/art/pictures';
 const MILL = 4;
 const CHOCOLATE = 5;
 
-/** A house that pops up and then moves slightly. Steam rises from the chocolate house. */
+/** A house that pops up. Then the decoration on its roof moves, and steam rises from the chocolate house. */
 export function sweetHouse(i) {
   const [code, size, x, y] = tops[i];
   const sparks = swarm('spark', [glint, flash], { count: 6, at: [0, 90], seed: i + 2 });

@@ -1,4 +1,4 @@
-// Figures of the card albums, such as the record player, the market stall and the wishing ball.
+// Figures of the card albums, such as the arm of the record player, the market stall and the wishing ball.
 
 import {
   bob,

@@ -39,7 +39,7 @@ export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
   };
 };
 
-/** Light for a resource that has reached its counter. */
+/** A burst of light where the icon of a resource arrives. */
 export function hitBurst() {
   const sparks = swarm('spark', [glint, flash], { count: 7, seed: 9 });
   return {
@@ -280,7 +280,7 @@ export function buildCloud() {
   };
 }
 
-/** Light, stars and confetti for a finished piece of furniture. */
+/** A burst of light, stars and confetti. */
 export function objectBurst() {
   const stars = swarm('star', [star(46), glint, star(34), star(28), glint], { count: 12, seed: 41 });
   const papers = swarm('paper', confetti, { count: 16, seed: 43 });

@@ -132,7 +132,7 @@ export function goldPig() {
   };
 }
 
-// ---- the row of multipliers
+// ---- the row of multipliers, light effects and the small pig
 
 const DISC_DISTANCE = 72;
 const FIRST_DISC_X = -288;

@@ -52,7 +52,7 @@ const bits = [
   drawing(`ice-bit-${i}`, [-18, -18, 36, 36], path(d, colour, 'c1', 'stroke-linejoin="round"'), { scale: 1.6 }),
 );
 
-/** A block of ice that breaks when the pickaxe hits it. */
+/** A block of ice that breaks. In "ssman" it shakes and cracks first. */
 export function breakingIce() {
   const chips = swarm('chip', bits, { count: 10, seed: 23 });
   const sparks = swarm('spark', [flash, glint], { count: 6, seed: 5 });

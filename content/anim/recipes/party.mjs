@@ -146,7 +146,7 @@ export function curtains({ cloth, second, medal, emblem, hanging, falling }) {
   };
 }
 
-// ---- titles
+// ---- titles and celebrations
 
 const ribbonEnd = drawing(
   'end',

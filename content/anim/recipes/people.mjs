@@ -26,7 +26,8 @@ export const blinks = (crew, ...times) =>
  * `marks` has positions in the head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the
  * eyes, y above which the ears start].
  * `big` and `floppy` are factors for the size of the eyes and the swing of the ears. `shut` is the share by which the
- * eyes close. `rim` is the height of the area above and below the eyes that is stretched, as a share of the picture.
+ * eyes close. `rim` is the distance from the middle of the eyes to the edge of the area around them that is stretched,
+ * as a share of the picture.
  */
 export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
@@ -185,7 +186,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
         move(`arm${side}`, 'x', [0, 0], [0.2, way * 14, 'sineOut'], [0.98, way * 14], [1.22, 0, 'sineInOut']),
       ];
     },
-    /** Makes the character jump. The head and ears follow with a delay. */
+    /** Makes the character jump. The head and ears stop moving a little later than the body. */
     hop: ({ height = 24, air = 0.26, soft = 1 } = {}) => [
       hop(bone('all'), { height, air, soft }),
       move(

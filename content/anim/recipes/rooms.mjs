@@ -53,8 +53,8 @@ const shadow = drawing(
 );
 
 /**
- * Limits the resolution of a picture to 1.7 pixels for each design pixel, and to 1.5 for wide pictures. More would only
- * cost loading time.
+ * Limits the resolution of a picture to 1.7 pixels for each design pixel, and to 1.5 for pictures that are wider than
+ * 150. This keeps the files small.
  */
 const fine = (pic) => ({ ...pic, scale: Math.min(pic.scale, pic.box[2] > 150 ? 1.5 : 1.7) });
 
@@ -91,7 +91,7 @@ const thingsOf = (levels) =>
     ),
   );
 
-/** Returns the area of the outline of each level as [left, bottom, right, top], with y up. */
+/** Returns the area of each level's outlined parts as [left, bottom, right, top], with y up. */
 export const levelFrames = (levels) =>
   levels.map((_, i) => {
     const [left, top, right, bottom] = frameOf(
@@ -250,8 +250,8 @@ export function roomObject(levels, works = levels.map(() => 1)) {
         ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
-    // Compares the poses of "Upgrade" and "NormalIdle" only for the last level. In the other levels, "NormalIdle" also
-    // shows the outline of the next level.
+    // Compares the poses of "Upgrade" and "NormalIdle" only after the last purchase. Before that, their outlines
+    // differ.
     chains: [
       'UnbuildIdle*',
       ...steps.flatMap(({ level, done }, i) =>

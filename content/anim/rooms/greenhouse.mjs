@@ -191,7 +191,7 @@ const flutters = (wide, high, late = 0) => ({
     ];
   },
 });
-/** Sunlight on the floor, in the shape of three windows. */
+/** Three patches of sunlight on the floor. */
 const sunbeams = `<g fill="#FFFBE6" fill-opacity=".55" filter="url(#soft)">${[110, 300, 500]
   .map((x) => `<path d="M${x} 790h92l${(x - 330) * 0.5 + 20} 300h-130z"/>`)
   .join('')}</g>`;

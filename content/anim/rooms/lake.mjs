@@ -50,7 +50,7 @@ const lakeInAutumn = drawing(
   { scale: 1.2, whole: true },
 );
 
-// ---- under the maple
+// ---- the maple and its swing
 
 const maple = drawing(
   'maple',
@@ -64,7 +64,7 @@ const maple = drawing(
     ) +
     '<g fill="#FFC163" fill-opacity=".75"><ellipse cx="-84" cy="-258" rx="40" ry="24"/><ellipse cx="6" cy="-308" rx="44" ry="22"/><ellipse cx="90" cy="-270" rx="30" ry="20"/></g><g fill="#C9472F" fill-opacity=".4"><ellipse cx="-40" cy="-206" rx="44" ry="16"/><ellipse cx="62" cy="-214" rx="48" ry="16"/></g>',
 );
-/** The swing and the squirrel on it both hang down from the origin. */
+/** The swing. Its origin is the upper end of its ropes. */
 const swing = drawing(
   'swing',
   [-52, -6, 104, 152],
@@ -80,7 +80,7 @@ const falls = (from, x) => ({
   idle: rises(9.6, from, [x, -190], 4),
 });
 
-// ---- on the water
+// ---- the pier, the canoe and the evening sky
 
 const pier = drawing(
   'pier',
@@ -99,7 +99,7 @@ const canoe = drawing(
     [-44, 30].map((x) => rect(x, -44, 16, 17, 5, 'wood', 'c1')).join('') +
     group('rotate(-62 0 -40)', rect(-4, -66, 8, 84, 4, 'gold', 'c1'), oval(0, 24, 11, 18, 'gold', 'c1')),
 );
-/** The evening sky and lake, behind all furniture. */
+/** Evening light over the sky and the lake, behind all furniture. */
 const dusk = drawing(
   'lake-dusk',
   [-560, -940, 1120, 1130],

@@ -1,4 +1,4 @@
-// 琴房, the music room: a small stage in the evening. In the finished room, a bird sings.
+// 琴房, the music room, with a small stage. In the finished room, a chick sings.
 import { drawing, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import { dawns, hangs, hops, lamplight, light, prop, rises, shines } from './parts.mjs';
@@ -16,7 +16,7 @@ const stage = drawing(
     }).join(''),
 );
 
-/** One side of the stage curtain. `side` is -1 or 1. */
+/** One side of the stage curtain. `side` is 1 for the left side and -1 for the right side. */
 const drape = (side) =>
   group(
     `scale(${side} 1)`,

@@ -1,4 +1,4 @@
-// Shared by several outdoor rooms: the size of the background, water, lights and fireworks.
+// Shared by several outdoor rooms: the size of the background, clouds, waves, lights and fireworks.
 
 import { zoom } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
@@ -24,7 +24,7 @@ export const bulbs = drawing(
       })
       .join(''),
 );
-/** Rays and sparks of a firework in one colour. */
+/** A firework with 16 rays in the given colour. */
 export const bloom = (name, colour) =>
   drawing(
     `bloom-${name}`,

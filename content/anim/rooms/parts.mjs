@@ -1,12 +1,12 @@
-// Shared by several rooms: small props, cushions, rugs, light, and ways in which furniture appears and moves.
+// Parts for the rooms: props, cushions, rugs, light and characters, and ways in which furniture appears and moves.
 
 import { fade, hop, zoom } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
 import { drawing, emoji, glow, group, kit, rect, sticker } from '#content/art/pictures';
 
-/** An emoji as a piece of furniture. Its origin is its foot. */
+/** An emoji whose origin is its foot. */
 export const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
-/** A mirrored emoji as a piece of furniture. Its origin is its foot. */
+/** A mirrored emoji whose origin is its foot. */
 export const turned = (code, size) =>
   drawing(
     `${code}-${size}-turned`,
@@ -30,7 +30,7 @@ export const neighbour = (code, coat, apron) =>
     { name: `neighbour-${code}`, wrap: (svg) => svg.replaceAll('1f430', code) },
   );
 
-// ---- fixed parts of the walls. x and y are positions in the room picture of 750 x 1334
+// ---- objects in the picture of the empty room, and light
 
 export const stands = (code, x, y, size) =>
   `<ellipse cx="${x}" cy="${y - size * 0.05}" rx="${size * 0.4}" ry="${size * 0.08}" fill="#4A2A3C" fill-opacity=".24"/>` +
@@ -60,7 +60,10 @@ export const comesAndGoes = (lasts, from, until, time = 0.8, strength = 1) => ({
   lasts,
   moves: (bone) => [at(from, fade(bone, 0, strength, time)), at(until, fade(bone, strength, 0, time))],
 });
-/** Rises and fades out, such as notes, bubbles or steam. `y` is the height of the curve, `x` its width. */
+/**
+ * The loop of something that rises along a curve and fades out, such as a note. `x` is the width of the curve, `y` its
+ * height. With a negative `y`, it falls.
+ */
 export const rises = (lasts, from, [x, y], time = 2) => ({
   lasts,
   moves: (bone) =>
@@ -76,7 +79,7 @@ export const hops = (lasts, ...times) => ({
   lasts,
   moves: (bone) => times.map((time) => at(time, hop(bone, { height: 16 }))),
 });
-/** Moves along a line and back. Turns around at both ends, unless `turns` is false. */
+/** Moves sideways by `way` and back. Turns around at both ends, unless `turns` is false. */
 export const strolls = (lasts, way, { rise = 0, turns = true } = {}) => ({
   lasts,
   moves: (bone) => [

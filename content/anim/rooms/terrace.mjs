@@ -6,7 +6,7 @@ import { drawing, emoji, glow, group, oval, path, rect, steam, sticker } from '#
 import { riverDeck } from '#content/art/roomWalls';
 import { alive, dawns, hangs, neighbour, prop, rises, strolls, turned } from './parts.mjs';
 
-// ---- on the river
+// ---- the river and its far side
 
 const farHouse = drawing(
   'far-house',

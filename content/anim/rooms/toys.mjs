@@ -6,7 +6,7 @@ import { drawing, emoji, group, oval, path, rect, sticker } from '#content/art/p
 import { roomWalls } from '#content/art/roomWalls';
 import { dawns, light } from './parts.mjs';
 
-// ---- a window in the shape of a cloud
+// ---- a window in the shape of a cloud, and a kite
 
 const PUFFS = [
   [-96, 14, 62],

@@ -15,7 +15,7 @@ const BUTTON_SIZE = [144, 66] as const;
 /** Slightly below the middle of the bar, so that the card does not touch the board. */
 const cardPlace = { size: [536, 86], at: [0, 35] } as const;
 
-/** A round button with a picture and its name below. */
+/** A round button with a picture, and a label below the picture. */
 const cornerButton = (
   name: string,
   label: string,

@@ -1,4 +1,4 @@
-// Pages of the collection book: one page for each item line, with four items in a row.
+// Areas of the collection book: one for each item line, with four items in a row.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
@@ -48,7 +48,10 @@ export interface BookPage {
   readonly unclaimedCount: number;
 }
 
-/** A page of one item line. `at` is the middle of its upper edge. Without `filled`, it is the empty template. */
+/**
+ * The area of one item line in the collection book. `at` is the middle of its upper edge. Without `filled`, it is the
+ * empty template.
+ */
 export function bookPage(filled?: BookPage, at?: readonly [number, number]): NodeDraft {
   const itemPictures = filled?.itemPictures ?? [];
   const height = pageHeight(itemPictures.length || 4);

@@ -32,7 +32,7 @@ export interface TallOptions {
   /** Fixed height of a list inside of `atBottom`. By default, the height follows from the screen. */
   readonly height?: number;
   readonly names?: { readonly view?: string; readonly content?: string };
-  /** Additional components for the node that scrolls. */
+  /** Additional components for the node with the ScrollView. */
   readonly parts?: readonly ComponentDraft[];
   readonly contentParts?: readonly ComponentDraft[];
   /** Distance between rows. If it is set, the rows are placed one below the other automatically. */

@@ -42,7 +42,7 @@ const back = (name: string, frame: BackFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_BACK, frame)), place);
 const sign = (name: string, frame: GroupFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_GROUP, frame)), place);
-/** A picture whose image the game sets later. Only the example pages pass `frame`. */
+/** A picture. Without `frame`, it is empty until code sets the image. */
 const emptyPicture = (name: string, place: NodeProps, frame?: AssetRef) =>
   frame ? shown(name, frame, place) : node(name, place, [part(Sprite)]);
 const translated = (name: string, words: string, options: TextOptions) =>

@@ -8,7 +8,7 @@ import { named } from './view';
 const BOARD = 'gameassets/-views/board-2/textures/board_textures';
 export type BoardFrame = AtlasFrames[typeof BOARD];
 
-/** Size of a board cell in its prefabs. */
+/** Size of a cell in the prefabs of the board. */
 export const CELL_SIZE = [96, 96] as const;
 /** Position of an item picture, from the middle of its board cell. */
 export const ITEM_POSITION = [0, 2] as const;
@@ -31,5 +31,5 @@ export const boardPicture = (
   children: readonly NodeDraft[] = [],
 ) => node(name, place, [boardSprite(shown, place)], children);
 
-/** Lets code find `children` and the nodes below them by name. For the root of small prefabs. */
+/** A component with which code finds `children` and the nodes below them by name. */
 export const lookUp = (children: readonly NodeDraft[]): ComponentDraft => part(NodeHolder, { nodes: named(children) });

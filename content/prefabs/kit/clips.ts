@@ -84,7 +84,7 @@ export function swarm(name: string, options: SwarmOptions): { nodes: NodeDraft[]
 
 const PAPER_COLORS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
 
-/** Paper confetti that bursts from behind a panel. If `playOnLoad` is false, code must play its ClipPlayer. */
+/** Paper confetti that bursts in all directions. If `playOnLoad` is false, code must play its ClipPlayer. */
 export function confetti(name: string, place: NodeProps = {}, { playOnLoad = false } = {}): NodeDraft {
   const far = swarm('far', {
     picture: 'paper',

@@ -124,7 +124,7 @@ const HEIGHT = 720;
 const at = within(630, HEIGHT);
 const CARD_SIZE = [256, 384] as const;
 
-/** Texts and pictures for one kind of energy. */
+/** The content of the window for one kind of energy. */
 interface Look {
   readonly title: string;
   readonly icon: Frame;

@@ -5,13 +5,13 @@ import { asset, type NodeDraft, type NodeProps, node, part } from '#engine/prefa
 import { color } from '#framework/style';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 
-/** The character who asks for help. Code sets the skeleton. */
+/** A character of a commission. Code sets the skeleton. */
 export const friend = (place: NodeProps): NodeDraft =>
   node('npc_spine', place, [
     part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1'), defaultAnimation: 'NormalIdle1' }),
   ]);
 
-/** The text of a speech bubble or letter. It can contain colours and line breaks. */
+/** A text that can contain colours and line breaks. */
 export const words = (width: number, place: NodeProps = {}): NodeDraft =>
   node('content_label', { ...place, size: [width, 96] }, [
     part(RichText, { fontSize: 32, lineHeight: 48, maxWidth: width, color: color.ink9 }),

@@ -118,7 +118,7 @@ export interface EventCell {
   readonly shows: NodeDraft;
   /** A component with the pictures that move to the cell when the player earns points. */
   readonly flying?: ComponentDraft;
-  /** True if the event has a pass. The cell then shows the pass's level and progress (see `followPass`). */
+  /** True to show the level and the progress of the event's pass (see `followPass`). */
   readonly pass?: boolean;
   /** Shows an amount ("value") instead of a progress bar. */
   readonly counter?: boolean;
@@ -166,9 +166,7 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
 
 const HEIGHT = 660;
 
-/**
- * The window that introduces an event, before or after it has started. After its end, the same window shows the result.
- */
+/** A window that can introduce an event, and show the result after its end. */
 export function eventWindow(
   name: string,
   { title, stage, words, soon, go, result, ...settings }: EventWindow,

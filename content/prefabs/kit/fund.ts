@@ -67,7 +67,7 @@ export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point
       { at: [-276, 0], size: [26, length] },
       [],
       [
-        // The progress bar is turned by 90 degrees, so that it fills upwards to the next row.
+        // The progress bar is turned by 90 degrees, so that it fills upwards.
         node(
           'progress',
           { size: [length, 22], angle: 90, active: !first },

@@ -1,5 +1,4 @@
-// The window with six gift boxes, which the player opens with rewarded videos. Above the boxes is the total of their
-// rewards.
+// A window with six gift boxes. Above the boxes is the total of their rewards.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';

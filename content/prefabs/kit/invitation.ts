@@ -172,7 +172,7 @@ export function clubTask(
   );
 }
 
-/** The explanation of invitations, in three lines. */
+/** The explanation of invitations: three steps and a hint. */
 const rules = (): NodeDraft => {
   const lines = ['把邀请发给朋友', '朋友第一次推开小屋的门', '人数到了，礼物就开'];
   const size = [560, 420] as const;

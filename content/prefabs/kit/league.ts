@@ -1,4 +1,4 @@
-// The page of the league: the player's medal, the next one, and the ranking of the group's 12 players.
+// The page of the league, with tabs for the weekly list, the peak list and the regional ranking.
 import { BlockInput } from '#engine/components/BlockInput';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -127,7 +127,7 @@ const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
 /** Characters at the bottom of the paper. */
 const cheeringFriends = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
-/** The panel in which the player selects a province and a city for the regional ranking. */
+/** The panel in which the player selects a region: a province, and a city if the province has any. */
 const regionPanel = (y: number): NodeDraft =>
   node(
     'selectRegionPanel',

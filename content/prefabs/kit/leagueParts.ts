@@ -19,7 +19,7 @@ export const regionRows = {
   city: `${folder}/tab_select_city_item`,
 } as const;
 
-/** A choice in a list that opens below a button. */
+/** A choice in a drop-down list. */
 export function choiceRow(name: string, labelName: string): NodeDraft {
   const chosen = picture('selected', 'check', { at: [104, 0] });
   return node(

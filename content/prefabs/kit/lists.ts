@@ -20,7 +20,7 @@ export interface RowsOptions extends ScrollOptions {
   readonly endSpace?: number;
 }
 
-/** A list that can be scrolled, down or sideways. Code adds children to "content", which grows with them. */
+/** A list that can be scrolled, down or sideways. The node "content" contains its children and grows with them. */
 export function scroll(name: string, options: ScrollOptions, children: readonly NodeDraft[] = []): NodeDraft {
   const { gap = 16, columns = 1, sideways = false, padding = 0, ...place } = options;
   const { size } = place;

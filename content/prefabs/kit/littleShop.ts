@@ -24,7 +24,7 @@ import { dialog } from './view';
 export const ATLAS = 'remote/-views/-littleshop/-atlas/stall/stall';
 const GIFT_SIZE = [CELL.width, CELL.height] as const;
 
-/** A reward of a gift, with its amount. */
+/** A reward of a gift: its picture, and optionally its amount. */
 export const reward = (name: string, shown: NodeDraft, amount: string, place: NodeProps = {}): NodeDraft => {
   const value = text('value', amount, { ...type.amount, size: 28, at: [0, -40], active: Boolean(amount) });
   const children = [shown, value];
@@ -37,7 +37,7 @@ export const itemReward = (shown: AtlasFrames[typeof ITEMS], amount = '', name =
 
 export interface Gift {
   readonly rewards: readonly NodeDraft[];
-  /** Price such as "¥6", or "" if the gift is free. */
+  /** Price in money, such as "¥6". "" if the gift is free or costs a video. */
   readonly price: string;
   readonly video?: boolean;
   readonly isBargain?: boolean;

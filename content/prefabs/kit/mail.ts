@@ -33,7 +33,7 @@ export interface MailLook {
   readonly gift?: boolean;
 }
 
-/** The background of a letter's row. The envelope is open if the letter was read. */
+/** The background of a letter's row. A new letter has a closed envelope, all others have an open one. */
 export function mailCell({ state = 'new', line = '' }: MailLook = {}, place: NodeProps = {}): NodeDraft {
   const size = [MAIL_ROW.width, MAIL_ROW.height] as const;
   const children = [

@@ -12,7 +12,7 @@ export interface ChipOptions extends Omit<NodeProps, 'size'> {
   /** Picture over the left end, such as a clock or a star. */
   readonly icon?: Frame;
   readonly labelName?: string;
-  /** True if the label contains words. The default font has only digits. */
+  /** True to use the font for normal texts instead of the font for digits. */
   readonly words?: boolean;
 }
 
@@ -33,14 +33,11 @@ export function chip(name: string, label: string, options: ChipOptions = {}): No
   );
 }
 
-/**
- * A hint such as "tap to continue" for windows without a button. It has its own background, because it can lie above
- * any page.
- */
+/** A hint about where to tap, such as "tap to continue", on a dark background. */
 export const tapHint = (words: string, at: NodeProps['at'], name = 'hint'): NodeDraft =>
   chip(name, words, { words: true, width: 256, height: 56, at });
 
-/** The red dot for something new. Code shows and hides it. */
+/** A red dot. Code shows and hides it. */
 export const redDot = (name = 'red_dot', place: NodeProps = {}): NodeDraft => picture(name, 'dot', place);
 
 /** A red dot that appears by itself while one of these types is due. */

@@ -1,4 +1,4 @@
-// Windows at the start of a day: the new daily tasks, and a greeting after several days of absence.
+// Two windows: the new daily tasks, and the greeting after several days of absence.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { ScrollView } from '#engine/components/ScrollView';

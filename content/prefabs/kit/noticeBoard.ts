@@ -1,4 +1,4 @@
-// The window with an announcement, and a small reward for reading it.
+// The window with an announcement and a small gift. If there is no announcement, it shows a warning about fraud.
 import { HorizontalAlign } from '#engine/components/Label';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { RichText } from '#engine/components/RichText';

@@ -19,11 +19,11 @@ const background =
 export const panel = (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
   node(name, place, [sprite('panel', place), part(BlockInput)], children);
 
-/** A raised background for list rows, orders and the information bar. */
+/** A raised background, such as for list rows, orders and the information bar. */
 export const card = background('card');
 /** A card with a green border, such as for the player's own row in a ranking. */
 export const readyCard = background('card-ready');
-/** A lowered background for lists and settings. */
+/** A lowered background, such as for lists and settings. */
 export const hollow = background('inset');
 /** A small lowered background, such as for an item that an order needs. */
 export const cell = background('want');
@@ -34,7 +34,7 @@ export const tray = background('frame');
 /** A purple background, such as for goods that are for sale. */
 export const offer = background('offer');
 
-/** A thin line between rows. */
+/** A thin horizontal line. */
 export const line = (name: string, width: number, place: NodeProps = {}): NodeDraft =>
   picture(name, 'line', { ...place, size: [width, 3] }, { tint: color.milk3 });
 

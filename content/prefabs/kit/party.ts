@@ -1,4 +1,4 @@
-// Characters and confetti behind windows about a success.
+// Two characters and confetti, drawn behind a window.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { confetti } from './clips';

@@ -231,7 +231,7 @@ const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Nod
         size: 26,
         align: 'left',
         at: [42, 0],
-        // The text ends where the picture of the next reward begins.
+        // The text ends before the picture of the next reward.
         width: 332,
       }),
       node('goal_icon', { at: [16, 0], size: [44, 44] }, [part(Sprite, { spriteFrame: points })]),

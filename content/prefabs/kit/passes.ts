@@ -25,7 +25,7 @@ interface Tracks {
   readonly width: number;
   readonly cell: readonly [width: number, height: number];
 }
-/** Positions of the tracks of a pass with three tracks. */
+/** Positions and sizes for a pass with three tracks. */
 export const threeTracks: Tracks = { at: [-157, 48, 253], width: 200, cell: [176, 124] };
 export const twoTracks: Tracks = { at: [-106, 202], width: 302, cell: [268, 124] };
 

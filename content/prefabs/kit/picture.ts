@@ -54,10 +54,7 @@ export const icon = (name: string, side: number, place: NodeProps = {}, shown?: 
   return node(name, where, [shown ? sprite(shown, where) : part(Sprite)]);
 };
 
-/**
- * Places children side by side around the middle. Hidden ones leave no gap. If `maxWidth` is set, a wider row shrinks
- * to fit.
- */
+/** Places children side by side. Hidden ones leave no gap. If `maxWidth` is set, a wider row shrinks to fit. */
 export const inline = (
   name: string,
   gap: number,

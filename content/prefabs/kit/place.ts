@@ -1,11 +1,11 @@
-// Helpers for positions. A node is positioned from the middle of its parent, with y pointing up. Designs measure from
-// the upper left corner.
+// Helpers for positions. By default, a node is positioned from the middle of its parent, with y pointing up. Designs
+// measure from the upper left corner.
 
 export type Spot = readonly [x: number, y: number];
 
 /**
- * Converts positions in a design to positions of nodes. After `const at = within(630, 676)`, `at(315, 92)` is 315 to
- * the right of the box's upper left corner and 92 below it.
+ * Converts positions in a design to positions of nodes. In a panel of 630 x 676, `within(630, 676)(315, 92)` is 315 to
+ * the right of the upper left corner and 92 below it.
  */
 export const within =
   (width: number, height: number) =>

@@ -1,5 +1,5 @@
-// A window that offers a reward for something outside of the game, such as adding a shortcut: what to do, the rewards,
-// and a button.
+// A window about something outside of the game, such as a shortcut or the players' chat group: a picture, a text, and
+// optionally rewards and a button.
 import type { PresentScene } from '#content/art/presents';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

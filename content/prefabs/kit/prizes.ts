@@ -1,4 +1,4 @@
-// Parts of the windows for a ranking's rewards, such as a chest, and a ribbon with the player's place.
+// Parts of the windows for a ranking's rewards, such as a chest and the player's place.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -25,7 +25,10 @@ export const prizeStage = (box: number): readonly NodeDraft[] => [
   ]),
 ];
 
-/** A ribbon with the player's place, such as "第 3 名" (third place). The number is a separate text, which code sets. */
+/**
+ * A ribbon with a heading, and below it the player's place, such as "第 3 名" (third place). The number is a separate
+ * text, which code sets.
+ */
 export const placeRibbon = (
   name: string,
   heading: string,

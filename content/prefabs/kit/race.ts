@@ -126,7 +126,7 @@ export function boxDetail(name: string): NodeDraft {
   return node(name, {}, [lookUp([paper])], [paper]);
 }
 
-/** The window with the reward for the player's place in a race. `guests` are characters beside the chest. */
+/** The window with the reward for the player's place in a race. `guests` are figures beside the chest. */
 export const rankReward = (name: string, guests: readonly NodeDraft[] = []): NodeDraft =>
   screen(
     name,

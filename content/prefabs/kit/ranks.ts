@@ -36,7 +36,7 @@ const grounds = {
 type Head = keyof typeof grounds;
 export type Frame = ReturnType<typeof art.frame>;
 
-/** Colour of the paper behind the lists. */
+/** Colour that matches the paper behind the lists. */
 const PAPER_COLOR = 0xfffbf2;
 
 export const RANK_ROW = { width: 686, height: 104, gap: 10 } as const;
@@ -144,7 +144,7 @@ export function rankRow(
     [
       part(NodeHolder, { nodes: named(children) }),
       part(AssetHolder, { sprites: sprites.map((each) => art.frame(each)) }),
-      // The player's own row lies above other rows and must block touches on them.
+      // The player's own row can be pinned above other rows. It must then block touches on them.
       ...(mine ? [part(BlockInput)] : []),
     ],
     children,
@@ -168,7 +168,7 @@ export interface RankScreen extends ViewSettings {
   readonly title: string;
   readonly points: Frame;
   readonly row: string;
-  /** Nodes that replace the character to the left of the podium. */
+  /** Nodes to the left of the podium. A character by default. */
   readonly host?: readonly NodeDraft[];
   readonly shown?: {
     readonly time?: string;

@@ -1,7 +1,7 @@
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import { CARD_CONTENT, type CardLook, cardPieces, template } from './cards';
 
-/** A card with all its parts. `behind` are additional nodes behind it. */
+/** The front of a card. `behind` are additional nodes behind it. */
 export function singleCard(
   name: string,
   look: CardLook = {},

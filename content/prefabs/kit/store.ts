@@ -44,12 +44,12 @@ export const sheetPicture = <S extends Sheet>(
 export type Stage = Extract<Sheets[typeof PACKS], `stage_${string}`>;
 export type Pack = Exclude<Sheets[typeof PACKS], Stage>;
 
-/** Original size of the packs' pictures. */
+/** Size of a pack's picture if `times` is 1. */
 const PACK_SIZE = [255, 232] as const;
 export const packPicture = (name: string, pack: Pack, times: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   sheetPicture(name, PACKS, pack, { ...place, size: [PACK_SIZE[0] * times, PACK_SIZE[1] * times] });
 
-/** The coloured background of something that is for sale, with a checked pattern. */
+/** A coloured background with a checked pattern, such as behind a pack. */
 export const stage = (name: string, ground: Stage, place: Sized, on: readonly NodeDraft[] = []): NodeDraft => {
   const [width, height] = place.size;
   const cloth = picture('cloth', 'gingham-white', { size: [width - 22, height - 28], at: [0, 3] }, { tiled: true });

@@ -1,4 +1,4 @@
-// Parts of the store page. An item for sale consists of five parts in different layers of the page.
+// Parts of the store page. Each of the goods consists of five parts in different layers of the page.
 
 import { type NodeDraft, type NodeProps, node } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
@@ -11,14 +11,14 @@ import { type Frame, inline, picture, sprite } from './picture';
 import { sheetPicture, TITLES } from './store';
 import { text, type } from './text';
 
-/** Distances between the centres of items in the store, horizontally and vertically. */
+/** Distances between the centres of goods in the store, horizontally and vertically. */
 export const CELL_DISTANCE = { across: 213, down: 255 } as const;
 const CELL_SIZE = [202, 236] as const;
 
 const piece = (name: string, place: NodeProps, children: readonly NodeDraft[]): NodeDraft =>
   node(name, place, [lookUp(children)], children);
 
-/** The background of an item. With `explains`, it has a button that shows the item line. */
+/** The background of the goods. With `explains`, it has a button that shows their item line. */
 export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
   piece('store_item_bg', { ...place, size: CELL_SIZE }, [
     card('bg', { size: CELL_SIZE }),
@@ -32,7 +32,7 @@ export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
 
 export const shown = (thing: NodeDraft, place: NodeProps = {}): NodeDraft => piece('store_item_img', place, [thing]);
 
-/** Two labels: the amount, such as "×60", and the number left for sale, such as "剩余:2". */
+/** Two labels: the amount, such as "×60", and above it a text such as "剩余:2" (2 left). */
 export const label = (amount: string, left: string, place: NodeProps = {}): NodeDraft =>
   piece('store_item_label', place, [
     text('number', amount, { ...type.amount, size: 34, at: [0, -34] }),
@@ -45,7 +45,7 @@ export interface Price {
   readonly face: 'green' | 'blue' | 'gold' | 'grey';
 }
 
-/** The button that buys an item. `face` is its colour. */
+/** The button that buys the goods. `face` is its colour. */
 export const buy = (
   face: Price['face'],
   shownIcon: Frame | undefined,
@@ -91,7 +91,7 @@ export const clock = (time: string, place: NodeProps = {}): NodeDraft =>
     ]),
   ]);
 
-/** The button that replaces the items of a shelf immediately, for diamonds. */
+/** The button that refreshes the goods of a shelf immediately, for diamonds. */
 export const renew = (cost: string, place: Omit<NodeProps, 'size'> = {}): NodeDraft => {
   const { data, parts, children } = priceButton('store_tags_btn', cost, {
     size: 'S',

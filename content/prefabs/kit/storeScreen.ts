@@ -22,7 +22,7 @@ const SCREEN_SIZE = [750, 1334] as const;
 const at = within(...SCREEN_SIZE);
 /** Width of the backgrounds. It is larger than the width of the page. */
 const BACKGROUND_WIDTH = 1100;
-/** Size of a store page, and its distance from the top of the screen. */
+/** Size of a store page before it is fitted to the screen, and its distance from the top of the safe area. */
 const PAGE_PLACE = { size: [750, 800], top: 392 } as const;
 
 export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly NodeDraft[] };
@@ -39,7 +39,7 @@ function page(name: string, active: boolean, content: readonly NodeDraft[]): Nod
 }
 
 const COINS = { icon: 'res_3', amount: '186', amountName: 'coin_count', width: 146, at: [8, 0] } as const;
-/** Keeps a node in a corner of the screen. */
+/** Keeps a node at fixed distances from the edges of the safe area. */
 const corner = (name: string, place: { left?: number; right?: number; top: number }, thing: NodeDraft): NodeDraft =>
   node(name, { size: [180, 84] }, [part(Widget, place)], [thing]);
 

@@ -20,7 +20,7 @@ export const type = {
   body: { font: 'body', size: fontSize.body, color: color.ink7 },
   hint: { font: 'body', size: fontSize.hint, color: color.ink5 },
   least: { font: 'body', size: fontSize.least, color: color.ink7 },
-  /** Only for digits and symbols. */
+  /** For numbers, such as amounts and remaining times. */
   number: { font: 'digits', size: fontSize.name, color: color.ink9 },
   /** Digits in front of a picture. */
   amount: { font: 'digits', size: fontSize.heading, color: color.white, on: 'amount' },

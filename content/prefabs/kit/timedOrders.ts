@@ -1,5 +1,4 @@
-// Cells in the order bar for events with timed orders: the order itself, and a bell during the break between two
-// rounds.
+// For events with timed orders: the cells in the order bar, and a picture of the place where the orders are prepared.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -53,7 +52,7 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
     behind,
   );
 
-/** The cell between two rounds: a bell, and the time until the next round starts. */
+/** The cell before a round: a bell, and the time until the round starts. */
 export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
     node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [

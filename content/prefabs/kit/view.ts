@@ -31,7 +31,10 @@ export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
   return [...found.values()];
 }
 
-/** Returns the components for the root of a window or page. With them, code finds the nodes below the root by name. */
+/**
+ * Returns the components for the root of a window, a page or a part of them. With them, code finds the nodes below the
+ * root by name.
+ */
 export function viewParts(children: readonly NodeDraft[], settings: ViewSettings = {}): readonly ComponentDraft[] {
   const { options, assets, reference, parts = [] } = settings;
   return [

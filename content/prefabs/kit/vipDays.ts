@@ -1,5 +1,4 @@
-// The window with all days of the VIP card. Players who own the card can claim today's reward. Others see the rewards
-// and the price.
+// The window with the daily rewards of the VIP card. Players without the card also see its price.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

@@ -1,4 +1,4 @@
-// The last offer of a pass, for a player who has not bought any track.
+// The last offer of a pass. The default export is for a player who has not bought any track.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { frame } from '../kit/picture';

@@ -3,7 +3,7 @@ import type { Inspection } from '../Inspection';
 
 /** Maximum number of places that the page can show for a symbol. */
 const MAX_PLACES = 5;
-/** Number of cards that a player opens in an event run with one visit a day. */
+/** Players with one visit a day scratch only about this many cards in an event run. */
 const CARDS_OF_RARE_VISITS = 4;
 
 export function checkBingo({ rows, report, has }: Inspection): void {

@@ -11,7 +11,7 @@ const BIG = '3';
 /** Maximum number of rewards in a bundle that the page can show. */
 const MAX_ITEMS = 4;
 
-/** True if the game has an animation that moves this reward out of its cell. */
+/** True for items, energy, diamonds and coins. The game has an animation that moves them out of their cell. */
 const hasAnimation = (entry: Entry | undefined): boolean =>
   is(entry?.type, PropType.ITEM) ||
   (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));

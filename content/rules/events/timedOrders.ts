@@ -58,7 +58,7 @@ export function checkWorkshop(inspection: Inspection, { canMake }: Making): void
 
 /** For each group of kitchen orders, the row of "packs" with the last order that is not repeated. */
 const LAST_UNREPEATED_ORDERS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
-/** Energy that a player needs on the main board to earn one star. */
+/** Average energy that a player spends on the main board to earn one star. */
 const ENERGY_PER_STAR = 2.75;
 
 export function checkContest(inspection: Inspection): void {

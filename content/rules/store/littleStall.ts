@@ -2,7 +2,7 @@ import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 const YUAN = '5';
-/** `payTag` for players who belong to no group. */
+/** `payTag` of the row for players whose offers do not depend on their earlier payments. */
 const NO_GROUP = 'nodifference';
 const MIN_GOODS = 6;
 /** Number of gifts at the beginning of the list that must not cost money. */

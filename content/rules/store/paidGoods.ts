@@ -15,7 +15,10 @@ const SOLD_RESOURCES = [
   ResourceType.ShortVideo,
   ...Object.keys(eventGoods).map(Number),
 ];
-/** Value of `Triggertype` for a pack that is always offered, and does not open automatically. */
+/**
+ * Value of `Triggertype` for a pack without a trigger. A trigger is an occasion for an offer, such as a new player
+ * level.
+ */
 const NO_TRIGGER = '0';
 
 /** Checks the contents of packs and other goods that cost money. */

@@ -4,7 +4,7 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 import type { Making } from '../making';
 
-/** Maximum number of goods that a shelf shows. */
+/** Number of goods that a shelf sells at a time if the table contains more. */
 const VISIBLE_GOODS = 6;
 
 export function checkShelves({ rows, report }: Inspection, { seeds }: Making): void {

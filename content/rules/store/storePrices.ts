@@ -6,14 +6,14 @@ import type { Inspection } from '../Inspection';
 /** Id of the row in "packArrays" with the prices of one, two and three selected cards. */
 const CARD_PRICES = '9990005';
 
-/** Checks that every store can charge every price in yuan. */
+/** Checks that every store can charge the prices that `pricesInYuan` returns. */
 export function checkStorePrices(inspection: Inspection): void {
   for (const [name, price] of pricesInYuan(inspection))
     for (const store of storesWithout(number(price)))
       inspection.report(name, `costs ¥${price}, which cannot be charged by ${store}`);
 }
 
-/** Returns all prices in yuan, each with its table and row. */
+/** Returns prices in yuan, each with its table and row. */
 function pricesInYuan({ rows, row }: Inspection): readonly (readonly [name: string, price: string])[] {
   return [
     ...rows('shops')

@@ -13,7 +13,7 @@ function tapSome(player: Player, cell: FullCell, times: number): boolean {
   return true;
 }
 
-/** Taps a producer several times. Careful players choose one that drops an item for an order, if possible. */
+/** Taps a producer up to 12 times. Careful players choose one that drops the item line of an order, if possible. */
 export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   if (!free) return false;
   const baskets = open.filter((cell) => cell.item.is(ItemType.TapProduce) && player.canProduce(cell));

@@ -41,7 +41,7 @@ export default {
     [0, swish(0.25, [600, 1800]), 0.6],
     [0.08, rustle(0.16, 2200, 120), 0.4],
   ]),
-  // Played when an order can be handed in: a counter bell. It starts late, because the sound of the merge comes first.
+  // Played when an order can be handed in: a counter bell. It starts late, so that the sound of a merge is heard first.
   SFX_CANDO: act(() => [...at(0.1, tune(bell, 'F6', 0)), ...at(0.26, tune(bell, 'F6+C6', 0, 0.7))]),
   OPEN_BOX: gain(() => [
     [0, knock(300)],

@@ -212,7 +212,7 @@ export default {
       1 - i * 0.13,
     ]),
   ),
-  // ---- new year and coins
+  // ---- new year, lantern festival and others
   PLACEBANGER: act(() => [[0, knock(640)], [0.02, rustle(0.06, 2600, 150), 0.4], ...tune(zither, 'F5', 0, 0.3)]),
   BANGERWHIPBOOM: party(() => [
     ...repeat(16, 0.08, (i) => [[((i * 7) % 5) * 0.013, puff(0.16, 2600 + (i % 4) * 500), 0.6 + (i % 3) * 0.2]]),

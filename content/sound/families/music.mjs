@@ -65,7 +65,7 @@ const feast = {
     'A4 C5 . F5 . C5 E5 F5 | A5 . F5 . C5 . - - | Bb4 D5 . F5 . D5 F5 F5 | G5 . E5 . C5 . - - | D5 F5 . A5 . F5 F5 D5 | F5 . A5 Bb5 F5 . D5 . | D5 F5 G5 D5 G5 . C5 E5 | C5 . A5 . C5 . - - |',
 };
 
-// A waltz for romantic events.
+// A waltz for the room of the lover event.
 const tender = {
   a: 'A4 . . . D5 E5 | F5 . . . E5 D5 | C5 . . . . A4 | G4 . . . . . | F4 . . . A4 D5 | Bb4 . . . A4 G4 | A4 . . G4 F4 . | G4 . . . . . |',
   b: 'A4 . . . D5 E5 | F5 . . . G5 A5 | A5 . . G5 F5 . | G5 . . . . C5 | D5 . . . F5 D5 | C5 . . . E5 C5 | Bb4 . . A4 G4 . | F4 . . . . . |',

@@ -8,7 +8,7 @@ interface Plan {
   readonly seats: number;
   readonly days: number;
   readonly pace: Pace;
-  /** The player's points in each visit. `pace.pointsPerVisit` by default. */
+  /** The player's points in eight minutes of play. `pace.pointsPerVisit` by default. */
   readonly own?: number;
 }
 

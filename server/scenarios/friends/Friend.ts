@@ -19,7 +19,7 @@ export const TOY = '10001';
 
 /** One of several players in a test. Each has a page with the features that the test needs. */
 export class Friend {
-  /** Amounts that the player got by playing, by name. */
+  /** Coins and candies that the test has added to the player's save, by name. */
   readonly gains = new Map<string, number>();
   /** True while the player continues without a connection. */
   isOffline = false;
@@ -73,7 +73,7 @@ export class Friend {
     this.id = this.page.uid;
   }
 
-  /** Opens the game on another device, which has no local save. */
+  /** Deletes the local save and opens the game again, as on a new device. */
   async openOnNewDevice(): Promise<void> {
     this.close();
     this.store.remove(GameSynchronizeKey.UserDataKey);

@@ -12,11 +12,11 @@ export type Roll = (limit: number) => number;
 export interface TradedGoods {
   /** Requests whose response the test may lose after the server has granted them. */
   readonly grants: readonly EnMid[];
-  /** Gives a player the initial items. */
+  /** Adds the initial goods, if there are any, to the player's save. */
   begin(friend: Friend): void;
   /** Makes a player use these goods, alone or with another player. */
   deal(friend: Friend, other: Friend, roll: Roll): Promise<unknown>;
-  /** Amounts that the player owns or has spent, by name. */
+  /** Amounts by name. The test adds them up for all players, to check that nothing was lost or doubled. */
   worth(friend: Friend): Readonly<Record<string, number>>;
   /** Resources that the player has received for these goods. */
   paid?(friend: Friend): Goods;

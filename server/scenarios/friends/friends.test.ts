@@ -17,8 +17,8 @@ import { signs } from './signs';
 import type { TradedGoods } from './TradedGoods';
 
 /*
- * Three players use goods that the server grants or moves. The connection is cut after the server has granted a
- * request, but before its response arrives.
+ * Three players use goods that the server grants or moves. Sometimes the connection is cut after the server has handled
+ * a request, but before its response arrives.
  * Nothing may be lost or doubled. `npm run test:connection` runs a longer version.
  */
 
@@ -123,7 +123,7 @@ class Friends {
     }
     for (const friend of this.all) friend.isOffline = false;
     for (const friend of this.all) await this.save(friend);
-    // Requests of closed pages get no response.
+    // Some requests of a closed page never end.
     await Promise.race([Promise.all(this.dealing), pause(REQUEST_TIMEOUT_MS)]);
     this.dealing.clear();
     for (const friend of this.all) await this.save(friend);

@@ -20,7 +20,7 @@ export type MiniGameName = keyof typeof BUILDS;
 export interface MiniGameDoubles {
   /** Functions of the runtime. */
   readonly calls?: MiniGame & QuickGame;
-  /** Functions of Douyin's publisher SDK. */
+  /** Functions of the publisher's SDK. Only the Douyin build uses it. */
   readonly publisher?: Publisher;
   /** Settings of a real build, such as app ids. */
   readonly settings?: Partial<ChannelSettings>;

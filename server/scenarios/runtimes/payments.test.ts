@@ -19,9 +19,7 @@ const DIAMONDS = 80;
 
 /** Reaction of the payment service and of the runtime to a payment. */
 interface PaymentOutcome {
-  /**
-   * Milliseconds until the payment service reports the payment to the game server. Missing if the player does not pay.
-   */
+  /** Milliseconds until the payment is complete. Missing if the player does not pay. */
   readonly paid?: number;
   /** Answer of the runtime to the game: true if the player has paid. Missing if the runtime never answers. */
   readonly said?: boolean;
@@ -144,7 +142,7 @@ test.each([
   expect(login).toHaveBeenCalledTimes(Math.min(refusals, 3));
 });
 
-/* On iOS the player pays outside the game. */
+/* In mini games on iOS, the player pays outside the game. */
 
 test("wechat on iOS: opens a chat with the order's data, and delivers the goods when the player returns", async () => {
   const openCustomerServiceConversation = vi.fn();

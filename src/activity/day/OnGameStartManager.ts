@@ -50,7 +50,7 @@ export class OnGameStartManager extends BaseManager {
     if (resources && hasDayEnded(resources.loginTime)) unsentPlay.ignoreDuring(() => newDay.emit());
   }
 
-  /** Requests the list of paid orders on Android and QQ, because the player may have paid in another app. */
+  /** Requests the list of paid orders in Android apps and on QQ, because the player may have paid in another app. */
   override onAppEnterForeground(): void {
     const isQQ = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
     if (ports.runtime.platform !== 'ANDROID' && !isQQ) return;

@@ -111,7 +111,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     if (this.entrance?.onClick() !== true) this.offerReminder();
   }
 
-  /** Offers reminders of the platform if play has not started yet or has ended. */
+  /** On WeChat, offers reminders of the event if play has not started yet or has ended. */
   private offerReminder(): void {
     const run = this.activity;
     if (!run?.activityName || !run.activityDesc || !events()?.checkLevelIsOk(run.type)) return;

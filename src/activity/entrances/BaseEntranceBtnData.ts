@@ -81,7 +81,7 @@ export abstract class BaseEntranceBtnData {
     return false;
   }
 
-  /** True if the entrance belongs to a live event. */
+  /** True if the entrance has an event type in `columns.ts`. */
   hasActivityData(): boolean {
     return false;
   }

@@ -5,7 +5,7 @@ import type { EnActivityType } from '#schema/pb';
 
 /** One entrance in a column. */
 export interface EntranceButtonRow {
-  /** Event type of the entrance. undefined if it belongs to no live event. */
+  /** Event type of the entrance. undefined if the entrance has a `clientButtonType`. */
   readonly activityType?: EnActivityType;
   /** Which entrance of the event it is, such as its pass or its ranking. */
   readonly clientActivityType?: ClientActivityType;

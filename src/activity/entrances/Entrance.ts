@@ -15,15 +15,15 @@ export interface Entrance {
   onClick(): unknown;
   readonly redDot?: RedDotType;
   /**
-   * Remaining seconds that the entrance shows. By default, the entrance of an event counts down to the event's start or
-   * end.
+   * Remaining seconds that the entrance shows. By default, an entrance with an event type counts down to the event's
+   * start or end.
    */
   countDown?(): number;
-  /** True to show that the feature is over, instead of the remaining time. */
+  /** True to show that the feature is over, instead of the remaining time. Ignored for entrances with an event type. */
   isOver?(): boolean;
   /** Name of a picture in the entrances' atlas, which replaces the default one. */
   icon?(): string;
-  /** Name of the title picture for an event's entrance. Replaces the default one. */
+  /** Name of the title picture, which replaces the default one. Used only for entrances with an event type. */
   title?(): string;
   /**
    * Returns values that replace those of `ButtonSpineInfoMap`. Without a file name, the entrance shows its flat picture

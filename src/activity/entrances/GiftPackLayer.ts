@@ -33,7 +33,7 @@ const REFRESH_EVENTS = [
 ];
 
 /**
- * All entrances on the main screen: two columns, the large button in the corner, and the icons of the store's cards.
+ * The entrances on the main screen: two columns, the large button in the corner, and the icons of the store's cards.
  */
 @component('GiftPackLayer', { single: true })
 export class GiftPackLayer extends Component implements MainEntrances {

@@ -33,7 +33,7 @@ export interface GetItemFlight {
 const RISE_HEIGHT = 80;
 const ROTATION_SECONDS = 5;
 const SHRINK_SECONDS = 0.1;
-/** ID of the tutorial step that stops the movement. */
+/** ID of the tutorial step that stops the movement. The current table "guides" does not have this step. */
 const ENDING_STEP = '210096';
 /** Number of Halloween or New Year animations from one hammer sound to the next. */
 const HAMMER_INTERVAL = 5;

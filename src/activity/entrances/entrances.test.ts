@@ -50,7 +50,8 @@ const run = (type: EnActivityType, show: number, begin: number, end: number, hid
 });
 
 /**
- * Features with an entrance in the left column, in this order. The first two stay visible when the column is folded.
+ * Features with an entrance in the left column, in this order. The first two are static entrances, the others are
+ * dynamic.
  */
 const LEFT = ['PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP', 'POWER_GIFT', 'SHORT_VIDEO'] as const;
 const open = new Set<string>();

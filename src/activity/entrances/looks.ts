@@ -98,7 +98,7 @@ export const ButtonSpineInfoMap: Readonly<Record<number, ButtonSpineInfo | undef
   [Event.LOVER_REWARD]: { fileName: 'CupidGiftIcon', anim: 'idle' },
 };
 
-/** Background of the entrance. None by default. */
+/** Additional background picture of the entrance. None by default. */
 export const ShowIconBgBtnTypeMap: Readonly<Record<number, BtnBgType | undefined>> = {
   [Feature.CARD_PACKAGE]: BtnBgType.NORMAL,
   [Event.CARD_PASS]: BtnBgType.NORMAL,

@@ -28,7 +28,10 @@ export class BoxDetailView extends ChildView {
     engine.touches.screen.offAll(this);
   }
 
-  /** Shows the rewards of a bundle above the node `over`. `propsId` is the ID of a row in the table "propss". */
+  /**
+   * Shows the rewards of a bundle at the upper edge of the node `over`. `propsId` is the ID of a row in the table
+   * "propss".
+   */
   showReward(propsId: string, over?: Node): void {
     this.show();
     engine.touches.screen.once(TouchEvent.Start, this.hide, this);

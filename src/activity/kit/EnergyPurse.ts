@@ -47,8 +47,8 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
   }
 
   /**
-   * Adds spent energy. Returns true if the player gets a reward, at most one for each call. With `gift`, any amount of
-   * energy is enough.
+   * Adds spent energy. Returns true if the player gets a reward, at most one for each call. With `gift`, any amount
+   * above 0 is enough.
    */
   addEnergy(energy: number, gift = false): boolean {
     const [record, { score, dropsRest }] = [this.record(), this.rules];

@@ -19,7 +19,7 @@ interface ArrivalOptions {
   readonly type?: AnimationType;
 }
 
-/** Cell of a live event in the order bar. It counts down to the end of the event. A tap opens the event's page. */
+/** Cell of a live event in the order bar, with a countdown to the end of play. A tap calls `openPage`. */
 export abstract class EventCell extends TemplateCell {
   /** Board of the order bar that contains this cell. Set by the order bar. */
   boardType: BoardType | undefined;

@@ -18,7 +18,7 @@ export class IdleHint {
     private readonly idleSeconds = DEFAULT_IDLE_SECONDS,
   ) {}
 
-  /** Starts the timer, which ends with the page. */
+  /** Starts the timer. It runs until the page is destroyed. */
   begin(): void {
     this.lastActionTime = TickManager.timestamp;
     this.page.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => this.checkIdleTime());

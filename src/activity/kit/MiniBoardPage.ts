@@ -120,7 +120,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     this.boardView?.onClose();
   }
 
-  // Members that `BoardHost` requires. They do nothing, because this page has no order bar and no warehouse.
+  // Members that `BoardHost` requires. They do nothing, because this page has no order bar and no information bar.
 
   async btnFlash(): Promise<void> {}
   checkCollectItems(): void {}

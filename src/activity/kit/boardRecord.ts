@@ -25,7 +25,8 @@ export function boardRecord<Schema extends DescMessage, Board extends BaseBoardD
 
   class WithBoard extends Plain implements LiveBoard<Board> {
     /**
-     * Set by `startAfresh`, which the base constructor calls. Without `declare`, the field would be cleared afterwards.
+     * Set by `startAfresh`, which the base constructor calls. `declare` tells the type checker that the field needs no
+     * initial value here.
      */
     declare board: Board;
 

@@ -32,7 +32,7 @@ export function registerEventCell(
   cells.set(nameOf(cell) ?? '', rules);
 }
 
-/** Opens the main board and scrolls the order bar to the event's cell. */
+/** Opens the main board. If the event has a cell, the order bar scrolls to it. */
 export function goToEventCell(event: EnActivityType): void {
   const [name] = [...cells].find(([, rules]) => rules()?.activityType === event) ?? [];
   if (name) TaskView.requestScrollTo(name);
@@ -47,7 +47,7 @@ interface EntranceOptions {
   readonly until?: VisitEnd;
 }
 
-/** Adds an entrance for the event beside the room. It already appears some time before the event starts. */
+/** Adds an entrance for the event beside the room. It can already be visible before the event starts. */
 export const registerEventEntrance = (
   type: ClientActivityType,
   rules: Rules,

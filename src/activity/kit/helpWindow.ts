@@ -12,7 +12,7 @@ import { countDown, type Playable } from './countDown';
 import type { Seen } from './Seen';
 
 export interface HelpWindow {
-  /** Folder of the window's prefab. Create the prefab with `rulePage` of the prefab kit. */
+  /** Folder of the window's prefab. Create the prefab with `rulePage` or `cardRules` of the prefab kit. */
   readonly folder: string;
   /** Remembers whether the player has seen the window. Until then, its pictures appear one after another. */
   readonly seen: Seen;

@@ -61,7 +61,10 @@ registerClass('CarouselView')(
     viewPrefabDirectory = () => 'fair';
   },
 );
-/** Page that opens only if `seat` resolves to true, and that can be visited while the event is online. */
+/**
+ * Page that opens only if `seat` resolves to true. It can still be visited after the end of play, while the event is
+ * online.
+ */
 @registerClass('CarouselViewController')
 class Carousel extends EventPageController<BaseView> {
   seat: Promise<boolean> = Promise.resolve(true);
@@ -273,7 +276,7 @@ it('shows the help pictures one after another only the first time; one tap shows
   await event.stage.seconds(1);
   expect(hasButton()).toBe(true);
   controller.hideView();
-  // After the event, the button has no target, so a tap on the pictures must close the window, too.
+  // After the event, the window has no button, so a tap on the pictures must close it, too.
   await event.at(49);
   controller.showView();
   await event.stage.seconds(1);

@@ -35,13 +35,13 @@ interface PageContent {
 
 interface Invitation extends PageContent {
   /**
-   * When the window counts as seen: when it opens, when it closes (default), or when the player enters the event from
-   * it.
+   * When this content counts as seen: when it is shown ('opening'), when the window closes ('closing', the default), or
+   * when the player has entered the event from the window ('entering').
    */
   readonly seenBy?: 'opening' | 'closing' | 'entering';
   /**
-   * Called when the player has entered the event from the window, and the window has closed. By default, the main board
-   * opens at the event's cell.
+   * Called when the player has entered the event from the window, and the window has closed. By default,
+   * `goToEventCell` is called.
    */
   readonly go?: () => void;
   /** True to hide the close button while the event can be played. */

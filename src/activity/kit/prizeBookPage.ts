@@ -11,9 +11,9 @@ import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { PrizeBook } from './PrizeBook';
 
-/** One row of the window, with one or several rewards. */
+/** Content of one row of the window. */
 export interface Prize {
-  /** Unix time in seconds when the player got the rewards. */
+  /** Unix time in seconds that the row shows. */
   readonly time: number;
   readonly rewards: readonly RewardItem[];
   /** True to show each reward with its amount. By default, only the first one is shown. */
@@ -24,7 +24,7 @@ export interface Prize {
   readonly name?: string;
   /** Replaces the reward's amount. */
   readonly count?: number;
-  /** Draws another picture instead of the first reward's own one. */
+  /** Draws the first picture of the row. By default, this is the picture of the first reward. */
   readonly renderPicture?: (picture: Sprite) => void;
 }
 
@@ -35,7 +35,7 @@ export interface PrizeBookPage<Entry> {
   readonly prize: (entry: Entry) => Prize;
 }
 
-/** Controller of a window that lists the latest rewards of a live event, with a few rows on each page. */
+/** Controller of a window that lists the latest results of a live event, with a few rows on each page. */
 export abstract class PrizeBookController extends BaseViewController {}
 
 /** Creates the classes of the window: `name`, such as "XRecordView", and its controller "XRecordViewController". */

@@ -4,8 +4,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import { ReportLineIds } from '#framework/GameConst';
 
 /**
- * Returns a factor for the rewards of an event. It depends on the player's progress: the row of "packArrays" lists
- * ranges of progress as "from, to, factor". Outside of them, the factor is 1.
+ * Returns a factor that depends on the player's progress. `row` is the ID of a row in "packArrays", which lists ranges
+ * of progress as "from, to, factor". Outside of them, the factor is 1.
  */
 export function rateByProgress(row: string): number {
   const bands = PackArrayModel.getModelById(row)?.unlockprice.map(Number) ?? [];

@@ -10,8 +10,8 @@ import type { RankEntry } from '#schema/pb';
 import type { BaseActivityController } from '../BaseActivityController';
 
 /**
- * 'away': the player is in no match. 'over': the match has finished, but the prize was not claimed yet. Some events
- * stay in 'playing' instead.
+ * 'away': the player is in no match. 'over': the match has ended for the player, but the prize was not claimed yet.
+ * Some events stay in 'playing' instead.
  */
 export type MatchState = 'away' | 'searching' | 'playing' | 'over';
 
@@ -26,8 +26,8 @@ export interface MatchRecord<Prize extends Message = Message> {
   /** Switches to another match and resets the data of the previous one. */
   begin(match: number): void;
   /**
-   * Marks the prize as claimed. Its rewards are already in the save. `prize` is undefined if the server had granted it
-   * earlier.
+   * Records that the prize was claimed, but does not grant its rewards. `prize` is undefined if the server had granted
+   * it earlier.
    */
   pay(prize?: Prize): void;
 }
@@ -72,7 +72,7 @@ export interface MatchRules<Prize extends Message = Message> {
   onLook?(): void;
 }
 
-/** Number of retries if the server refuses a join and names another match. */
+/** Maximum number of retries if the server refuses a join. */
 const MAX_JOIN_RETRIES = 3;
 const PLACE_TIMEOUT_MS = 8000;
 
@@ -99,7 +99,7 @@ export class EventMatch<Prize extends Message = Message> {
     return this.list?.match === this.rules.record.match ? this.list.players : [];
   }
 
-  /** Starts the timer for searches and updates. Further calls do nothing. */
+  /** Starts the timer for searches and updates, if it is not running yet. */
   start(): void {
     this.timer ||= TimerManager.instance?.loopCall(1, 1, () => this.tick()) ?? 0;
   }
@@ -185,7 +185,7 @@ export class EventMatch<Prize extends Message = Message> {
     }
   }
 
-  /** Asks the server at once whether a match was found, without waiting for the timer. */
+  /** Asks the server whether a match was found. Joins one if the response is 'none'. */
   async search(): Promise<void> {
     const { requests, record } = this.rules;
     const search = ++this.searchCount;

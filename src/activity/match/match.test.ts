@@ -102,7 +102,7 @@ test('joins the match that the server names, and stops after three retries', asy
   record.score = 9;
   replies = Array(9).fill(other);
   expect([await match.join(), record.score, replies.length]).toEqual([false, 9, 5]);
-  // Without the uploaded save, the server would put the player back into the finished match.
+  // The player can't join before the save was uploaded.
   uploads = [false];
   expect([await match.join(), replies.length]).toEqual([false, 5]);
 });

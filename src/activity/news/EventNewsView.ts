@@ -16,8 +16,8 @@ import type { NoticeContent } from './showNotice';
 
 const [STEP_SECONDS, READING_SECONDS, RISE_SECONDS, ROTATION_SECONDS] = [0.1, 1, 0.5, 8];
 /**
- * Longest time in seconds for loading and playing a figure. Also the time after which a notice disappears if its caller
- * does not end it.
+ * Timeout in seconds for loading and playing a figure. Also the time after which a notice with 'whenTold' closes by
+ * itself.
  */
 const MAX_SECONDS = 10;
 

@@ -7,11 +7,14 @@ export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'e
 
 interface Condition {
   /**
-   * Returns true if the window should open now. Called after all other conditions, because it may count how often the
-   * window was shown.
+   * Returns true if the window should open now. Not called while a tutorial or a recent invitation prevents the window,
+   * because it may count how often the window was shown.
    */
   isDue(): boolean;
-  /** True to skip the shared conditions, for example that no tutorial is running. */
+  /**
+   * True to open the window even if a tutorial is running or due, or if the player has changed the page during its
+   * download.
+   */
   readonly always?: boolean;
   /**
    * Returns true if the window invites to an event or explains it. Such a window does not open if there was another
@@ -19,8 +22,8 @@ interface Condition {
    */
   readonly invites?: () => boolean;
   /**
-   * Unix time in seconds until which the window is useful. At the start of the game, event windows that end soon open
-   * before other event windows.
+   * Unix time in seconds until which the window is useful. At the start of the game, windows that end soon can open
+   * earlier than usual.
    */
   readonly lasts?: () => number;
 }
@@ -29,7 +32,10 @@ interface Condition {
 export interface WindowPopup extends Condition {
   /** Class name of the window's controller. */
   readonly view: string;
-  /** True if other features use the same window. Then it opens even if the player has just seen it. */
+  /**
+   * True to open the window even if it was already shown during its download. Set this for windows that several
+   * features use.
+   */
   readonly isShared?: boolean;
   readonly ends: PopupEnd;
   /**

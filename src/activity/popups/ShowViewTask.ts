@@ -18,7 +18,9 @@ import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
 const CHECK_INTERVAL_SECONDS = 0.5;
-/** After this many checks in a row without an open window, the flow continues, even if the script has not ended. */
+/**
+ * After this many checks in a row in which `isQuiet()` was true, the flow continues, even if the script has not ended.
+ */
 const MAX_QUIET_CHECKS = 60;
 /**
  * Seconds until another event may invite the player: `room` while the player is in the room, `board` everywhere else.
@@ -26,20 +28,20 @@ const MAX_QUIET_CHECKS = 60;
 const INVITATION_PAUSE_SECONDS = { room: 120, board: 480 } as const;
 
 /**
- * Opens one automatic window of a flow, as soon as no other window is open. The flow continues even if the window
- * fails.
+ * One step of a flow: waits until the screen is free and the player is idle, then opens a window or runs a script if it
+ * is due. If this fails, the flow continues.
  */
 export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
   /** Value of `engine.time` when an event last invited the player. */
   private static lastInvitationTime: number | undefined;
   private isOpen = (): boolean => true;
-  /** The player's page when the window became due. `wasSeen` is true if the window has opened since then. */
+  /** The player's page when the window became due. `noteSeen()` sets `wasSeen`. */
   private firstCheck: { readonly page: unknown; wasSeen: boolean } | undefined;
   private releaseTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
 
-  /** `isSilent` hides the loading sign while the window opens, because the player has not requested it. */
+  /** `isSilent` hides the loading sign while the window opens. */
   constructor(
     name: string,
     private readonly popup: Popup,
@@ -61,7 +63,10 @@ export class ShowViewTask extends Task {
     return !reason;
   }
 
-  /** Waits until the screen is free, then opens the window. If it is not due, the flow continues. */
+  /**
+   * Waits as long as `findObstacle()` returns a reason, then opens the window. If the window is not due, the flow
+   * continues.
+   */
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
@@ -80,7 +85,7 @@ export class ShowViewTask extends Task {
     else {
       this.firstCheck = { page: currentPage(), wasSeen: false };
       const controller = 'view' in this.popup && Entry.getControllerByName(this.popup.view, BaseViewController);
-      // Checks the conditions again after the download, because the player may have done something else.
+      // After the download, calls `execute()` again, because the player may be busy or on another page by then.
       if (controller && needsDownload(controller)) {
         this.noteSeen(controller);
         void this.downloadWindow(controller).then(() => this.execute(complete, stopRequest));
@@ -97,7 +102,10 @@ export class ShowViewTask extends Task {
     if (this.isStopped) this.dropTemplate();
   }
 
-  /** Sets `wasSeen` if the window opens during its download, so that it is not opened a second time. */
+  /**
+   * Sets `wasSeen` if something else shows the window before this task does, so that it is not opened twice. Does
+   * nothing for shared windows.
+   */
   private noteSeen(controller: BaseViewController): void {
     const { firstCheck, popup } = this;
     if (!firstCheck || !('view' in popup) || popup.isShared) return;
@@ -115,8 +123,8 @@ export class ShowViewTask extends Task {
   }
 
   /**
-   * Returns why the window can't open, or undefined. `isDue` is called last, because it may count how often the window
-   * was shown.
+   * Returns why the window can't open, or undefined. Calls `isDue` only at the first check, and last, because it may
+   * count how often the window was shown.
    */
   private findReasonAgainst(): string | undefined {
     const { popup } = this;
@@ -232,12 +240,12 @@ export class ShowViewTask extends Task {
 
 const currentPage = (): unknown => Entry.getManager('TabBarManager')?.currentTabViewController?.topViewController;
 
-/** True if the window's code must be loaded first, or if its prefab is in a remote bundle. */
+/** True if the window has no nodes yet, and either its code is not loaded or its prefab is in a remote bundle. */
 function needsDownload(controller: BaseViewController): boolean {
   if (controller.getView()?.isValid()) return false;
   const code = controller.vm_load();
   if (code) {
-    // The caller requests the code again and handles the error.
+    // Ignores the error here, because `downloadWindow()` requests the code again.
     code.catch(() => {});
     return true;
   }
@@ -250,7 +258,7 @@ function wasInvitationClosed(invitation: Popup): boolean {
   return controller ? wasClosed(controller) : false;
 }
 
-/** Returns why an automatic window must wait, as a text for the log. undefined if the screen is free. */
+/** Returns why an automatic window must wait, as a text for the log. undefined if it need not wait. */
 function findObstacle(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another automatic window is open';
   if (!isQuiet()) return 'a window is open, or something is being built';
@@ -258,7 +266,7 @@ function findObstacle(): string | undefined {
   return isPlayerIdle() ? undefined : 'the player is busy';
 }
 
-/** Returns which tutorial prevents automatic windows, as a text for the log. undefined if there is none. */
+/** Returns why tutorials prevent most automatic windows now, as a text for the log. undefined if they don't. */
 function findTutorialInTheWay(): string | undefined {
   const guides = Entry.getManager(GuideManager);
   if (!guides) return undefined;
@@ -271,6 +279,6 @@ function findTutorialInTheWay(): string | undefined {
   return guides.isExecuting() ? 'a tutorial is running' : undefined;
 }
 
-/** True on the first visit to the league, which then shows its own explanation. */
+/** True if the player is in the league and has not seen its tutorial yet. */
 const isLeagueNew = (guides: GuideManager): boolean =>
   isOnTab(TabStage.Rank) && !guides.isGuideCheckerExecuted('TabRankRuleChecker');

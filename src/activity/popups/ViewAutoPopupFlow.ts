@@ -15,10 +15,7 @@ import { isBuilding, isMasked, isOpeningView } from './where';
 const CHECK_INTERVAL_SECONDS = 30;
 /** Seconds after the player has opened a board during which the `OnlineInterval` flow does not start. */
 const QUIET_SECONDS_ON_BOARD = 60;
-/**
- * At the start of the game, event windows that are useful for less than this many seconds open before other event
- * windows.
- */
+/** At the start of the game, windows that are useful for less than this many seconds can open earlier than usual. */
 const ENDS_SOON_SECONDS = 2 * 86_400;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
 

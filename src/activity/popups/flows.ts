@@ -2,11 +2,14 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { playerLevel } from '../playerLevel';
 
-/* Defines the order of automatic windows. Each name was registered with `registerPopup`. */
+/*
+ * Defines the order of automatic windows. Each name is registered with `registerPopup`, but without an ending such as
+ * ":login".
+ */
 
 /**
- * Help windows of events. If one of them is due at the start of the game, the piggy bank and the little shop do not
- * open.
+ * Help windows of events. If one of them is due at the start of the game, they take the place of `SHOP_WINDOWS` in the
+ * flow.
  */
 export const HELP_WINDOWS = [
   'MainPassCardViewRuleTask',
@@ -23,8 +26,8 @@ const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTa
 const SHOP_WINDOWS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 /**
- * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that open before the
- * other event windows, because they end soon.
+ * Returns the windows for the start of the game. `selectEndingSoon` selects those of `eventsAtStart` that come before
+ * the others, because they end soon.
  */
 export const gameStart = (
   isDue: (name: string) => boolean,
@@ -196,7 +199,7 @@ export const displayGift: readonly string[] = [
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
 export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
-/** Offers after a new level. At most one of them opens at each level. */
+/** Offers after a new level. `levelOffer()` selects one of them. */
 export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;
 
 /**

@@ -2,7 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerPopup } from './Popup';
 
-/* Automatic windows of the main game. */
+/* Registers the automatic windows about the save, the notices of the server, and season orders. */
 
 registerPopup('LostPlayTask', {
   view: 'CommonViewController',

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** The initial reason why a window has not opened. */
+/** Reason for a window that is not due. Not logged if the window has had no other reason before. */
 export const NOT_DUE = 'it is not due';
 
 const reasons = new Map<string, string>();

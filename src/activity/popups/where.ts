@@ -23,12 +23,12 @@ export const isInBoard = (): boolean => isOnTop(BoardController.curTabBarBoardVi
 
 export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
 
-/** True while furniture is being built or the player changes to another room. */
+/** True while furniture is being built, a finished room is being celebrated, or the next room opens. */
 export const isBuilding = (): boolean => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
 export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
 
-/** True if a window with a dimmed background is open. */
+/** True if a window with a mask is open. A mask blocks touches beside the window. */
 export const isMasked = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
 /** True during a download that can show a loading sign. Each download counts for ten seconds at most. */
@@ -37,5 +37,5 @@ export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadVi
 /** True while a transition covers the screen. */
 export const isCurtainDown = (): boolean => Entry.getController('AnimationViewController')?.curtainAnimating ?? false;
 
-/** False while a window with a dimmed background is open, a view is loading, or furniture is being built. */
+/** True if no window with a mask is open, no view is being loaded, and `isBuilding()` is false. */
 export const isQuiet = (): boolean => !Entry.getManager(ViewManager)?.isCovered && !isBuilding();

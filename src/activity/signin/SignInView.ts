@@ -11,7 +11,10 @@ import { BaseView } from '#framework/views/BaseView';
 import { ActivitySignInItem } from './ActivitySignInItem';
 import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
 
-/** Seconds after a claim until the player's resource counters are behind the dimmed background again. */
+/**
+ * Seconds from the end of the reward window until the player's resource counters are behind the dimmed background
+ * again.
+ */
 const ANIMATION_SECONDS = 1.6;
 
 /** Window with seven daily gifts. It updates itself when a new day starts. */

@@ -55,7 +55,7 @@ export const isEventNew = new Question<[], boolean>(false);
 export class SignInViewController extends BaseViewController<SignInView> {
   /** Reward bundles of the seven days (table "propss"). */
   readonly rewards = ['231037', '231038', '231039', '231040', '231041', '231042', '231043'] as const;
-  /** End of the current day. */
+  /** End of the day on which `resetDate()` was last called. */
   nextDate = new GameDate(0);
 
   get activity(): Activity | undefined {
@@ -131,9 +131,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
     return !this.getSignStateByIndex(this.getTodayIndex()) || this.rewards.some((_, index) => this.canMakeUp(index));
   }
 
-  /**
-   * Claims the gift of a day. Resolves when the reward window has closed, or at once if the gift was claimed before.
-   */
+  /** Claims the gift of a day. Resolves when the reward window has closed, or at once if there is nothing to claim. */
   async signByDay(index: number, kind = SignInKind.Today): Promise<void> {
     const days = this.signData?.signStates;
     if (!days || this.getSignStateByIndex(index)) return;

@@ -13,7 +13,7 @@ export abstract class BaseMachineBoardData extends BaseBoardData {
     this.machineDatas = [];
   }
 
-  /** Empties the board and its machines. */
+  /** Removes all cells, bubbles and machines. */
   resetData(): void {
     this.reset();
     for (const machine of this.machineDatas) machine.clear();

@@ -15,7 +15,7 @@ import { MainBoardData } from './MainBoardData';
 /** The main board in the player's save. */
 export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData> {
   readonly boardData = new MainBoardData();
-  /** Unix time in seconds when `beginDay()` last reset the refill times; 0 if it has not done so yet. */
+  /** Unix time in seconds when `beginDay()` last reset the refill times; 0 until then. Not saved. */
   private dayStart = 0;
 
   constructor(private readonly save: Pick<UserDataModel, 'unclaimedData'>) {}

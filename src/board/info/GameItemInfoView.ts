@@ -72,7 +72,7 @@ export class GameItemInfoView extends ChildView {
     this.provider = provider;
     this.rules.isBubble = provider.isBubble;
     this.rules.isFree = 'isFree' in provider && provider.isFree;
-    // Must be set before `updateView()`, because the buttons need the remaining time of the item's countdown.
+    // Must be set before `updateView()`, because `rules` decides which buttons the item gets.
     this.rules.itemData = provider.item;
     this.updateView();
     if (provider.isBubble && provider.isFree) startGuide('checkChefBubbleUnlockGuide');

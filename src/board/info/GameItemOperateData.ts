@@ -53,7 +53,7 @@ export class GameItemOperateData {
     return this.isBubble || this.isLockUpBox || (this.item.state === ItemState.Sealed && this.unlockPrice >= 0);
   }
 
-  /** True if the player can watch a video instead of paying. This is possible only for low prices. */
+  /** True if the player can unlock the item with a video instead of diamonds. This is possible only for low prices. */
   get canAdUnlock(): boolean {
     const highest = packNumber('videoUnlockPrice');
     return !this.isLockUpBox && this.unlockPrice <= highest && canWatchAd(RewardAdSpot.BoardItemUnlock);
@@ -105,7 +105,7 @@ export class GameItemOperateData {
     return this.item instanceof ConsumeItem;
   }
 
-  /** True if the item's live event accepts it now. */
+  /** True if the information bar can offer to use the item for a live event. */
   get canUse(): boolean {
     return this.item instanceof ActivityResourceItem && canUseResource.ask(this.item);
   }

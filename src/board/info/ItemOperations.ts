@@ -136,8 +136,8 @@ export class ItemOperations {
 }
 
 /**
- * Returns a function that calls `act` only if the selected item is still there, so that the player doesn't pay for an
- * item that is gone.
+ * Returns a function that calls `act` only if the selected cell still has its item, or if the selected machine is still
+ * working. So the player doesn't pay for an item that is gone. For a bubble, it always calls `act`.
  */
 function ifStillThere(provider: ItemDataProvider, act: () => void): () => void {
   const getSelectedItem = (): BaseItem | undefined => {

@@ -17,7 +17,7 @@ export abstract class BaseItem {
   isInit = false;
   payload = new ItemPayload();
   debug = false;
-  /** True if an order needs the item. */
+  /** True if an order needs the item. Updated only for uncovered items on a board. */
   taskNeed = false;
   customValue = 0;
   private names: { readonly atlas: string; readonly dir: string } | undefined;

@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { BaseItem } from './BaseItem';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from './CountDownListeners';
 
-/** The item inside a floating bubble. Reports the time until the bubble bursts. */
+/** Wraps the item inside a floating bubble, and reports the time until the bubble bursts. */
 export class BubbleItem extends BaseItem implements BoardCountDownProtocol {
   private readonly listeners = new CountDownListeners();
 

@@ -4,7 +4,7 @@ import type { BoardType } from '#framework/BoardType';
 /** Whether an item is usable or still covered. */
 export enum ItemState {
   Normal = 0,
-  /** Covered by a box. The player can't see which item it is. */
+  /** Under an opaque cover, such as a box. The player can't see which item it is. */
   Invisible = 1,
   /** Covered by ice. The player can see the item, and can merge it by dropping the same item on it. */
   Sealed = 2,
@@ -158,7 +158,7 @@ export enum CollectItemType {
   FIREFLY = 1,
 }
 
-/** After this number of refills on one day, a producer's refill time no longer grows. */
+/** Upper limit of `ProduceItem.recoverTimes`, so that the refill time doesn't grow further. */
 export const MAX_RECOVER_INCREASE_COUNT = 3;
 export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 

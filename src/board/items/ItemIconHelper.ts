@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** Splits picture names of the form "<directory>_<atlas>_<picture>". */
+/** Functions that return the first or the second part of a picture name such as "item_prop_231b". */
 export class ItemIconHelper {
   static itemInsideSpriteAtlasDirNameFrom(iconRes: string): string {
     return partOf(iconRes, 0);

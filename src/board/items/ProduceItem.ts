@@ -16,10 +16,14 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
   endCoolTimestamp = 0;
   produceCount = 0;
   /**
-   * True if a new producer starts to refill automatically. False for boxes, because the player must unlock them first.
+   * True if a new producer starts to refill automatically. False for `BoxProduceItem`, which the player must unlock
+   * first.
    */
   autoRecover = true;
-  /** Number of refills today, up to `MAX_RECOVER_INCREASE_COUNT`. The refill time can grow with it. */
+  /**
+   * Number of times that items were added to the stock since the last daily reset, up to `MAX_RECOVER_INCREASE_COUNT`.
+   * The refill time can grow with it.
+   */
   recoverTimes = 0;
   readonly operator: Operator = this.createOperator();
   /** Random seed that decides the next product. */

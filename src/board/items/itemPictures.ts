@@ -23,7 +23,10 @@ export function itemIconNameFor(id: string, suffix = ''): string {
   return iconRes === undefined ? '' : `${ItemIconHelper.itemInsideSpriteAtlasNameFrom(iconRes)}/${iconRes}${suffix}`;
 }
 
-/** Loads the picture of an item. Resolves with undefined if the picture is not found. */
+/**
+ * Loads the picture of an item. Resolves with undefined if the atlas has no such picture. Rejects if the item is
+ * unknown or its atlas can't be loaded.
+ */
 export async function loadItemSprite(id: string): Promise<SpriteFrame | undefined> {
   return findSpriteFrame(id, itemIconNameFor(id), directoriesOf(id));
 }

@@ -40,7 +40,7 @@ function put(...ids: readonly string[]) {
   return oven;
 }
 
-/** Returns the board as it is loaded from the save `seconds` later. */
+/** Returns a new board with the machines as they are loaded from the save `seconds` later. */
 function restored(seconds: number): ChefBoardData {
   const bytes = board.serializationMachineDatas().map((machine) => toBinary(pb.UserBoardMachineSchema, machine));
   board.stop();

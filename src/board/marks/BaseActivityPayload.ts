@@ -107,7 +107,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     if (this.isSpecial) callMark(this.name, (event) => event.onExpired?.(this));
   }
 
-  /** Ends the countdown and removes its listeners. */
+  /** Stops the countdown and removes its listeners. */
   stop(): void {
     this.unregisterAllCoolDownIntervalListeners();
     this.stopCounting();

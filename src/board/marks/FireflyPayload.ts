@@ -4,7 +4,7 @@ import * as pb from '#schema/pb';
 
 /** The mark of an item that the firefly event lights for some time. */
 export class FireflyPayload {
-  /** Unix time in seconds until which the item is lit; 0 if it was not lit. */
+  /** Unix time in seconds until which the item is lit; 0 by default. */
   eventEndTime = 0;
 
   get inEvent(): boolean {

@@ -18,7 +18,7 @@ interface Mark<Stored> {
   readonly isValid: boolean;
   /** True if the item can't be sold because of this mark. */
   readonly preventsSale: boolean;
-  /** Ends the countdown, if the mark has one. */
+  /** Stops the countdown, if the mark has one. */
   stop(): void;
   serialization(): Stored;
   deserialization(record: Stored | undefined): void;
@@ -90,7 +90,7 @@ export class ItemPayload implements Marks {
     clear(this, 'firefly');
   }
 
-  /** Ends the countdowns of all marks, but keeps the marks. */
+  /** Stops the countdowns of all marks, but keeps the marks. */
   stop(): void {
     for (const name of MARK_NAMES) this[name]?.stop();
   }

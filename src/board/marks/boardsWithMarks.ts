@@ -2,7 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BaseItem } from '../items/BaseItem';
 
-/* This file finds the boards and items that can have marks of live events. */
+/* This file finds the boards and the stored items that can have marks of live events. */
 
 const save = () => PlayerManager.instance?.userData;
 const withoutUndefined = <T>(values: readonly (T | undefined)[]): T[] => values.filter((value) => value !== undefined);

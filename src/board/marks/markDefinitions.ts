@@ -12,22 +12,22 @@ import type { MarkName } from './ItemPayload';
 export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityPayload> {
   /** The event's rules; undefined while the event is not loaded. The marks are visible while `isPlayable` is true. */
   rules(): PlayedEvent | undefined;
-  /** The view of the mark in each cell. */
+  /** The view that the event adds to each cell. */
   readonly cell: {
     readonly view: NewClass<MarkView>;
     readonly template: string;
     /** Prefix of the node names, which are `<node>_<column>_<row>`, both numbers from 1. */
     readonly node: string;
   };
-  /** Additional animations of the mark, above the cells. */
+  /** Additional animations of the event, above the cells. */
   readonly effects?: NewClass<MarkEffects>;
-  /** True if the event shows its own light on this item, instead of the marker of a ready producer. */
+  /** True if the board must not show a producer's marker on this item. */
   hidesProducerMarker?(item: BaseItem): boolean;
   /** Returns the mark for the new item of a merge; undefined if it gets none. */
   createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
   /**
-   * Called when a merged item gets a mark. The mark is shown after the returned promise has resolved, for example after
-   * an explanation.
+   * Called after the animation of a merge that has added this mark. The mark itself is animated after the returned
+   * promise has resolved.
    */
   onAdded?(mark: Mark): Promise<void> | undefined;
   /** Name of the trigger that starts the tutorial about the mark. */
@@ -51,7 +51,10 @@ export function registerMark<Mark extends BaseActivityPayload>(name: MarkName, r
 
 export const markDefinition = (name: MarkName): MarkDefinition | undefined => definitions.get(name);
 
-/** Asks an event about its marks. If the event throws, the error is logged and the result is undefined. */
+/**
+ * Calls `question` with the definition of this mark, and returns the answer. Returns undefined if there is no
+ * definition, or if `question` throws.
+ */
 export function callMark<Answer>(name: MarkName, question: (event: MarkDefinition) => Answer): Answer | undefined {
   const row = definitions.get(name);
   try {

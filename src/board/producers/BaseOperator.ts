@@ -1,7 +1,7 @@
 import { BornActionResult } from '../items/ItemDefine';
 import type { ItemConsumer, Operator, ProduceContext } from './Operator';
 
-/** Runs a list of consumers in their order. A production is possible only if all are satisfied. */
+/** Runs a list of consumers in their order. `calibrate()` returns true if all of them are satisfied. */
 export class BaseOperator implements Operator {
   constructor(readonly consumers: readonly ItemConsumer[]) {}
 

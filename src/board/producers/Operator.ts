@@ -27,9 +27,9 @@ export interface Operator {
   reason(context: ProduceContext): BornActionResult;
   recover(): void;
   unlock(): void;
-  /** Continues a refill that was running when the game was closed. */
+  /** Continues a refill that has already begun. */
   resume(): void;
-  /** Stops the countdown of the current refill. */
+  /** Stops the timer that ends the current refill. */
   stop(): void;
   speedUp(seconds: number): void;
 }

@@ -8,7 +8,7 @@ import type { ItemConsumer, ProduceContext } from './Operator';
 /** True if the producer may start a refill. Can also be a function that returns this. */
 export type RecoverFlag = boolean | (() => boolean);
 
-/** A tick that comes later than this means that the device was asleep. */
+/** If a refill has ended longer ago than this, the refills after it are added, too. */
 const MIN_SLEEP_SECONDS = 60;
 
 /** The stock of a producer. Productions take items from it, and refills add items until it is full. */
@@ -52,7 +52,7 @@ export class ProduceItemConsumer implements ItemConsumer {
     this.startCoolDown();
   }
 
-  /** Continues a refill that was running when the game was closed, even if no new refill may start. */
+  /** Continues a refill that has already begun, even if `canRecover` is false. */
   resume(): void {
     if (this.canStart) this.startCoolDown();
   }

@@ -99,7 +99,7 @@ export class UnclaimedItemButton extends ChildView {
     if (count) count.text = String(list?.count ?? 0);
   }
 
-  /** Puts the first received item on the board, for the tutorial about received items. */
+  /** Puts the first received item on the board, as a step of a tutorial. */
   noviceTakeFirstItem(): void {
     this.takeFirstItem();
   }
@@ -117,10 +117,7 @@ export class UnclaimedItemButton extends ChildView {
     });
   }
 
-  /**
-   * Removes the received items of the cup's lines, and animates them to the cup's order. Called when a limited cup
-   * starts again.
-   */
+  /** Removes the received items of the lines `resetChains`, and animates one of each kind to `taskPosition`. */
   collectItemsTo({ cupData, taskPosition }: { readonly cupData: CupToReset; readonly taskPosition: Point }): void {
     const list = this.unclaimedData;
     const ids = list?.hadLineItems(cupData.resetChains) ?? [];

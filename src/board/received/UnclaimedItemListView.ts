@@ -43,7 +43,7 @@ export class UnclaimedItemListView extends BaseView {
     }
   }
 
-  /** `worldPoint` is the position of the list, in world coordinates. */
+  /** Opens the list at `worldPoint` (world coordinates), but not beyond the left edge of the screen. */
   override onOpen(worldPoint: Point): void {
     const { boundNode } = this;
     const x = Math.max(worldPoint.x, boundNode.width / 2 + space.margin / 2);
@@ -65,14 +65,14 @@ export class UnclaimedItemListView extends BaseView {
     this.animDisplay();
   }
 
-  /** Puts one item of this kind on the board. */
+  /** Moves one item of this row to the board, if the board has an empty cell. */
   takeItem(item: UnclaimedItem): void {
     if (!this.received.putOnBoard(item.itemId, item.boundNode.worldPosition)) return;
     this.updateView();
     if (this.unclaimedGridDatas.length <= 1) this.viewController?.hideView();
   }
 
-  /** Puts the item of a row on the board. Returns false if the row is not visible. */
+  /** Does the same as a tap on a row. Returns false if the row is not visible. */
   takeTargetUnclaimed(index: number): boolean {
     const item = this.itemAt(index);
     if (item) this.takeItem(item);
@@ -83,7 +83,7 @@ export class UnclaimedItemListView extends BaseView {
     return this.itemAt(index)?.boundNode.worldPosition;
   }
 
-  /** Animates the list to the height that its rows need. */
+  /** Animates the list to the height of its rows, up to `MAX_VISIBLE_ROWS`. */
   private animDisplay(): void {
     const { list, scroll } = this;
     const kinds = this.unclaimedGridDatas.length;

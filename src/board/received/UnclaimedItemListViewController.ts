@@ -9,10 +9,10 @@ import { BoardController } from '../registry/BoardController';
 import { getOtherBoard } from '../registry/otherBoards';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
 
-/** Finds the received items of each board, and puts them on the current board. */
+/** Finds the received items of each board, and puts those of the current board on it. */
 @registerClass('UnclaimedItemListViewController')
 export class UnclaimedItemListViewController extends BaseViewController<UnclaimedItemListView> {
-  /** Index of the item at which the tutorial points. */
+  /** Index of the received item at which a tutorial points. */
   guideItemIndex = 0;
 
   /**
@@ -28,9 +28,7 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
     return this.getUnclaimedData(boardType)?.datas ?? [];
   }
 
-  /**
-   * Puts one received item on the current board. Returns false if it stays in the list. `from` is in world coordinates.
-   */
+  /** Puts one received item on the current board. Returns false if this fails. `from` is in world coordinates. */
   putOnBoard(itemId: string, from: Point): boolean {
     const list = this.getUnclaimedData(BoardController.curBoardType);
     const board = BoardController.getCurBoard();

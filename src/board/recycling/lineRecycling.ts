@@ -79,7 +79,9 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
 }
 
-/** Returns the ids of the player's items of these lines, each once. */
+/**
+ * Returns the ids of the player's items of these lines, each once. Contains received items even if their count is 0.
+ */
 export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   const { grids, slots, received } = getOwnedItems();

@@ -37,7 +37,7 @@ interface EnteredBoard {
 
 const isShown = ({ board }: EnteredBoard): boolean => board?.isActive() ?? false;
 
-/** Keeps the list of open boards. The current board is the one that the player has opened last. */
+/** Keeps the list of open boards. The last opened of them is the current board. */
 @registerClass('BoardController')
 export class BoardController {
   /** The open boards, the current one first. */
@@ -50,7 +50,7 @@ export class BoardController {
     return BoardController.entered[0]?.type;
   }
 
-  /** Makes this the current board. `board` is its view; undefined for bots, which play without a view. */
+  /** Makes this the current board. `board` is its view; undefined if the board is played without a view. */
   static enterBoard(type: BoardType, board?: GameBoardView): void {
     const before = BoardController.entered[0]?.board;
     BoardController.clearBoardType(type);
@@ -97,7 +97,7 @@ export class BoardController {
     return module === GameModule.Cup ? getBoardScreen(BoardType.CUP) : undefined;
   }
 
-  /** Controller of the current board if the board has its own window; undefined if it is a page of the tabs. */
+  /** The `window` that an event has registered for the current board; undefined if there is none. */
   static get curNormalBoardViewController(): BaseBoardViewController | undefined {
     return getOtherBoard(BoardController.curBoardType)?.window?.();
   }
@@ -127,7 +127,7 @@ export class BoardController {
     return BoardController.getBoardView(BoardController.curBoardType);
   }
 
-  /** Data of the current board. While a small board of a festival is open, this is the main board's data. */
+  /** Data of the current board. The main board's data if no board is open, or if a festival's small board is open. */
   static getCurBoardData(): BaseBoardData | undefined {
     const other = getOtherBoard(BoardController.curBoardType);
     return other ? other.data() : PlayerManager.instance?.userData.boardData?.boardData;
@@ -139,7 +139,7 @@ export class BoardController {
     return board?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
   }
 
-  /** True if the player sees a board that is a page of the tabs. */
+  /** True if the current page of the tabs is a board. False while the chef's board is open above it. */
   static inTabBoardView(): boolean {
     if (BoardController.curNormalBoardViewController) return false;
     const isShown = BoardController.curTabBarBoardViewController?.isViewVisible ?? false;

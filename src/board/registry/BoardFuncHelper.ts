@@ -14,8 +14,8 @@ const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
 
 /**
- * The energy type of the current board, and the double bet. With the double bet, producers take twice the energy and
- * give better items.
+ * The energy type of the current board, and the double bet. With the double bet, most producers take twice the energy
+ * and give items that are one level higher.
  */
 @registerClass('BoardFuncHelper')
 export class BoardFuncHelper {
@@ -117,7 +117,7 @@ const keyOf = (name: string, type: ResourceType): string => (type === ResourceTy
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
-    /** Sent when the double bet becomes available for the energy of the chef's board. */
+    /** Sent when timed orders are unlocked on the chef's board. */
     [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;
   }
 }

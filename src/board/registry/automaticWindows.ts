@@ -30,8 +30,8 @@ export const isPlayerIdle = (windowBoard?: BoardType): boolean =>
   !isMoving() && !isPlayerBusy.ask() && (!BoardController.isInChefBoard() || windowBoard === BoardType.CHEF);
 
 /**
- * True if a window may open automatically: the player is idle, and no other window, transition or tutorial is visible.
- * Call it directly before the window opens, because it ends the hints for idle players.
+ * True if a window may open automatically. False while the player is busy, or while a transition, a tutorial or another
+ * window with a mask is visible. Ends the hints for idle players, so call it directly before the window opens.
  */
 export function canOpenWindowNow(windowBoard?: BoardType): boolean {
   const isCovered = Entry.getManager(ViewManager)?.isCovered === true;
@@ -46,8 +46,8 @@ export function endIdleHints(): boolean {
 }
 
 /**
- * `hasShownAutomaticWindow()` stays true for this many seconds after an automatic window. This is about the length of a
- * short visit.
+ * `hasShownAutomaticWindow()` stays true for this many seconds after `recordAutomaticWindow()`. This is about the
+ * length of a short visit.
  */
 const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
@@ -57,6 +57,6 @@ export function recordAutomaticWindow(): void {
   lastWindow = { game: Entry.instance, time: engine.time };
 }
 
-/** True if a window has opened automatically in the last `VISIT_SECONDS`. */
+/** True if `recordAutomaticWindow()` was called in the last `VISIT_SECONDS`. */
 export const hasShownAutomaticWindow = (): boolean =>
   lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT_SECONDS;

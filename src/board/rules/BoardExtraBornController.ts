@@ -121,7 +121,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     return !rule.activity || isOpen(rule.activity);
   }
 
-  /** Counts a production. Returns true if the rule gives its extra item now. */
+  /** Counts a production, or two if the double bet is on. Returns true if the rule gives its extra item now. */
   addConfigProduceCount(id: string): boolean {
     const count = (this.extraBornProduceCountMap.get(id) ?? 0) + BoardFuncHelper.energyCostFactor();
     this.extraBornProduceCountMap.set(id, count);
@@ -172,7 +172,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
   }
 }
 
-/** Parses "<item>_<least>_<most>". The last two limit the random number of productions until the extra item comes. */
+/** Parses "<item>_<least>_<most>". The target count of a rule is a random number from `least` to `most`. */
 function parseTarget(rule: ExtraBornRuleModel | undefined) {
   const [itemId = '', least, most] = (rule?.targetItems ?? '').split('_');
   return { itemId, least: Number(least ?? 0), most: Number(most ?? 0) };

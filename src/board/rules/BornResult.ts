@@ -28,7 +28,7 @@ export class BornResult {
   bornItem: BaseItem | undefined;
   /** The cell of the producer or the used item. */
   bornGrid: GameBoardGrid | undefined;
-  /** Id of the producer or the used item. Its cell can contain another item later. */
+  /** Id of the item in `bornGrid`. The cell can contain another item later. */
   producerId = '';
   /** Reason of a failure, for the log. */
   description = '';

@@ -13,7 +13,7 @@ import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
 const MOVES = Number(process.env.BOARD_MOVES ?? 100_000);
 const SEED = Number(process.env.BOARD_SEED ?? 7);
 const MOVES_PER_GIFT = 100;
-/** The test sells no producer if the board has fewer than this. */
+/** The test sells a producer only if the board has at least this many that can be moved. */
 const MIN_PRODUCERS = 8;
 
 test('adds and removes only the items that the results report, in 100,000 random moves', async () => {

@@ -6,7 +6,7 @@ import { itemConfigForId } from '../items/itemRows';
 import { ProduceItem } from '../items/ProduceItem';
 import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 
-/** Cells that stay empty for produced items. */
+/** The bot sells an item if fewer cells than this are empty. */
 const MIN_EMPTY_CELLS = 3;
 const MAX_STEPS = 20_000;
 /** The `taskType` of the small orders, which are drawn at random. */

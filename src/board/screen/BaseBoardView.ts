@@ -23,7 +23,7 @@ import { GameBoardView } from './GameBoardView';
 import type { ItemDataProvider } from './ItemDataProvider';
 import { Ornament } from './Ornament';
 
-/** The members of the order bar that the board uses. `TaskView` implements them. */
+/** The order bar of a board page. `TaskView` implements it. */
 export interface OrderBar extends ChildView {
   boardType: BoardType;
   gameBoardView: GameBoardView | undefined;
@@ -49,7 +49,7 @@ const MIN_WALL_HEIGHT = 480;
 const STATUS_BAR_HEIGHT = 77;
 /** Distance of the awning from the top of the screen, without the notch. */
 const AWNING_TOP = 73;
-/** Space below the information bar. */
+/** Space below the information bar. Smaller on low screens. */
 const BOTTOM_MARGIN = 20;
 /** On low screens, the parts of the page move closer together by up to this height in total. */
 const MAX_SAVED_HEIGHT = 97;
@@ -209,7 +209,10 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     return shop ? [new Ornament(path, shop, 1, () => shop.height > MIN_WALL_HEIGHT && isWanted())] : [];
   }
 
-  /** Positions the three parts of the page. On low screens, they overlap, and the information bar gets smaller. */
+  /**
+   * Positions the three parts of the page. On low screens, they move closer together, and the information bar gets
+   * smaller.
+   */
   layoutView(): void {
     const { board, bottom, orders } = this;
     if (!board || !bottom) return;

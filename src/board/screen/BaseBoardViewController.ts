@@ -8,7 +8,7 @@ import type { EnActivityType } from '#schema/pb';
 import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';
 
-/** Seconds that the change to the room takes. */
+/** Seconds from the change to the room until the build window opens. */
 const TAB_CHANGE_SECONDS = 0.8;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;

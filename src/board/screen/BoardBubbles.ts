@@ -21,7 +21,7 @@ export class BoardBubbles {
     board.layers.bubble.addBubbleView(view);
   }
 
-  /** Called when a bubble has burst. Adds the item `itemId` to the board. */
+  /** Called when a bubble has burst. Removes the bubble, and gives the player the item `itemId`. */
   onBreak(id: string, itemId: string | undefined): void {
     const { board } = this;
     const bubble = board.boardData.gameBubbles.find((each) => each.id === id);

@@ -22,7 +22,7 @@ export class BoardDrags {
   /** The dragged item. Its cell can contain another item when the drag ends. */
   private heldItem: BaseItem | undefined;
   private readonly slippedTap = new SlippedTap();
-  /** The cell that was selected when the drag started. A drag ends the selection. */
+  /** The cell that was selected when the drag started. Dragging an item ends the selection. */
   private selectedAtStart: GameBoardGrid | undefined;
 
   constructor(private readonly board: GameBoardView) {
@@ -149,7 +149,7 @@ export class BoardDrags {
     return false;
   }
 
-  /** Moves the dragged item back to its cell, if there is one. */
+  /** If an item is being dragged, moves it back to its cell. */
   returnDraggedItem(): void {
     const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;
     if (grid) void this.reset(grid);
@@ -161,8 +161,7 @@ export class BoardDrags {
   }
 
   /**
-   * Lets the items jump that would merge with the dragged one. If it is a prop, highlights the items that it can
-   * change.
+   * Animates the items that would merge with the dragged one. For a dragged prop, highlights the items that it accepts.
    */
   private showPartners(dragged: GameBoardGrid): void {
     const { board } = this;

@@ -16,7 +16,7 @@ import type { GameBoardView } from './GameBoardView';
 export interface TakeRequest {
   readonly itemId: string;
   readonly position: Point;
-  /** The preferred cell, if several cells contain the item. */
+  /** The cell from which the item is preferably taken. Of several requests, only the first one with a cell counts. */
   readonly grid?: GameBoardGrid;
 }
 
@@ -32,7 +32,7 @@ export interface TakenItem {
   readonly wanted: { readonly position: Point };
 }
 
-/** Updates the orders when the board changes, and removes the items that orders take. */
+/** Updates the orders when the board changes, and animates the items that orders take. */
 export class BoardOrders {
   constructor(private readonly board: GameBoardView) {}
 

@@ -118,7 +118,7 @@ export class BoardProductions {
     const born = ProcessorsDispatcher.itemBorn(item);
     // The player already has the card, so the box is used up even if the season has just ended.
     const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
-    // The box has left the board meanwhile, so its old cell must not be emptied.
+    // If the box has left the board meanwhile, its old cell must not be emptied.
     if (!currentGrid) result.setDisappear(false);
     this.show(
       result

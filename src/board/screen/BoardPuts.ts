@@ -17,7 +17,7 @@ import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
 
 export interface PutOptions {
-  /** Why the player got the item. Recorded if the item is added to the received items. */
+  /** Why the player got the item. Used only if the item is added to the received items. */
   readonly getSource?: GetType;
   /** Set if the item is an extra item of a production. */
   readonly extraBornType?: ExtraBornType;
@@ -65,7 +65,7 @@ export class BoardPuts {
     return this.putNew(item, from, options);
   }
 
-  /** Puts an item on the nearest empty cell. If the board is full, adds it to the received items. */
+  /** Puts an item on an empty cell near `from`. If the board is full, adds it to the received items. */
   putItemInBoard(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions = {}): PutResult {
     const put = placeItem(this.board, item, from, options.getSource);
     this.show(put, from, options);

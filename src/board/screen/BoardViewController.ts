@@ -47,8 +47,8 @@ export class BoardViewController extends BaseTabBarBoardViewController {
   }
 
   /**
-   * Returns the items of the main board, or of the cup's board during a cup, by cell ("x,y"). An id ends with "?" if
-   * the item is in a box, and with "!" if it is under ice.
+   * Returns the items of the main board, or of the cup's board while the player is in a cup, by cell ("x,y"). An id
+   * ends with "?" if the item is in a box, and with "!" if it is under ice.
    */
   private items(): Record<string, string> {
     const page = BoardController.curTabBarBoardViewController ?? this;

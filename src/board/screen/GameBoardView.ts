@@ -145,7 +145,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     BoardController.unregisterView(this);
   }
 
-  /** Called when the page change to this board has ended. */
+  /** Starts a tutorial if one is possible, and calls the listeners of `boardFocused`. */
   onFocusEnd(): void {
     const guides = [
       'checkStoreGuide',
@@ -457,7 +457,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
   }
 
-  /** Shows the current board data if they were replaced or reset. Returns true in that case. */
+  /** Connects the layers to the current board data if these were replaced or reset. Returns true in that case. */
   private showCurrentBoard(): boolean {
     const data = this.host?.boardData ?? this.shownData;
     if (data === this.shownData && this.gameBoard.boardGrids === this.shownGrids) return false;

@@ -59,7 +59,10 @@ export class IdlePrompts {
     for (const id of PROMPT_GUIDES) guideManager()?.finishGuideById(id);
   }
 
-  /** Returns the cells of equal items that can merge and that no order needs. Empty if there are none. */
+  /**
+   * Returns a random group of cells with equal items that can merge. Considers only items of the types `Merge` and
+   * `Resource` that no order needs.
+   */
   findPromptGrids(): readonly GameBoardGrid[] {
     const { boardData, gameBoard } = this.board;
     const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(boardData.boardType));

@@ -14,7 +14,6 @@ import { registerBoard } from '../registry/otherBoards';
 import { BaseBoardView } from './BaseBoardView';
 import { BaseBoardViewController } from './BaseBoardViewController';
 
-/** The recorded calls, in their order. */
 const calls: string[] = [];
 const recordCall = (what: string) => () => void calls.push(what);
 

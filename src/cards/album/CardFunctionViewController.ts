@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardFunctionView } from './CardFunctionView';
 
-/** Buttons beside the card albums. They are hidden while another page covers the albums. */
+/** Shows and hides the buttons beside the card albums. */
 @registerClass('CardFunctionViewController')
 export class CardFunctionViewController extends BaseViewController<CardFunctionView> {}
 

@@ -101,7 +101,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     });
   }
 
-  /** Updates the page if the season changed while another page covered it. */
+  /** Updates the page if it is visible and the season has begun or ended since the last update. */
   updateIfOutdated(): void {
     if (this.isOutdated && this.isActive()) this.updateView();
   }
@@ -208,7 +208,10 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.updateIfOutdated();
   }
 
-  /** Opens groups whose room or commission the player has reached since the last visit. */
+  /**
+   * Opens the locked groups of the selected tab whose condition is fulfilled, such as a room that the player has
+   * reached.
+   */
   private checkUnlockGroups(): void {
     const opened = this.cardGroupDatas.filter((group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id));
     for (const group of opened) group.setUnlock();

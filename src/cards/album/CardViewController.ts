@@ -14,7 +14,7 @@ import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardView } from './CardView';
 
-/** Maximum time to wait for a page before a tutorial starts. Touches are blocked during this time. */
+/** Maximum time to wait for the album page or its buttons before a tutorial. Touches are blocked during this time. */
 const TIMEOUT_SECONDS = 5;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
@@ -108,7 +108,8 @@ export class CardViewController extends TabBarViewController<CardView> {
         if ((await Promise.race([focused, delayPromise(TIMEOUT_SECONDS)])) !== this.viewName) return;
       }
       await delayPromise(0.5);
-      // The page opens with the season's album, so a card of a permanent album needs one more tutorial step.
+      // During a season, the page opens with the season's album. So a card of a permanent album needs one more tutorial
+      // step.
       const isOtherAlbum = this.guideCardData?.isMainCard() && CardController.instance?.cardActivityValid;
       if (startGuide(isOtherAlbum ? 'checkMainCardFirstOpenGuide' : 'checkSeasonCardFirstOpenGuide'))
         await delayPromise(0.3);

@@ -103,8 +103,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   }
 
   /**
-   * Called when a card is tapped. Claims the energy of a new card, opens the market for a missing card, or enlarges the
-   * card.
+   * Handles a tap on a card. Claims the energy of a new card. For a missing card of the season, opens the card market
+   * if it is open. Otherwise enlarges the card.
    */
   touch(card: CardData): void {
     if (card.isUnlocked()) void this.claimEnergy(card);

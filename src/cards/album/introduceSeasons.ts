@@ -5,8 +5,8 @@ import { CardGroupSelectType } from '../CardDefine';
 import type { CardMatchData } from '../records/CardMatchData';
 
 /**
- * Settles past seasons one after another, then introduces the new season. Resolves with false if the player has left
- * for the board.
+ * Lets the player settle past seasons one after another. Then introduces the current season if the player has not seen
+ * its introduction. Resolves with false if the player has left for the board.
  */
 export async function introduceSeasons(): Promise<boolean> {
   const cards = CardController.instance;

@@ -88,8 +88,8 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   }
 
   /**
-   * Returns true if the player can give away a card now. Asks the player first if this removes a gift that no friend
-   * has accepted.
+   * Asks the player before another gift removes one that no friend has accepted. Returns false if the player refuses,
+   * or if the list can't be loaded.
    */
   async getListFullTips(): Promise<boolean> {
     if (!(await this.updateList(List.JIGSAW_EXCHANGE_GIVE))) {

@@ -64,7 +64,8 @@ export class GiveCardView extends BaseCardView {
   }
 
   /**
-   * Shows the button only if the player can give the card away. It is grey if the player has reached the daily limit.
+   * Shows `give_btn` only for a card that can be given to a friend. The button is grey if the player has reached the
+   * daily limit.
    */
   upButton(): void {
     const { cardData } = this;

@@ -4,7 +4,10 @@ import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTabl
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { HistoryRow } from './HistoryRow';
 
-/** Base class of the two history pages. They show a list whose covers are not loaded while it scrolls. */
+/**
+ * Base class of the two history pages. They show a list. Its covers are loaded when the page opens, and each time the
+ * list has stopped scrolling.
+ */
 export abstract class BaseHistoryView<Item>
   extends BaseView<'remote/-card/history/prefab/card_history_view'>
   implements TableViewDataSource

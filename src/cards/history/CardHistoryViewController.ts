@@ -26,8 +26,8 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   }
 
   /**
-   * Updates the albums of past seasons from the server. If the request fails, they stay as they are in the save, and
-   * the next call tries again.
+   * Updates the albums of past seasons from the server, unless the same seasons were already updated. If the request
+   * fails, the albums stay as they are in the save.
    */
   async requestCardHistoryDatas(): Promise<void> {
     const cards = CardController.instance;

@@ -166,8 +166,8 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
   }
 
-  // While the market is open, the red dot is visible if a group lacks at most one card. When the player closes the
-  // window, the dot disappears for the rest of the season.
+  // While the market is open, the red dot is visible if a group lacks at most one card. If the dot is visible when the
+  // window closes, it disappears for the rest of the season.
 
   get redDotShow(): boolean {
     const { visitedKey } = this;

@@ -30,7 +30,7 @@ const OFFER_IDS = ['9990002', '9990003'];
 /** Source of the card boxes in the statistics. */
 const CHEST_SOURCE = 6;
 
-/** Offers card boxes for a video or for diamonds, a few each day. */
+/** Offers card boxes for a video or for diamonds, with a daily limit. */
 @registerClass('VideoChestViewController')
 export class VideoChestViewController extends BaseViewController<VideoChestView> {
   private isWatching = false;

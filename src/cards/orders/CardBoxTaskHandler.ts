@@ -20,7 +20,7 @@ export abstract class CardBoxTaskHandler<
   protected abstract rowsFor(isChef: boolean): readonly Row[];
   protected abstract createOrder(row: Row): Task;
 
-  /** Does nothing, because `onTaskViewChange` registers the orders of the board that is opened. */
+  /** Does nothing, because `onTaskViewChange` registers the orders. */
   initTasks(): void {}
 
   override onTaskViewChange(boardType: BoardType): void {

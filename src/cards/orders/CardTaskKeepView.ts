@@ -39,7 +39,7 @@ export class CardTaskKeepView extends BaseView<'remote/-card/taskkeep/card_task_
     const { dealTask: order, onDealBtnClick } = this.rules;
     const isRunning = Entry.getController('CardController')?.cardActivityValid ?? false;
     if (!order || order.taskState !== TaskState.DoTasking || !isRunning) {
-      // Takes no diamonds if the season or the order has ended since the window opened.
+      // Takes no diamonds if the season has ended or the order was removed since the window opened.
       this.rules.hideView();
       TipsManager.instance?.show('tip_match_end');
       return;

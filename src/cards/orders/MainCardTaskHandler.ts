@@ -68,10 +68,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return this.filterUnlocked(others);
   }
 
-  /**
-   * Returns a list with another order of the group, or an empty list if none is unlocked. If there is one, `previous`
-   * can be offered again later.
-   */
+  /** Returns a list with another order of the group, or an empty list if no other one is unlocked. */
   private findSuccessor(previous: MainCardTask): MainCardTask[] {
     const next = randomElement(this.findOthersOfGroup(previous));
     if (!next) return [];

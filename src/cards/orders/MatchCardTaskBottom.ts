@@ -42,7 +42,7 @@ export class MatchCardTaskBottom extends TaskBottom {
     }
   }
 
-  /** Unix time in seconds at which the order ends. 0 if it has no time limit. */
+  /** Unix time in seconds at which the order ends. 0 if it is unknown. */
   get taskEndTime(): number {
     return (this.task && this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp) ?? 0;
   }

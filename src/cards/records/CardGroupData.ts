@@ -131,7 +131,7 @@ export class CardGroupData {
 
   /**
    * Returns the sorting key for the list of groups. Among groups with the same state, the group of the chef event comes
-   * first while the event runs, and last afterwards.
+   * first while the event can be played, and last otherwise.
    */
   sortWeight(): number {
     const weight = SORT_WEIGHTS[this.state];

@@ -12,7 +12,7 @@ const DOTS = ['on1', 'on2', 'on3'] as const;
 
 @registerClass('CardIntroView')
 export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'> {
-  /** Pages for which the tutorial was requested since the window opened. */
+  /** Pages on which the tutorial for the "next" button was requested since the window opened. */
   private readonly pagesWithHint = new Set<number>();
 
   viewPrefabDirectory(): string {

@@ -38,7 +38,7 @@ export abstract class BaseCardView extends BaseView {
     this.parameter = undefined;
   }
 
-  /** Shows the card. Called again when the card has changed. */
+  /** Shows the current state of the card. */
   upLoad(): void {
     if (!this.parameter) return;
     this.cardData = CardController.instance?.getCardData(this.parameter.cardId);

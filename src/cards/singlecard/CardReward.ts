@@ -8,7 +8,7 @@ import { CardHelper } from '../CardHelper';
 import { loadAlbumPrefab, moveIntoAlbum } from './moveIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
-/** Scale of the card beside other rewards, and alone. */
+/** Scale of the card in the common reward window, and in reward windows of other types, such as that of a card box. */
 const [SCALE_BESIDE_OTHERS, SCALE_ALONE] = [0.5, 1];
 
 /** Shows a card in the reward window. */

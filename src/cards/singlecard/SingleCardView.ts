@@ -68,7 +68,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     this.moons?.show(this.card?.level ?? 0, this.frame('moon_real'));
   }
 
-  /** Hides the "new" tag and the number of copies, also for all cards shown later. */
+  /** Hides the "new" tag and the number of copies. They stay hidden if this view shows another card later. */
   doNotShowTags(): void {
     this.showsTags = false;
     this.updateTagsVisible();

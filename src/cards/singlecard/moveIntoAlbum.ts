@@ -41,8 +41,8 @@ export async function loadAlbumPrefab(): Promise<void> {
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
 /**
- * Moves a new card to the tab of the albums. If the tabs are hidden, an album appears at the lower edge of the screen
- * instead.
+ * Moves a received card to the tab of the albums. If the tabs are hidden, an album appears at the lower edge of the
+ * screen instead.
  */
 export async function moveIntoAlbum(card: CardData, from: Point, scale: number): Promise<void> {
   const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);

@@ -50,8 +50,8 @@ const materialSelection = () => Entry.getController('MatSelectViewController');
 export class CardDivinationView extends BaseView<'remote/-card/divination/main/prefab/card_divination_view'> {
   hasFilledMatCard = false;
   /**
-   * Id of the card to wish for. The page stores ids instead of `CardData`, because a login replaces all records of the
-   * save.
+   * Id of the card to wish for. The page stores ids instead of `CardData`, because a login can replace all records of
+   * the save.
    */
   private targetId = '';
   private matIds: readonly string[] = [];

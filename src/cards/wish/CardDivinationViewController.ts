@@ -9,9 +9,7 @@ import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
 import { MATERIAL_COUNT } from './mats/MatChoice';
 
-/**
- * Opens the wish page. The player gives three spare cards and gets another card, perhaps the one that they wished for.
- */
+/** Opens the wish page. The player gives three spare cards for one card, perhaps the one that they wished for. */
 @registerClass('CardDivinationViewController')
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
   /** True if the player has confirmed the selection of three cards. */

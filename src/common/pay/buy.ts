@@ -10,12 +10,12 @@ import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 /** A purchase for real money. */
 export interface Sale {
   readonly point: EnPayPointType;
-  /** Id of the pack in its table. */
+  /** Id of the goods in their table. */
   readonly id: string;
   /** In yuan. */
   readonly price: number;
   readonly name: string;
-  /** Name of the pack in the payment dialog. `name` by default. */
+  /** Name of the goods in the payment dialog. `name` by default. */
   readonly title?: string | undefined;
   /** Amount of goods. 1 by default. */
   readonly count?: number;
@@ -34,7 +34,7 @@ const ongoingPurchases = new Set<string>();
 
 /**
  * Starts a payment. Returns true if the player has paid: the rewards are granted separately.
- * After a network error the player can retry. Returns false at once if a purchase of the same pack has not ended.
+ * After a network error the player can retry. Returns false at once if a purchase of the same goods has not ended.
  */
 export async function buy(sale: Sale): Promise<boolean> {
   const goods = `${sale.point}:${sale.id}`;

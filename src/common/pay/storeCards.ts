@@ -5,7 +5,7 @@ export enum StoreCard {
   Year = 2,
 }
 
-/** Content of the window for store cards. */
+/** Content of the window for special cards. */
 export enum StoreCardView {
   Try = 0,
   Vip = 1,

@@ -23,7 +23,7 @@ export interface ItemFlight {
   readonly target: Point;
 }
 
-/** Id of the tutorial step that ends the animation early. */
+/** Id of the tutorial step that ends the animation early. The current table "guides" does not have this step. */
 const SKIPPING_TUTORIAL_STEP = '210096';
 
 /** Moves a glowing icon to a target. There the icon shrinks, and this view is destroyed. */

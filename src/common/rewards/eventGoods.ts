@@ -18,7 +18,7 @@ const goods = new Map(
 );
 const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(row.resource), row]));
 
-/** Returns the data of a tool or ticket that only one live event uses, undefined for other rewards. */
+/** Returns the data from content/eventGoods.json for this reward, or undefined if there is none. */
 export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
 
 /** Returns the energy that replaces `count` pieces of event goods. */

@@ -6,10 +6,10 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** World position of the received items button on the page of the main board. undefined if this page is not visible. */
+/** World position of the received items button on the page of the main board. undefined while this page is hidden. */
 export const receivedItemsPosition = new Question<[], Point | undefined>(undefined);
 
-/** True if the board page of the main game or of the cups is visible and no window covers it. */
+/** True if the board page of the main game or of the cups is visible, and no window with a mask is open or loading. */
 export const isMainBoardOnTop = new Question<[], boolean>(false);
 
 const ANIMATED_KINDS: readonly number[] = [
@@ -26,15 +26,16 @@ const getBoardTabPosition = (): Point | undefined =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(TabStage.Board);
 
 /**
- * World position to which a new item moves: the received items button, or the tab of the board if the main board is not
- * visible.
+ * World position to which a new item moves: the received items button, or the tab of the board while the page of the
+ * main board is hidden.
  */
 export const wonItemTarget = (): Point | undefined => receivedItemsPosition.ask() ?? getBoardTabPosition();
 
 export const isBoardViewTop = (): boolean => isMainBoardOnTop.ask();
 
 /**
- * Animates a reward from `startWorldPoint` to its counter or button, if it has an animation. Does not change the save.
+ * Animates an item or a resource from `startWorldPoint` to its target, such as its counter. Some rewards have no
+ * animation. Does not change the save.
  */
 export function playGetRewardAnimation(reward: RewardItem | undefined, startWorldPoint: Point): void {
   if (!reward) return;
@@ -50,8 +51,9 @@ export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Po
 }
 
 /**
- * Moves a resource from `startWorldPoint` to its counter.
- * `fake`: true to add the amount to the visible number, instead of showing the saved amount.
+ * Moves a resource from `startWorldPoint` to the status bar. Does nothing for rewards that `ANIMATED_KINDS` does not
+ * list.
+ * `fake`: true to count up by the amount during the animation. Afterwards, the counter shows the saved amount.
  */
 export function playAddResAnimation({ type, amount }: RewardItem, startWorldPoint: Point, fake = false): void {
   const resourceType = rewardTypeToResType(type);

@@ -2,7 +2,7 @@ import type { GetType } from '#data/GetType';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/** Grants one kind of reward for a feature. `canTake` is false if the feature can't store the reward now. */
+/** Grants one kind of reward. `canTake` returns false if the reward can't be granted now. */
 export interface RewardHandler {
   canTake(reward: RewardItem): boolean;
   take(reward: RewardItem, getType?: GetType): void;
@@ -10,7 +10,6 @@ export interface RewardHandler {
 
 const passes = () => Entry.getController('PassCardController');
 
-/** Handlers for kinds of rewards that a feature grants. */
 const handlers = new Map<Kind, RewardHandler | undefined>([
   [
     Kind.REWARD_TYPE_NATIONAL_PASS,

@@ -41,10 +41,9 @@ const RESOURCE_OF_REWARD: ReadonlyMap<EnRewardType, ResourceType> = new Map(
 
 export const resTypeToRewardType = (type: ResourceType): EnRewardType | undefined => REWARD_OF_RESOURCE.get(type);
 
-/** Returns the resource type of a reward, or null if it is not shown as a resource. */
+/** Returns the resource type of a reward, or null if `RESOURCE_OF_REWARD` does not list its type. */
 export const rewardTypeToResType = (type: EnRewardType): ResourceType | null => RESOURCE_OF_REWARD.get(type) ?? null;
 
-/** Resources that rewards can increase, such as coins. */
 const GRANTED_RESOURCES: readonly ResourceType[] = [
   ResourceType.Coin,
   ResourceType.Power,
@@ -69,5 +68,8 @@ const RESOURCE_BY_GRANTED_REWARD: ReadonlyMap<number, ResourceType> = new Map([
   [EnRewardType.REWARD_TYPE_CUP_STAR, ResourceType.CupStar],
 ]);
 
-/** Returns the resource that a reward increases, undefined for other rewards. */
+/**
+ * Returns the resource that a reward increases directly. undefined for other rewards, and for those with a
+ * `RewardHandler`.
+ */
 export const resourceOfReward = (type: number): ResourceType | undefined => RESOURCE_BY_GRANTED_REWARD.get(type);

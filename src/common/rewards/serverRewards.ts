@@ -14,7 +14,10 @@ import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserD
 import { applyStoreCards } from '../pay/applyStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** Events whose rewards from the server can be items and resources of the main game. */
+/**
+ * Changes from the server for these events can be items and resources of the main game, even if they contain an
+ * `activityId`.
+ */
 const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
   Event.ACTIVITY_TYPE_FIREFLY,
   Event.ACTIVITY_TYPE_CANDY,
@@ -24,8 +27,8 @@ const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
 
 /**
  * Result of a claim.
- * refused: the server has refused it.
- * unanswered: no response has arrived.
+ * refused: the response does not grant the claim.
+ * unanswered: no response has arrived, or the claim was not sent.
  */
 export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }
@@ -101,7 +104,10 @@ const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): Reco
     ? recordCounts.get(activityType)
     : undefined;
 
-/** Returns how much a save has of the changed item or resource. 0 if the event has no `heldIn`. */
+/**
+ * Returns the amount of the changed resource in a save. For an item, returns its number among the received items. 0 if
+ * the event has no `heldIn`.
+ */
 function heldIn(save: UserData, change: ChangeItem): number {
   const count = recordCountOf(change);
   if (count) return count.heldIn?.(save, change) ?? 0;

@@ -1,7 +1,7 @@
 import { Question } from '#framework/Question';
 import type { EnValentineLevelType } from '#schema/pb';
 
-/** Levels whose rewards contain raffle tickets. They belong to one track of a pass, or to a room. */
+/** Sources of raffle tickets: levels of one track of a pass, or indexes in a room's list of rewards. */
 export interface TicketLevels {
   readonly levelType: EnValentineLevelType;
   readonly level: readonly string[];

@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** The part of the tab view that its pages use. */
+/** The part of the tab view's controller that `TabBarViewController` uses. */
 export interface TabPages {
   /** Returns to the page below the current one. */
   popFocusViewController(): void;
@@ -20,15 +20,18 @@ export abstract class TabBarViewController<V extends BaseView = BaseView> extend
 
   /** Called when this page becomes the top page or is shown again. */
   abstract onFocus(): void;
-  /** Called when this page is covered, hidden or closed. */
+  /**
+   * Called when this page is hidden or closed, and when a view above it pauses it, such as the store. Most windows
+   * don't pause it.
+   */
   abstract onResign(): void;
 
-  /** True if the tab bar is visible on this page. */
+  /** True if the tab bar appears when the game changes to this page. If false, the tab bar disappears. */
   get showTabBar(): boolean {
     return true;
   }
 
-  /** Called when the change to this page has ended. */
+  /** Called after `onFocus`, when the tab view has finished showing this page. */
   onTabBarTransiteFocus(): void {}
 
   focus(): void {

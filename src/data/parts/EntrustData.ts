@@ -14,7 +14,7 @@ export class EntrustData {
     return EntrustModel.getModelById(this.id);
   }
 
-  /** Id of the commission before this one. */
+  /** Id of the commission that must be completed before this one. Empty if there is none. */
   get linkEntrustId(): string {
     return this.configModel?.unlockId ?? '';
   }

@@ -57,7 +57,9 @@ export class PowerRecoverData {
     return this.powerCount >= this.powerLimit;
   }
 
-  /** Adds one point for each period that has passed. The rest of the time counts for the next point. */
+  /**
+   * Adds one point for each period that has passed, up to the limit. The rest of the time counts for the next point.
+   */
   countPower(): void {
     const now = TickManager.timestamp;
     if (this.isFull()) {

@@ -10,8 +10,7 @@ export interface TaskLimitedTime {
 }
 
 /**
- * The orders in the save. For each type of order it contains the completed and accepted ids, the time when one was last
- * accepted, and the time limits.
+ * The orders in the save: for each type of order, the ids of the completed and accepted orders, and the time limits.
  */
 export class TaskData {
   private readonly completed = new Map<TaskType, Set<string>>(TASK_TYPES.map((type) => [type, new Set()]));

@@ -8,7 +8,7 @@ export interface UnclaimedEntry {
   count: number;
 }
 
-/** Received items that wait for a free board cell. Items that no table contains are ignored and not saved. */
+/** Received items that wait for a free board cell. Items that no table contains are not saved. */
 export class UnclaimedData {
   private entries: UnclaimedEntry[] = [];
 

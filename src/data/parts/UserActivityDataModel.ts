@@ -10,7 +10,7 @@ import { LiveParts } from '../LiveParts';
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
 
-/** Fields of this part itself. The other fields of the message are records for live events. */
+/** Fields of the message that this part stores itself. All others are records, see `activityRecord`. */
 const OWN_FIELDS = [
   'littleShopData',
   'giftActivityData',
@@ -68,11 +68,11 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   bankData = create(pb.BankDataSchema);
   rankDatas: pb.RankData[] = [];
   /**
-   * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" if the resources of
-   * the run were removed.
+   * Ids of event runs that are over and settled, so that no reward is granted twice. "<id>:spent" means that the
+   * resources of the run were removed.
    */
   leftRuns: string[] = [];
-  /** Rewards that were granted at the end of an event run. An automatic window will show them to the player. */
+  /** Rewards that were granted but not shown yet. An automatic window will show them to the player. */
   untold: readonly pb.RewardItem[] = [];
 
   /** Returns the record of an event as a message, even if the code of the event is not loaded yet. */

@@ -24,7 +24,7 @@ export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
     return [...this.adCountMap.values()].reduce((sum, count) => sum + count, 0);
   }
 
-  /** Number of videos left for today. It can be negative. */
+  /** `videosADay` minus the number of today's videos. It can be negative. */
   getVideoSurplus(): number {
     return packNumber('videosADay') - this.getAllSpotNum();
   }

@@ -4,7 +4,7 @@ import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { EntrustData } from './EntrustData';
 
-/** Part 38 of the save: one record for each commission, in the order of the table. */
+/** Part 38 of the save: the player's progress in the commissions. */
 export class UserEntrustDataModel implements ISerializationModel<pb.UserEntrustData> {
   private readonly entrustMap = new Map<string, EntrustData>();
 

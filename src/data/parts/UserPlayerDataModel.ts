@@ -101,8 +101,8 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   }
 
   /**
-   * Keeps the stored token if the login data of the same user contains none. The server does not send the token to a
-   * player who has logged in with it.
+   * Keeps the stored token if the new data of the same user contains none. The server does not send the token to a
+   * player who already has it.
    */
   private setAccount(userId = '', userToken = ''): void {
     if (userToken || userId !== this.userId) this.userToken = userToken;

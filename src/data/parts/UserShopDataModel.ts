@@ -29,12 +29,12 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
   private giftBoxs: GiftBoxOffer[] = [];
   private mTriggeredGifts: GiftBoxOffer[] = [];
 
-  /** Gift packs that are offered now. */
+  /** Gift packs of the main game that are offered now. */
   get showGiftBoxs(): readonly GiftBoxOffer[] {
     return this.giftBoxs;
   }
 
-  /** Gift packs that can't be bought at the moment, and bought packs of live events. */
+  /** Gift packs that are no longer offered, and bought packs of live events. */
   get triggeredGifts(): readonly GiftBoxOffer[] {
     return this.mTriggeredGifts;
   }
@@ -43,10 +43,7 @@ export class UserShopDataModel implements ISerializationModel<pb.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /**
-   * Returns a counter of purchases. Depending on the goods, it counts down from their limit, or up from 0. If there is
-   * no counter yet, stores `initial`.
-   */
+  /** Returns the saved counter for purchases of these goods. If there is none yet, saves and returns `initial`. */
   getGoodsBuyNumberById(goodsId: string, initial: number): number {
     return readOrSet(this.goodsBuyData, goodsKey(goodsId), initial);
   }

@@ -15,9 +15,9 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   /** The player's place in the current stage. The first place is 0. */
   rank = 0;
   rankGift = false;
-  /** Number of claimed rewards in the current stage. */
+  /** Number of gifts granted for the current stage. The reward for the player's place is not one of them. */
   stageGift = 0;
-  /** Number of the current stage. The first stage is 1. */
+  /** Number of the current stage. The first stage is 1. The number also increases when the last stage is repeated. */
   biStage = 1;
   /** True if the player has seen the help window of the race. */
   autoPop = false;

@@ -9,8 +9,8 @@ import type { AssetLocation } from './makeAsset';
 import { TexturePages } from './TexturePages';
 
 /**
- * All loaded bundles, and the picture files that they share. Available as `engine.assets`. If a bundle uses assets of
- * another one, load the other one first.
+ * All loaded bundles, and the picture files that they share. Available as `engine.assets`. Load the bundles that an
+ * asset uses before the asset.
  */
 export class AssetLibrary {
   readonly downloads = new Downloads();

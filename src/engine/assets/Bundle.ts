@@ -22,7 +22,7 @@ const splitFramePath = (path: string, kind: AssetKind) => (kind === 'spriteFrame
 
 /**
  * A loaded bundle with its index and its loaded assets. All paths are relative to the bundle.
- * Loaded assets have no reference yet: call `addRef` to keep an asset, and `decRef` when it is no longer needed.
+ * Loading an asset adds no reference to it: call `addRef` to keep it, and `decRef` when it is no longer needed.
  */
 export class Bundle {
   private readonly assets = new Map<string, Asset>();

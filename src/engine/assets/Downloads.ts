@@ -5,8 +5,8 @@ export class Downloads {
   /** Maximum number of downloads at the same time. */
   limit = 10;
   /**
-   * Maximum number of waiting downloads that start together in one frame. In addition, each finished download starts
-   * another one.
+   * Maximum number of downloads that start in one frame. In the same frame, more can only start when another download
+   * has ended.
    */
   perFrame = 5;
 

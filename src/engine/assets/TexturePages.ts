@@ -14,10 +14,7 @@ interface HeldPage {
 
 /** Picture files by URL. Assets share them, and the last one that releases a file frees it. */
 export class TexturePages {
-  /**
-   * True while the game starts: files that are marked as "late" are then loaded when they are drawn. Afterwards they
-   * are loaded together with their assets.
-   */
+  /** True while the game starts. Assets are then created without their files that are marked as "late". */
   postponesLate = true;
   /** How postponed files are loaded, and whether a failed download is repeated. */
   loadPolicy = loadOnce;

@@ -14,7 +14,7 @@ export interface TexturePage {
   fetch?(onLoaded?: () => void): Promise<void>;
 }
 
-/** Widths of the borders that are not stretched with the picture, in design units. */
+/** Widths of the borders for nine-slice scaling, in design units. */
 export interface Slice {
   readonly left: number;
   readonly top: number;
@@ -31,8 +31,8 @@ export interface FrameShape {
   /** Number of pixels in one design unit. */
   readonly resolution: number;
   /**
-   * Transparent borders are removed when the picture is stored. This is the position of the remaining part in the
-   * original picture, in pixels from the top left.
+   * Position of the frame in the original picture, in pixels from the top left. The content build can remove
+   * transparent borders.
    */
   readonly trimX: number;
   readonly trimY: number;

@@ -9,7 +9,6 @@ import type { FrameShape } from './assets';
  */
 export const BUNDLE_INDEX_FILE = 'index.json';
 
-/** Name and size of a file that the game downloads. */
 export interface StoredFile {
   readonly file: string;
   /** Size of the file in bytes. */
@@ -22,7 +21,7 @@ export interface StoredPage extends StoredFile {
   readonly bundle?: string;
   readonly width: number;
   readonly height: number;
-  /** Number of pixels in one design unit. */
+  /** Number of pixels in one design unit. Always 1 for figures, which do not use it. */
   readonly resolution: number;
   /** Set if the game starts without this file and loads it later. */
   readonly late?: true;
@@ -39,11 +38,11 @@ export interface StoredFrame {
   readonly page?: number;
   readonly rect: readonly [x: number, y: number, width: number, height: number];
   /**
-   * Set if transparent borders were removed: the position of the remaining part in the original picture, and the size
-   * of the original.
+   * Position of the remaining part in the original picture, and the size of the original, if transparent borders were
+   * removed. Letters have `at` instead.
    */
   readonly trim?: readonly [x: number, y: number, fullWidth: number, fullHeight: number];
-  /** Widths of the borders that are not stretched with the picture, in design units. */
+  /** Widths of the borders for nine-slice scaling, in design units. */
   readonly slice?: readonly [top: number, right: number, bottom: number, left: number];
 }
 
@@ -68,7 +67,7 @@ export interface StoredFont {
   readonly lineHeight: number;
   /** Distance from the top of the line to the baseline, in design units. */
   readonly baseline: number;
-  /** True if the letters are white, so that the label can colour them. */
+  /** True if the label can colour the letters. They are then white and have no outline. */
   readonly tinted: boolean;
   readonly pages: readonly StoredPage[];
   readonly letters: { readonly [letter: string]: StoredLetter };
@@ -159,8 +158,8 @@ export interface BundleLocation {
 }
 
 /**
- * Finds the bundle for the path of an asset. Folders that start with "-" are only for grouping. The first other folder
- * is the bundle.
+ * Finds the bundle for the path of an asset: the first folder in "gameassets", "remote" or "i18n" whose name does not
+ * start with "-". If there is none, it is the folder of the asset, such as "remote/-story".
  * Example: "gameassets/-views/task-3/spine/clock" is "spine/clock" in the bundle "gameassets_views_task3". Returns
  * undefined if the path belongs to no bundle.
  */

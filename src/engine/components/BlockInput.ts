@@ -2,7 +2,10 @@ import { Component } from '../Component';
 import { component } from '../metadata';
 import { type Touch, TouchEvent } from '../Touches';
 
-/** Blocks touches on its node, so that the nodes below do not get them. Set `enabled` to false to switch it off. */
+/**
+ * Blocks touches on its node: the nodes below do not get them, except in the capture phase. Set `enabled` to false to
+ * switch it off.
+ */
 @component('BlockInput', { single: true })
 export class BlockInput extends Component {
   override onEnable(): void {

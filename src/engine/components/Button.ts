@@ -6,7 +6,8 @@ import { callHandlers, type EventHandler } from './EventHandler';
 export const CLICK = 'click';
 
 /**
- * Sends "click" on its node if a touch starts and ends there. Nodes below the button do not get its touches.
+ * Sends "click" on its node if a touch starts and ends there. Nodes below the button do not get its touches, except in
+ * the capture phase.
  * Subclasses can override the `when...` methods, which are called before the click.
  */
 @component('Button')
@@ -46,7 +47,7 @@ export class Button extends Component implements ButtonLike {
     this.pressed = false;
   }
 
-  /** Clicks the button as if it were tapped. Does nothing if it is not interactable or the tap would be ignored. */
+  /** Clicks the button if it is interactable and `isMeant` is true. Does not call the `when...` methods. */
   tap(): void {
     if (this.isValid && this.canBePressed && this.isMeant) this.click();
   }
@@ -64,7 +65,7 @@ export class Button extends Component implements ButtonLike {
   }
 
   /**
-   * True if a touch that starts or ends now counts. Subclasses return false for buttons that have just appeared or
+   * True if a touch that starts or ends now counts. Subclasses can return false, for example directly after a price has
    * changed.
    */
   protected get isMeant(): boolean {

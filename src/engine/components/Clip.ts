@@ -36,7 +36,7 @@ export interface ClipEvent {
   readonly args?: readonly (string | number)[] | undefined;
 }
 
-/** An animation that changes properties of nodes at given times. */
+/** An animation that changes properties of nodes and components over time. */
 export interface Clip {
   readonly name: string;
   readonly duration: number;

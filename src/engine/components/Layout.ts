@@ -33,9 +33,11 @@ export class Layout extends Component {
   @stored spacingX = 0;
   @stored spacingY = 0;
   @stored padding: Padding = {};
-  /** True to place the first child at the right edge and the others to the left of it. */
+  /** True to place the first child of each row at the right edge and the others to the left of it. */
   @stored rightToLeft = false;
-  /** True to place the first child at the bottom edge and the others above it. */
+  /**
+   * True to place the first child of a column, or the first row of a grid, at the bottom edge and the others above it.
+   */
   @stored bottomToTop = false;
   /** Maximum number of children in each row of a grid. 0 for as many as fit. */
   @stored columns = 0;
@@ -49,7 +51,7 @@ export class Layout extends Component {
   /** Values on which the last layout was based, such as the sizes of the children. They are compared in each frame. */
   private lastInputs: unknown[] = [];
 
-  /** Places the children immediately. Otherwise this happens at the end of the frame. */
+  /** Places the children immediately instead of at the end of the frame. */
   updateLayout(): void {
     for (const child of this.node.children) child.getComponent(Layout)?.updateLayout();
     this.place();

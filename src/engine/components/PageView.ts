@@ -11,7 +11,7 @@ const MIN_FLICK_SPEED = 300;
 
 /**
  * Shows one page at a time, and a swipe turns the page. The pages are the active children of `content`.
- * The event "scroll-ended" is sent when the new page has stopped.
+ * After a swipe, the event "scroll-ended" is sent when the page has stopped.
  */
 @component('PageView')
 export class PageView extends ScrollView {

@@ -3,7 +3,7 @@ const FRICTION = 3.3;
 /** How strongly a list returns when it was dragged over its end. */
 const SPRING = 14;
 const MIN_SPEED = 12;
-/** The speed of a finger is measured over this time. */
+/** Seconds at the end of a drag over which its speed is measured. */
 const SAMPLE_SECONDS = 0.1;
 
 /**
@@ -32,7 +32,7 @@ export class ScrollAxis {
     while ((this.samples[0]?.time ?? time) < time - SAMPLE_SECONDS) this.samples.shift();
   }
 
-  /** Starts the movement after the finger is lifted. The content keeps the finger's speed. */
+  /** Sets `velocity` to the average speed of the content in the last 0.1 s of the drag. */
   release(time: number): void {
     const recent = this.samples.filter((sample) => sample.time >= time - SAMPLE_SECONDS);
     const first = recent[0];

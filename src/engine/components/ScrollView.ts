@@ -8,8 +8,8 @@ import { type Touch, TouchEvent } from '../Touches';
 import { ScrollAxis } from './ScrollAxis';
 
 /**
- * Events of a scroll view, sent on its node with the view as the argument. `Scrolling` is also sent when code scrolls
- * it.
+ * Events of a scroll view, sent on its node with the view as the argument. The movement can come from the player or
+ * from code.
  */
 export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ended: 'scroll-ended' } as const;
 
@@ -32,7 +32,7 @@ interface ScrollAnimation {
 const DRAG_DISTANCE = 10;
 /** Duration in seconds of the movement for one turn of the mouse wheel. */
 const WHEEL_SECONDS = 0.12;
-/** Above this speed, a touch only stops the list and does not press a button. In design units per second. */
+/** Above this speed, a touch stops the list instead of pressing a button. In design units per second. */
 const FAST_SPEED = 150;
 
 /**
@@ -251,8 +251,8 @@ export class ScrollView extends Component {
   }
 
   /**
-   * True if the finger moves in a direction in which the list can scroll. Other touches are left to the nodes around
-   * and inside the list.
+   * True if the finger has moved far enough in a direction in which the list can scroll. Other touches are left to the
+   * nodes around and inside the list.
    */
   private shouldTakeOver({ screen, startScreen }: Touch): boolean {
     const x = Math.abs(screen.x - startScreen.x);

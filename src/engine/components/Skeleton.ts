@@ -18,7 +18,8 @@ export interface Pose {
 /**
  * Plays the animations of a skeleton. Times and events come from `data`, so it also works without a renderer. The
  * renderer resets the skeleton and then applies `poses` in their order.
- * An animation that does not exist is completed in the next frame, so that code that waits for it can continue.
+ * An animation that does not exist is completed at the latest in the next frame, so that code that waits for it can
+ * continue.
  */
 @component('Skeleton', { single: true })
 export class Skeleton extends Component {
@@ -27,17 +28,17 @@ export class Skeleton extends Component {
   @drawn color = 0xffffff;
   @stored timeScale = 1;
   @stored paused = false;
-  /** Played when the component is enabled or gets new `data`, unless another animation is set. */
+  /** Played when the component is enabled or gets new `data`, if there is no current animation. */
   @stored defaultAnimation = '';
   @stored loop = true;
 
   /**
    * Called with the animation's name each time it has been played to its end. Also called if the animation does not
-   * exist, or if the skeleton is destroyed before the end.
+   * exist, or if the skeleton is destroyed before the end of an animation that is not repeated.
    * There can be only one listener.
    */
   onComplete: ((animation: string) => void) | undefined;
-  /** Called for each event that the animation contains. */
+  /** Called when the animation reaches one of its events. */
   onEvent: ((event: string, animation: string) => void) | undefined;
 
   private readonly track = new SkeletonTrack();
@@ -46,8 +47,8 @@ export class Skeleton extends Component {
   private removeStepListener: (() => void) | undefined;
 
   /**
-   * The animations. If they are set after `setAnimation`, that animation starts now. If they replace others, the
-   * current animation ends.
+   * The skeleton and its animations. An animation that was set before there was any data starts now. If new data
+   * replaces other data, the current animation is removed.
    */
   @stored
   get data(): SpineData | undefined {
@@ -72,12 +73,12 @@ export class Skeleton extends Component {
     this.track.mix = seconds;
   }
 
-  /** Name of the current animation, or "" if there is none. */
+  /** Name of the current animation, even if it has ended. "" if there is none. */
   get animation(): string {
     return this.track.animation;
   }
 
-  /** Seconds since the start of the current animation, including all repetitions. */
+  /** Seconds of the current animation that were played, including all repetitions. */
   get trackTime(): number {
     return this.track.time;
   }
@@ -106,7 +107,7 @@ export class Skeleton extends Component {
       ? `"${this.currentData.path}" has no animation "${animation}"`
       : `no data for "${animation}" yet`;
     engine.host.log('warn', `The skeleton on "${this.node.path}": ${what}; it is skipped.`);
-    // Completes the missing animation in the next frame, because callers set `onComplete` after this call.
+    // Completes the missing animation later, because callers set `onComplete` after this call.
     engine.scheduler.once(0, () => this.advance(0), this);
   }
 
@@ -138,7 +139,7 @@ export class Skeleton extends Component {
     return end;
   }
 
-  /** Ends the current animation and removes the next ones. The skeleton keeps its pose until `setToSetupPose()`. */
+  /** Removes the current animation and the next ones. The skeleton keeps its pose. */
   clearTrack(): void {
     this.endPlay('stopped');
     this.track.clear();

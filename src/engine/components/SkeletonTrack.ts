@@ -66,7 +66,7 @@ export class SkeletonTrack {
 
   /**
    * Sets the data of the skeleton. An animation that was set before there was any data starts now. If `data` replaces
-   * other data, the current animation ends.
+   * other data, the current animation and the next ones are removed.
    */
   setData(data: SpineData | undefined): void {
     const earlier = this.data === undefined ? this.current : undefined;

@@ -25,11 +25,11 @@ export class Sprite extends Component {
   /** Visible part of the picture from 0 to 1, starting at the bottom edge. */
   @drawn fillY = 1;
   /**
-   * Visible part of the picture from 0 to 1, clockwise from the top. The picture is distorted if its transparent
-   * borders were removed.
+   * Visible part of the picture from 0 to 1, clockwise from the top. Below 1, the picture is distorted if its
+   * transparent borders were removed.
    */
   @drawn fillRound = 1;
-  /** Atlas for `setFrameByName()`. */
+  /** Atlas whose frames can be shown by name. */
   @stored atlas: SpriteAtlas | undefined = undefined;
 
   private frame: SpriteFrame | undefined;

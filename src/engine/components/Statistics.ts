@@ -4,7 +4,7 @@ import { component } from '../metadata';
 import { Node } from '../Node';
 import { HorizontalAlign, Label } from './Label';
 
-/** Time between two updates of the text. */
+/** Minimum time between two updates of the text. */
 const INTERVAL_SECONDS = 0.5;
 
 /** Shows the frame rate and the longest frame in a corner of the screen. For developers. */

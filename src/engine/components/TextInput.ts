@@ -16,7 +16,7 @@ export const TextInputEvent = {
 /** A text field with one line. A tap opens the device's own text field, in which the player types. */
 @component('TextInput', { single: true })
 export class TextInput extends Component {
-  /** Maximum number of characters. 0 for no limit. */
+  /** Maximum number of characters that the player can enter. 0 for no limit. */
   @stored maxLength = 0;
   private content = '';
   private placeholderText = '';

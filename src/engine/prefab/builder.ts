@@ -18,7 +18,7 @@ export interface ComponentDraft {
   readonly disabled: boolean;
 }
 
-/** A node for a prefab, created by `node()` or `nestedPrefab()`. Component fields can refer to it. */
+/** A node for a prefab. Component fields can refer to it. */
 export class NodeDraft {
   constructor(
     readonly data: Omit<NodeData, 'components' | 'children'>,
@@ -66,7 +66,7 @@ export interface NodeProps {
   readonly active?: boolean;
 }
 
-/** Creates a node for a prefab: `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [child, child])` */
+/** Creates a node for a prefab: `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [icon, shadow])` */
 export function node(
   name: string,
   props: NodeProps = {},

@@ -2,8 +2,8 @@
 const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 /**
- * Splits a line into the pieces between which it can break: English words, numbers, and single other characters. Words
- * and numbers that are wider than `width` are split into their characters.
+ * Splits a line into sequences of English letters and digits, and single other characters. Sequences that are wider
+ * than `width` are split into their characters.
  */
 export function splitAtBreaks(line: string, width: number, measure: (text: string) => number): string[] {
   const words: string[] = [];

@@ -69,7 +69,10 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     return Entry.getController('BalloonPassCardViewController');
   }
 
-  /** Returns the points of a balloon on this item. 0 for the last item of a line, which can't get a balloon. */
+  /**
+   * Returns the points of a normal balloon on an item of this type. 0 for the last item of a line, which can't get a
+   * balloon.
+   */
   pointsOn({ ballnum, mergeTarget }: MergeItemModel): number {
     return mergeTarget === '0' ? 0 : ballnum;
   }

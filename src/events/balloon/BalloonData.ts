@@ -10,7 +10,7 @@ export class BalloonData extends savedRecord(pb.ButterFlyDataSchema, {
   lastBingeTs: 0,
   /** Unix time in seconds when a merge last brought a naughty balloon, 0 if none did. */
   lastColorTs: 0,
-  /** True if the event run has already given its first balloon, which costs no points of the pool. */
+  /** True if a merge has already brought a balloon in this event run. The first one costs no points of the pool. */
   send: false,
   /** Number of times that the naughty balloon has escaped since one was last caught. */
   runAwayTimes: 0,

@@ -45,7 +45,7 @@ export class BalloonView extends MarkOverlay {
     this.setNodeActive('light', false);
   }
 
-  /** Animates the balloon as it bursts, then hides it. */
+  /** Hides the balloon behind a flash of light. */
   async playDisappearAnimation(): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!this.inAnimating() || !light) return;

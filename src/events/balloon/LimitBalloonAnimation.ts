@@ -26,7 +26,7 @@ export class LimitBalloonAnimation extends ChildView {
 
   async playAppearAnimation(): Promise<void> {}
 
-  /** Plays the flash of light with which the balloon bursts. */
+  /** Plays a flash of light over the balloon. */
   async playDisappearAnimation(): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!light) return;

@@ -27,9 +27,9 @@ export const naughty = {
   escapePool: 'naughtyBalloonEscapePool',
   /** Lowest level of the item to which the balloon can escape. */
   refugeLevel: 'naughtyBalloonRefugeLevel',
-  /** The points of the item are multiplied by this if the balloon is caught before it has used up its escapes. */
+  /** The points of the item are multiplied by this if balloons have escaped less than twice since the last catch. */
   earlyFactor: 'naughtyBalloonEarlyFactor',
-  /** The points of the item are multiplied by this if the balloon is caught after its last escape. */
+  /** The points of the item are multiplied by this if balloons have escaped twice since the last catch. */
   lateFactor: 'naughtyBalloonLateFactor',
   /** The most points that one naughty balloon can give. */
   maxPoints: 'naughtyBalloonMaxPoints',

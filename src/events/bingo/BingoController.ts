@@ -99,7 +99,10 @@ export class BingoController extends BaseActivityController {
     this.purse.drawTarget();
   }
 
-  /** Adds the energy of a production on the main board. Returns a ticket if the player has now spent enough energy. */
+  /**
+   * Adds one energy for a production on the main board, or two with the double bet. Returns a ticket if this is enough
+   * for the next one.
+   */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
     if (!this.purse.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;

@@ -10,7 +10,7 @@ export class ButterFlyData extends savedRecord(pb.ButterFlyDataSchema, {
   lastBingeTs: 0,
   /** Unix time in seconds when a merge last brought a coloured butterfly, 0 if none did. */
   lastColorTs: 0,
-  /** True if the event run has already given its first butterfly, which costs no points of the pool. */
+  /** True if a merge has already brought a butterfly in this event run. The first one costs no points of the pool. */
   send: false,
   /** Used only by balloons, which are saved in the same type of message. */
   runAwayTimes: 0,

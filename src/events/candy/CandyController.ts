@@ -25,11 +25,11 @@ import { CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { CandyTown } from './CandyTown';
 import { farewell, invitation } from './seen';
 
-/** Players who have not finished a match yet join one when they have this many candies. */
+/** Players who have not finished a match yet join one automatically only if they have at least this many candies. */
 const MIN_CANDIES_TO_JOIN = 3;
 
 /**
- * The rules of the candy town. Some merges, and productions with doubled energy, can give candies until the jar is
+ * The rules of the candy town. Some merges, and productions with the double bet, can give candies until the jar is
  * full. The player spends them to drive a car through the town.
  */
 @controller('CandyController')
@@ -75,7 +75,7 @@ export class CandyController extends BaseActivityController {
     if (givesCandies(result)) this.showNextStep();
   }
 
-  /** Can give candies for a produced item, but only if it has cost more than one energy. */
+  /** Can give candies for a produced item, but only if the double bet is on. */
   countProduction(result: BornResult, at: Point): void {
     if (!result.bornItem?.itemConfig || energySpentOn(result) <= 1) return;
     this.earn(at);

@@ -10,7 +10,7 @@ export class CandyLuck {
   /** Number of times that candies were given since the last larger amount. */
   private awardsSinceStrike = 0;
 
-  /** Returns true if the next action gives candies. Exactly one action in each block does. */
+  /** Counts one action, and returns true if it gives candies. Exactly one action in each block does. */
   drawAward(): boolean {
     const { block } = this;
     const isLast = block.length >= packNumber('candyBlock') - 1;

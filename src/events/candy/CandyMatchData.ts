@@ -20,13 +20,13 @@ export class CandyMatchData extends savedRecord(pb.CandyMatchDataSchema, {
   currentBuild: 0,
   /** An event run starts with 40 candies. */
   candyNum: 40,
-  /** Number of finished matches in this event run. */
+  /** Number of finished matches in this event run whose rewards were claimed. */
   rewardCnt: 0,
-  /** Numbers of the buildings whose free reward the player got in this match. */
+  /** Numbers of the buildings that the player has reached in this match. Their free rewards are already in the save. */
   receivedFreeId: [],
   /** The player's places in finished matches, oldest first. */
   rankidList: [],
-  /** The player's last known place in the current match. */
+  /** The player's last known place in a match. */
   rankId: 4,
 }) {
   /** Resets the reached building and the list of free rewards. */

@@ -21,7 +21,7 @@ import { TownDesk } from './TownDesk';
 /** Number of the last building. The match ends there. */
 export const LAST_BUILDING = 7;
 
-/** 'taken' means that another player already has the reward. */
+/** 'taken' means that the reward is no longer available. */
 export type Exchange = 'done' | 'taken' | 'failed';
 
 interface Rules extends BaseActivityController {
@@ -32,8 +32,8 @@ interface Rules extends BaseActivityController {
 const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
 
 /**
- * A match of four players in the candy town. With candies, the player drives past seven buildings. They have free
- * rewards, and big ones that only one player can get.
+ * A match of four players in the candy town. The player spends candies to drive to the seven buildings. All but the
+ * last have a free reward, and a big one that only one player can get.
  */
 export class CandyTown {
   /** Number of the building that the player has just reached. 0 after its free reward was shown. */
@@ -79,8 +79,8 @@ export class CandyTown {
   }
 
   /**
-   * The buildings and players of the match, as last sent by the server. Before its first response, they come from the
-   * data that was stored at the last visit.
+   * The buildings and players of the match, as last sent by the server, but with the player's latest progress. Before
+   * the first response, they come from the data that was stored at the last visit.
    */
   get matchRoomData(): TownLook {
     const list = this.list;
@@ -154,8 +154,8 @@ export class CandyTown {
   }
 
   /**
-   * Moves the player to the next building and grants its free reward. Returns undefined if this is not possible, such
-   * as with too few candies.
+   * Moves the player to the next building and grants its free reward, if there is one. Returns undefined if the player
+   * can't move, such as with too few candies.
    */
   forward(): Building | undefined {
     const { nextBuilding: building, saved } = this;
@@ -193,7 +193,7 @@ export class CandyTown {
     return 'taken';
   }
 
-  /** Claims the rewards of the match. Resolves to undefined if the server has not granted them. */
+  /** Claims the rewards of the match. Resolves to undefined if the server refuses or does not respond. */
   async takeReward(): Promise<readonly RewardItem[] | undefined> {
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') {

@@ -194,10 +194,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.showTown();
   }
 
-  /**
-   * Called when the data of the match has changed. If an action is running, the change is shown later, together with
-   * the next one.
-   */
+  /** Called when the data of the match has changed. If an action is running, the change is shown later. */
   private async showChanges(): Promise<void> {
     if (!this.isActive()) return;
     await this.actions.run(() => this.showMovedPlayers());
@@ -278,7 +275,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     const hasGifts = town.getMyExchangeRewards().length > 0;
     const rewards = await town.takeReward();
     if (!rewards) {
-      // If the response to an earlier claim was lost, the rewards may already be in the save.
+      // If the response to an earlier claim was lost, the server has already granted the rewards.
       TipsManager.instance?.show(town.isFinished ? 'UI_internet_error' : 'receive_done');
       await this.page?.hideViewBySelf();
       return;

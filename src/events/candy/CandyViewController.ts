@@ -21,7 +21,8 @@ export class CandyViewController extends EventPageController<CandyView> {
   }
 
   /**
-   * Requests how far the players have come. If there is no response, the page still opens, with the last known data.
+   * Returns false in the first seconds (`STARTUP_SECONDS`). Later it returns true, even if the request for the players'
+   * progress fails.
    */
   protected override async checkReady(): Promise<boolean> {
     if (TickManager.timestamp - this.creationTime <= STARTUP_SECONDS) {

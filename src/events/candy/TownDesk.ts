@@ -16,7 +16,7 @@ interface TownListener {
   runId(): string;
   /** Called when the buildings of a match are loaded. */
   onTown(match: number, buildings: readonly Building[]): void;
-  /** Called when the server responds that the player has not joined a match. */
+  /** Called when the server answers a search with the code CODE_ACTIVITY_NOT_JOIN. */
   onNotJoined(): void;
 }
 

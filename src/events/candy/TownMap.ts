@@ -66,7 +66,9 @@ export class TownMap {
     this.showNames(rankList);
   }
 
-  /** Shows the names and small cars of the players at the houses. The large cars are visible only while they drive. */
+  /**
+   * Shows the name and a small car of each player at the house that the player has reached. The last house shows none.
+   */
   private showNames(players: readonly TownPlayer[]): void {
     const atlas = this.view.getAssetWithName('town', SpriteAtlas);
     for (const roomId of rooms) {
@@ -101,7 +103,6 @@ export class TownMap {
     if (car.isValid) car.active = false;
   }
 
-  /** Stops and hides all cars. */
   hideCars(): void {
     for (const i of [1, 2, 3, 4] as const) {
       const car = this.view.getNodeWithName(`player${i}`);
@@ -130,7 +131,7 @@ export class TownMap {
   private placeCar(car: Node, roomId: number): void {
     const stop = this.stop(roomId);
     const start = this.stop(2);
-    // The road starts below the first building, on the side of the second one.
+    // The road starts below the first stop, at the same x as the second one.
     const first = this.stop(1);
     if (stop) car.position = stop.position;
     else if (start && first) car.position = { x: start.x, y: 2 * first.y - start.y };

@@ -6,7 +6,7 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* Registers the tutorials of the candy town: how to get candies, how to drive, and what a house gives. */
+/* Registers the tutorials of the candy town. */
 
 const rules = () => Entry.getController('CandyController');
 const page = () => Entry.getController('CandyViewController');

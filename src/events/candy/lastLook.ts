@@ -34,7 +34,7 @@ export interface TownLook {
 const KEY = 'candy_match_data';
 const NOTHING: TownLook = { list: [], rankList: [] };
 
-/** The town as the player last saw it, stored on the device. Later changes are then shown by moving cars. */
+/** Stores on the device what the town's page last showed of a running match: the buildings and the players. */
 export const lastLook = {
   read(): TownLook {
     const { list, rankList } = PrefUtils.getObject<TownLook>(KEY);

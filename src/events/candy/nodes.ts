@@ -4,8 +4,8 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { setLabelText } from '#framework/views/setLabelText';
 
 /*
- * Returns a node inside `node`, such as a node of a house. The page has several nodes with the same name, so it can't
- * find them by name itself.
+ * Returns a node inside `node`, such as a node of a house. Needed because several houses have nodes with the same
+ * names.
  */
 
 export const nodeIn = (node: Node | undefined, name: string): Node | undefined =>

@@ -11,7 +11,7 @@ const MIN_GIFT_BUILDING = 3;
 /** Progress of bots that play without a server. */
 const simulatedProgress = new WeakMap<CandyMatchData, { towns: number; building: number }>();
 
-/** Spends the bot's candies on a drive through the town. */
+/** Spends the bot's candies in the town. */
 export const play: EventPlay = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};
@@ -34,7 +34,10 @@ async function visitTown(rules: CandyController): Promise<void> {
   if (town.isFinished) await town.takeReward();
 }
 
-/** Simulates the drive if there is no server. Spends the candies that it costs according to the tables. */
+/**
+ * Simulates the drive without a server. The bot pays for each building, and for the big reward at building
+ * `MIN_GIFT_BUILDING`.
+ */
 function driveWithoutServer(rules: CandyController, record: CandyMatchData) {
   const rows = CandyAdventureCostModel.modelsArray;
   const last = Math.max(...rows.map(({ matchTimes }) => matchTimes));

@@ -3,9 +3,6 @@ import { EnActivityType } from '#schema/pb';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CANDY;
 
-/**
- * Remembers that the player has seen the invitation at the start of the event. Only these players are shown the last
- * page.
- */
+/** Remembers whether the player has seen the event's invitation. The last page is only shown to players who have. */
 export const invitation = new SeenInRun('candy_join_activity', EVENT);
 export const farewell = new SeenInRun('candy_activity_over', EVENT);

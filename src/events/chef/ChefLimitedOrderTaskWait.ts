@@ -6,10 +6,7 @@ import type { LoopRun } from '../looporder/LoopRun';
 import { LoopWaitCell } from '../looporder/LoopWaitCell';
 import type {} from './ChefController';
 
-/**
- * The cell in the kitchen's order bar while no round of timed orders is running. It shows the countdown to the next
- * round.
- */
+/** The cell in the kitchen's order bar that shows the countdown to the next round of timed orders. */
 @registerClass('ChefLimitedOrderTaskWait')
 export class ChefLimitedOrderTaskWait extends LoopWaitCell {
   protected readonly template = 'remote/-activity/-chef/order/prefab/chef_limited_order_task_wait';

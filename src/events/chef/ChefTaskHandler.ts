@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { BaseGroupTaskHandler, type RoundPacks } from '#tasks/handlers/BaseGroupTaskHandler';
 import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
 
-/** The orders of the kitchen. */
+/** The normal orders of the kitchen. */
 @registerClass('ChefTaskHandler')
 export class ChefTaskHandler extends BaseGroupTaskHandler {
   protected readonly rounds: RoundPacks = { 1: 'chefRound1', 2: 'chefRound2', 3: 'chefRound3', 4: 'chefRound4' };

@@ -27,8 +27,8 @@ const ENERGY = 130;
 const CARD_BOX = '10245';
 
 /**
- * Plays a contest of six days, with a visit at each of these hours of the day. Returns what the player has reached
- * after each day.
+ * Plays a contest of six days, and returns the results. `hours` are the times of the daily visits, counted from the
+ * hour at which the contest has started.
  */
 async function playContest(hours: readonly number[]) {
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));

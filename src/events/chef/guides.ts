@@ -6,7 +6,7 @@ import { registerStep } from '#guide/registerStep';
 import type {} from './ChefDescViewController';
 import type {} from './rows';
 
-/* Registers the tutorials for the way into the kitchen and for the recipes. */
+/* Registers the tutorial that leads into the kitchen, and what other tutorials need to show a recipe. */
 
 const invitation = () => Entry.getController('ChefRuleViewController');
 const recipe = () => Entry.getController('ChefDescViewController');

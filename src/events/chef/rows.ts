@@ -52,7 +52,7 @@ orderRewarded.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && r
 orderReported.attach(NAME, reportOrder);
 attachTimedRounds(NAME, rules);
 
-// ---- Ways into the kitchen
+// ---- Entrances, windows, and cells of the order bar
 
 registerCenterEvent(EVENT, {
   // The button is only visible in the main game.

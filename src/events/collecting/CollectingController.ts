@@ -73,7 +73,7 @@ export abstract class CollectingController<
   abstract override get record(): CollectingRecord | undefined;
   abstract readonly numbers: CollectingNumbers;
   abstract readonly markName: 'balloon' | 'butterFly';
-  /** The boards whose items can have marks. */
+  /** The boards on which the event looks for marks, and on which a frenzy can begin. */
   abstract readonly boards: () => readonly BaseBoardData[];
   readonly frenzy = new Frenzy(this);
   readonly pool = new ScorePool(() => this.record, 'scorePool', {
@@ -163,7 +163,7 @@ export abstract class CollectingController<
     PlayerManager.sync();
   }
 
-  /** Returns the current board, or undefined if its items can't have marks. */
+  /** Returns the current board, or undefined if it is not one of `boards`. */
   boardInPlay(): BaseBoardData | undefined {
     const board = BoardController.getCurBoardData();
     return board && this.boards().find((each) => each === board);

@@ -85,7 +85,7 @@ export class Frenzy {
     if (TickManager.timestamp < this.nextCheck) return;
     const board = this.event.boardInPlay();
     const isDue = board && this.isDue(board);
-    // If no window can open at this moment, the next check comes after a second instead of a minute.
+    // If a frenzy is due but no window can open now, the next check comes after a second instead of a minute.
     if (isDue && !canOpenWindowNow()) return;
     this.nextCheck = TickManager.timestamp + CHECK_INTERVAL_SECONDS;
     if (isDue) this.begin(board);

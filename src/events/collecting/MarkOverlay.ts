@@ -6,7 +6,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Shows the mark of a board cell's item: its picture, and the remaining time of a special mark. */
+/** Base class for what a board cell shows of its item's mark, such as the remaining time of a special mark. */
 export abstract class MarkOverlay extends ChildView implements MarkView {
   boardGrid: GameBoardGrid | undefined;
   private stopFollowing: (() => void) | undefined;

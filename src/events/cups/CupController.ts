@@ -16,7 +16,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { CupData } from './CupData';
 import { UserCupDataModel } from './UserCupDataModel';
 
-/** The item that remains when a bubble on a cup's board bursts. */
+/** The item that remains if a bubble on a cup's board bursts because its time is over. */
 const BROKEN_BUBBLE_ITEM = '1460082';
 
 /**
@@ -95,10 +95,7 @@ export class CupController extends BaseActivityController {
     return this.activity?.activityParam === cupId;
   }
 
-  /**
-   * True if the player can start the cup now. The event's cup can be started in each event run, even if its trophy was
-   * won before.
-   */
+  /** True if the player can start the cup now. The event's cup can be started even if its trophy was won before. */
   canOpenCupActivity(cupId: string): boolean {
     const cup = this.userCupData?.getCupData(cupId);
     if (!cup) return false;

@@ -85,7 +85,10 @@ export class CupData {
     else this.onStart();
   }
 
-  /** Removes the player's items of the lines in `resetChains`. Returns true if there were any. */
+  /**
+   * Removes items of the lines in `resetChains` from the board and from the received items. Returns true if it has
+   * removed any.
+   */
   removeTrophyItems(): boolean {
     const { boardData, resetChains, unclaimedItemData: received } = this;
     const grids = gridsWithLines(boardData.gameBoard, resetChains);

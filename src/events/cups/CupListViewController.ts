@@ -115,7 +115,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
   begin(cupId: string): void {
     if (rules()?.canOpenCupActivity(cupId)) {
       const cup = recordOf(cupId);
-      // The player loses some of the items for the last order, as in any cup that is started again. A notice says so.
+      // If a cup is started again because its trophy was not won, the player loses some items for the last order. A
+      // notice says so.
       if (cup?.canRestart() && cup.removeTrophyItems()) {
         showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
       }

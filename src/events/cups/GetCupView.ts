@@ -14,7 +14,7 @@ import { releaseTrophy, showTrophy } from './trophyFigure';
 const FRAME_SECONDS = 1 / 30;
 /** Opacity of the dark background, from 0 to 255. */
 const DIM_OPACITY = 200;
-/** Seconds after which the celebration continues, even if the trophy or the cabinet is not loaded yet. */
+/** Longest time that the celebration waits: for the trophy and its first animation, and for the cabinet. */
 const TIMEOUT_SECONDS = { figure: 4, cabinet: 6 } as const;
 
 @registerClass('GetCupView')

@@ -30,7 +30,7 @@ export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
     }
   }
 
-  /** Shows the shelf without its trophy, because the trophy is still moving to it. */
+  /** Shows the shelf without its trophy. */
   upTage(cupId: string, ornament: number): void {
     this.cupId = cupId;
     this.setNodeActive('icon_trophy', false);

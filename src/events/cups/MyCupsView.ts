@@ -13,11 +13,11 @@ import { BaseView } from '#framework/views/BaseView';
 import { MyCupsItems } from './MyCupsItems';
 import type { MyCupsViewController } from './MyCupsViewController';
 
-/** Number of the ornament beside each trophy, starting with the first trophy. 0 for no ornament. */
+/** Number of the ornament on each shelf, from the lowest shelf to the highest. 0 for no ornament. */
 const ORNAMENTS = [1, 0, 2, 0, 3, 0, 1, 0];
 const PLAYABLE = 1;
 const TITLE_HIDDEN_OFFSET = 500;
-/** If the player pulls the list down this far, a text appears. */
+/** If the player pulls the list this far beyond its upper end, a text appears. */
 const TIP_PULL_DISTANCE = 100;
 
 @registerClass('MyCupsView')
@@ -64,7 +64,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
         .start();
   }
 
-  /** Creates the shelves. The lowest one is for the first trophy. */
+  /** Creates the shelves, and returns them from the lowest to the highest. */
   private createShelves(): readonly MyCupsItems[] {
     const content = this.list?.content;
     const template = this.getAssetWithName('cups_item', Prefab);

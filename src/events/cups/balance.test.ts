@@ -14,7 +14,7 @@ import { CupBot } from './testing/CupBot';
 
 const CUP = '1450001';
 const DAY = 86_400;
-/** Hours of the day at which the bot plays, and the energy that it spends in the cup each time. */
+/** Hours from the start of each test day to the bot's visits, and the bot's energy at the start of each visit. */
 const HABITS = {
   one: { hours: [12.5], energy: 65 },
   five: { hours: [8, 12.5, 16, 19.5, 22.5], energy: 64 },
@@ -28,7 +28,8 @@ class InTheCup extends BaseManager {
 }
 
 /**
- * Returns the day on which the bot wins the trophy. If the time limit ends before that, the bot starts the cup again.
+ * Returns the day on which the bot wins the trophy, or infinity if it has not won after 42 days. If the time limit ends
+ * before that, the bot starts the cup again.
  */
 function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
   const { rules, save, stage } = openEvent(CupController, { started: true, level: 14 });

@@ -12,7 +12,7 @@ import { registerStep } from '#guide/registerStep';
 const rules = () => Entry.getController('CupController');
 const list = () => Entry.getController('CupListViewController');
 const isListOpen = () => list()?.isViewVisible ?? false;
-/** The entry of the cup that can be started. */
+/** The list entry of a cup that the player can start now. */
 const cell = () => list()?.getView()?.cellOf(rules()?.getFristCupData()?.cupId);
 
 registerGuide('ClickCupTabChecker', '210057', (name) => isNew(name) && level() >= (rules()?.levelLimit ?? 12));

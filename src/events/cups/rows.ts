@@ -48,7 +48,8 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
     const report = { activity_name: 'levelChallenge', cup_id };
     trackEvent(tabs()?.isInCupModule ? 'big_button_join_board' : 'big_button_join_activity', report);
     if (tabs()?.isInCupModule) {
-      // Starts the event's cup. The player may have entered it before the event started.
+      // Starts the event's cup if its time limit is not running. The player may have entered it before the event
+      // started.
       if (rules()?.isInLimitCupScene()) list()?.begin(cup_id);
       toBoard();
     } else if (cup_id) void list()?.join(cup_id);

@@ -15,7 +15,7 @@ import { Trip } from './Trip';
 /** Snow becomes dice only while the player has fewer dice than this. */
 const MAX_DICE = 10;
 const SNOW_FOR_A_DIE = 30;
-/** After this many orders whose snow is lost, a message appears. */
+/** With `MAX_DICE` dice, a message about lost snow appears after this many orders. */
 const LOSSES_PER_MESSAGE = 3;
 
 /**
@@ -28,9 +28,11 @@ export class ChristmasController extends BaseActivityController {
   readonly iceDiceLimitCount = MAX_DICE;
   readonly snowConvertToIceDiceRate = SNOW_FOR_A_DIE;
   readonly trip = new Trip(this);
-  /** Set when an order gives snow, so that new dice do not update the order bar before the animation of the snow. */
+  /**
+   * Set when an order gives its rewards, so that new dice do not update the order bar before the animation of the snow.
+   */
   isFromTaskAddDick = false;
-  /** Number of dice that the last snow has given. */
+  /** Number of dice that the last order has given. */
   taskAddDick = 0;
   private lostSnowCount = 0;
   private readonly board = new AutomaticPage(
@@ -75,7 +77,7 @@ export class ChristmasController extends BaseActivityController {
   }
 
   /**
-   * True if the event's large button is visible. After the end of play, it stays while `needSettle()` or `owesGift` is
+   * True if the large button can show this event. After the end of play, only while `needSettle()` or `owesGift` is
    * true.
    */
   get showActivity(): boolean {
@@ -86,14 +88,14 @@ export class ChristmasController extends BaseActivityController {
     return [ResourceType.IceDice, ResourceType.LuckyDice];
   }
 
-  /** Resets the data for a new event run. The objects that move on the board are kept. */
+  /** Resets most of the data for a new event run. Keeps the objects that move on the board, for example. */
   override clearOldActivityData(): void {
     const { rankId = 0, eventDatas = [], buyedTimelimitPackageTime = 0 } = this.record ?? {};
     const activityId = String(this.activity?.id);
     this.record?.startAfresh({ activityId, rankId, eventDatas, buyedTimelimitPackageTime });
   }
 
-  /** Called when an order has given snow. The snow is lost if the player already has `MAX_DICE` dice or more. */
+  /** Adds the snow of an order. The snow is lost if the player already has `MAX_DICE` dice or more. */
   addSnow(snow: number): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;

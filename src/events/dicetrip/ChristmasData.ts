@@ -24,7 +24,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   matchScore: 0,
   /** True if matches are possible. The first die makes them possible. */
   matchUnlocked: false,
-  /** Number of the last match, as counted by the server. 0 before the first one. */
+  /** Number that the server has given to the latest match. 0 before the first one. */
   rewardCnt: 0,
   hadSettle: false,
   /** Number of coming throws that use two dice. */
@@ -34,7 +34,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   matchStatus: ChristmasMatchStatus.WAITING,
   /** The objects that move on the board. */
   eventDatas: [],
-  /** The player's last known place in a match, starting at 1. It can be 0 if there was no match. */
+  /** The player's last known place in a match, starting at 1. Before the first match, it is 0 or 4. */
   rankId: 4,
   buyedTimelimitPackageTime: 0,
   /** The latest rewards and points from the board, newest first. */

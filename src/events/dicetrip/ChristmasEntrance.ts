@@ -13,7 +13,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
-/** Minimum progress that the bar shows. */
+/** Minimum progress to which the bar is filled. */
 const MIN_PROGRESS = 0.08;
 const FILL_SECONDS = 1;
 
@@ -24,7 +24,7 @@ const FILL_SECONDS = 1;
 @registerClass('ChristmasEntrance')
 export class ChristmasEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
-  /** Dice and snow as the cell currently shows them. */
+  /** Dice and snow at the last call of `refresh()`. */
   private shownState = { dice: 0, snow: 0 };
 
   protected get rules(): ChristmasController | undefined {
@@ -142,8 +142,8 @@ export class ChristmasEntrance extends EventCell {
   }
 
   /**
-   * With the first dice, starts a tutorial and the first match. During a match, the board can open when the player has
-   * half or all of the dice that snow can give.
+   * When a player who is new to the event has dice, starts a tutorial and the first match. During a match, the board
+   * can open when the player has half or all of the dice that snow can give.
    */
   private startNextStep(hasNews: boolean): void {
     const { rules } = this;

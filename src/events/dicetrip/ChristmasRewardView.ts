@@ -15,7 +15,10 @@ import { showContents } from '#shell/rewards/showContents';
 import type { ChristmasController } from './ChristmasController';
 import { setTripPicture } from './setTripPicture';
 
-/** Shows the result of a match: the player's place, the reward, and a button for the next match. */
+/**
+ * Shows the result of a match: the player's place and the reward. After the claim, the player can join the next match
+ * if the event is still open.
+ */
 @registerClass('ChristmasRewardView')
 export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/reward/prefab/christmas_reward_view'> {
   private gift: readonly RewardItem[] = [];

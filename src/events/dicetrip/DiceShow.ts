@@ -14,7 +14,10 @@ export class DiceShow {
 
   constructor(private readonly page: BaseView) {}
 
-  /** Rolls one or two dice. Resolves when the first one has stopped. The dice stay visible until `hide()` is called. */
+  /**
+   * Rolls one or two dice. Resolves when the animation of the first die has ended. The dice stay visible until `hide()`
+   * or the next roll.
+   */
   async roll(colour: DieColour, faces: readonly number[]): Promise<void> {
     const [isPair, isFirst] = [faces.length > 1, this.isFirst];
     const layer = this.page.getNodeWithName('roll_layer');
@@ -31,7 +34,8 @@ export class DiceShow {
       node.x = isPair ? (i * 2 - 1) * DICE_OFFSET_X : 0;
       spine.skin = colour;
       const end = spine.play(String(face));
-      // From the second throw on, the animation of a single blue die starts at its event "throw".
+      // Except in the first roll after the page has opened, the animation of a single blue die starts at its event
+      // "throw".
       const start = node.getComponent(SpineExtender)?.eventWithNameFromAnimation(String(face), 'throw');
       if (!isFirst && !isPair && colour === 'blue') spine.advance(start?.time ?? 0);
       await end;

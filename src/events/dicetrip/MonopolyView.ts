@@ -182,7 +182,10 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (this.isActive()) await this.continueMatch();
   }
 
-  /** Shows the effect of an object that the player's figure has reached. */
+  /**
+   * Called when the player's figure has reached an object. Lights up the field of a fixed object. The bear also gives
+   * its cup.
+   */
   private async showEffect({ field, thing, score = 0 }: Happening): Promise<void> {
     if (!canMove(thing)) {
       const light = this.scene?.flashAt(field);

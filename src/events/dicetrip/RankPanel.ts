@@ -26,7 +26,7 @@ const LAST_ORDER_KEY = 'RICMMAN_LOCAL_DATA';
 const CUP_POSITION = { x: 18, y: -470 };
 /** Time in which the player sees the new score. */
 const RESULT_SECONDS = 1.5;
-/** Number of letters that fit into the box of a player. */
+/** Longer names are cut off after this many characters, so that they fit into the box of a player. */
 const MAX_NAME_LENGTH = 4;
 
 /**

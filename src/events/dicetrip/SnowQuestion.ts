@@ -11,7 +11,10 @@ const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 
 const NAME = 'ChristmasTaskCompletePromptViewController';
 
-/** Asks the player before an order gives snow that would be lost, but only once until the game is restarted. */
+/**
+ * Asks the player before an order is handed in while new snow would be lost. Asks only once until the game is
+ * restarted.
+ */
 @controller('ChristmasTaskCompletePromptViewController')
 export class SnowQuestion extends BaseController {
   private isAsked = false;

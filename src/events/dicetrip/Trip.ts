@@ -46,7 +46,8 @@ export class Trip implements TripMatch {
       (settings) => {
         this.loadedSettings = settings;
       },
-      // The server has already granted the reward, but its response was lost. The match is then closed.
+      // If the match is over, the server has already granted its reward, but the response was lost. The match is then
+      // closed.
       () => this.state === 'over' && this.saved.pay(),
     );
     this.saved = new SavedTrip(
@@ -169,7 +170,7 @@ export class Trip implements TripMatch {
     return this.event.isPlayable && this.state === 'playing' && !this.hasReachedGoal;
   }
 
-  /** Uploads the save after a throw. Otherwise players could undo a bad throw by leaving the game. */
+  /** Reports a throw and saves the game, because players could otherwise undo a bad throw with a restart. */
   private saveThrow(thrown: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
     const { record } = this;
     const last = thrown.legs[0]?.happened.at(-1);
@@ -256,7 +257,7 @@ class SavedTrip implements MatchRecord<Prize> {
   }
 }
 
-/** Id of the field on which a player stands. */
+/** Id of a player's field, as last sent by the server. */
 export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;
 
 declare module '#framework/EventPayloads' {

@@ -216,7 +216,10 @@ export class TripBoard {
     return field === this.match.record.selfGridId || this.match.isTaken(field);
   }
 
-  /** Keeps the moving objects of the last board if their fields are free on this one, and adds the missing objects. */
+  /**
+   * Removes the last board's moving objects that can't stay on their field, for example because this board has a fixed
+   * object there. Then adds the missing moving objects.
+   */
   private placeWanderers(): void {
     const { record } = this.match;
     const stays = ({ gridId = '' }: LimitedTimeEvent) => this.map.indexOf(gridId) > 0 && !this.fixed.has(gridId);
@@ -253,8 +256,9 @@ export class TripBoard {
   }
 
   /**
-   * Returns the empty fields to which a moving object can go, preferably those in its range. Fields shortly after
-   * `firedOn`, and after the field that gives a throw with a chosen number, are left out if possible.
+   * Returns the empty fields to which a moving object can go, preferably those in its range. If possible,
+   * `fieldsAwayFrom()` leaves out fields shortly after `firedOn`, and after the field that gives a throw with a chosen
+   * number.
    */
   private emptyFieldsFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
     const free = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));
@@ -265,7 +269,10 @@ export class TripBoard {
     return lucky ? this.fieldsAwayFrom(lucky.id, LUCKY_DICE_DISTANCE, apart) : apart;
   }
 
-  /** Returns the fields that are not within `distance` after `field`. If there are none, returns all. */
+  /**
+   * Leaves out `field` and the next `distance` fields, up to the end of the map. If no other fields are left, returns
+   * all `fields`.
+   */
   private fieldsAwayFrom(field: string, distance: number, fields: readonly string[]): readonly string[] {
     const place = this.map.indexOf(field);
     const others = fields.filter((id) => this.map.indexOf(id) < place || this.map.indexOf(id) > place + distance);

@@ -30,7 +30,7 @@ import { MonopolyRewardViewController } from './MonopolyRewardViewController';
 import './MonopolyView';
 import { MonopolyViewController } from './MonopolyViewController';
 
-/** The state of the server in these tests. It does not respond if `isThere` is false. */
+/** The state of the server in these tests. Match requests get no response if `isThere` is false. */
 const server = vi.hoisted(() => ({
   isThere: true,
   match: 0,

@@ -17,14 +17,16 @@ const CHOSEN_THROW_TARGETS: readonly number[] = [
 ];
 
 /**
- * Number of times that the bot checks whether other players were found. It is also the number of seconds between two
- * checks.
+ * Maximum number of times that the bot waits for other players to be found. It is also the length of each wait in
+ * seconds.
  */
 const SEARCH_CHECKS = 5;
 /** In a match on the server, the bot chooses this number for a throw that it has won. */
 const LUCKY_FACE = 6;
 
-/** Matches without a server. There are no other players, and only the rewards on the board are real. */
+/**
+ * Matches without a server and without other players. The player gets the rewards on the board, but none for a place.
+ */
 export class OfflineTrip implements TripMatch {
   readonly record = new ChristmasData();
   readonly dice: number[] = [0];

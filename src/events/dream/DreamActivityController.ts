@@ -51,7 +51,7 @@ export class DreamActivityController extends BaseController {
   private countDown = 0;
 
   override onGameStart(): void {
-    // Starts the event if the player has reached its level before this code was loaded.
+    // The player may have reached the event's level before this code was loaded.
     this.tryJoinActivity();
     this.startCountDown();
   }
@@ -113,7 +113,7 @@ export class DreamActivityController extends BaseController {
     return this.path.due(this.data?.value ?? 0);
   }
 
-  /** The last gift that the player has received. The horse stands there. */
+  /** The gift furthest along the path that the player has received. The horse stands there when the page opens. */
   get lastTaken(): DreamModel | undefined {
     return this.nodes.filter(({ id }) => this.isTaken(id)).at(-1);
   }

@@ -28,8 +28,8 @@ const SCROLL_MARGIN = 150;
 const TOUR_SECONDS = 7;
 
 /**
- * The page of the dream path. A horse walks to each gift that the player has reached. The gifts are saved before it
- * starts, so the page can close at any moment.
+ * The page of the dream path. A horse walks to the gifts that the player has newly reached. The gifts are saved before
+ * it starts, so the page can close at any moment.
  */
 @registerClass('DreamActivityView')
 export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/prefab/dream_activity_view'> {
@@ -100,8 +100,8 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   }
 
   /**
-   * Lets the horse walk to all gifts that were reached. Small gifts are shown one by one. If a large one is among them,
-   * all are shown together at the end.
+   * Grants the newly reached gifts and lets the horse walk to them. Small gifts are shown one by one. If a large one is
+   * among them, all are shown together at the end.
    */
   private async collectGifts(): Promise<void> {
     const taken = this.rules?.takeDue().flatMap(({ id }) => this.nodeOf(id) ?? []) ?? [];
@@ -172,7 +172,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     await path?.scrollTo({ y: whole - (position.y + height / 2 + SCROLL_MARGIN) }, seconds, 'linear');
   }
 
-  /** Scrolls if the horse would leave the visible part of the path. */
+  /** Scrolls to the gift if it is above the visible part of the path, or close to the upper edge. */
   private async keepInSight(node: DreamNode): Promise<void> {
     const path = this.getComponentWithName('scroll_view', ScrollView);
     if (!path?.content) return;

@@ -3,11 +3,11 @@ import * as pb from '#schema/pb';
 
 /** The saved data of the dream path, an event that a player gets at most once. */
 export class DreamData extends savedRecord(pb.UserDreamActivityDataSchema, {
-  /** Stars that the player has earned since the start of the event. */
+  /** Stars that the player has earned during the event. */
   value: 0,
   /** Unix time in seconds when the event started for the player. 0 before that. */
   joinTimes: 0,
-  /** True if the event is over and all gifts that were reached have been granted. */
+  /** True if `settle()` has run: the event is over, and all gifts that were reached have been granted. */
   hadSettle: false,
   /** True if the player has seen the invitation, or the end of the event. */
   hadShowView: false,

@@ -18,7 +18,10 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { type DreamActivityController, type GiftProgress, isLargeGift } from './DreamActivityController';
 import { flyStar } from './StarFlight';
 
-/** Seconds until a star starts to move, until it has arrived, and until the progress bar has followed. */
+/**
+ * Minimum seconds until a star appears, seconds from then until the progress bar starts to move, and duration of this
+ * movement.
+ */
 const [STAR_DELAY_SECONDS, STAR_MOVE_SECONDS, COUNT_SECONDS] = [0.3, 1.5, 1];
 
 /**
@@ -28,7 +31,7 @@ const [STAR_DELAY_SECONDS, STAR_MOVE_SECONDS, COUNT_SECONDS] = [0.3, 1.5, 1];
 @registerClass('DreamEntrance')
 export class DreamEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';
-  /** The progress that the cell shows. It stays unchanged while new stars are moving. */
+  /** The progress at the last refresh of the cell. */
   private shownProgress: GiftProgress | undefined;
   private movingStars = 0;
 

@@ -46,8 +46,8 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
   }
 
   /**
-   * Grants the gifts at the end of the event. This happens here, so that they are not lost if something else closes the
-   * window.
+   * At the end of the event, grants the remaining gifts. This also happens if something other than the button closes
+   * the window.
    */
   override onClose(): void {
     const { data } = this.rules ?? {};

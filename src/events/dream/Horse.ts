@@ -6,7 +6,7 @@ import type { DreamActivityView } from './DreamActivityView';
 /** Time in which the horse walks from one gift to the next. */
 export const STEP_SECONDS = 0.7;
 
-/** The horse on the path. It stands at the last gift that the player has received. */
+/** The horse on the path. It stands at the last gift that the player has received, or at the start of the path. */
 export class Horse {
   constructor(private readonly page: DreamActivityView) {}
 

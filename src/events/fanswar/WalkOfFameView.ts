@@ -17,7 +17,7 @@ import { playCharacter, showCharacter } from './showCharacter';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
 /**
- * The window with the road of titles. After it has opened, it grants the reward of the next title, if the player has
+ * The page with the road of titles. After it has opened, it grants the reward of the next title, if the player has
  * reached this title.
  */
 @registerClass('WalkOfFameView')

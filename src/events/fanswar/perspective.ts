@@ -14,8 +14,8 @@ export interface Spot {
 }
 
 /**
- * Returns the position and scale of the title at `place`, after the player has moved by `walked`. undefined if the
- * title is not visible.
+ * Returns the position and scale of a title or line at `place` on the road, after the player has moved by `walked`.
+ * undefined if it is not visible.
  */
 export function screenPositionOf(place: number, walked: number): Spot | undefined {
   const distance = place - 1 - walked / TITLE_DISTANCE;

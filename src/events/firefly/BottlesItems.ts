@@ -5,7 +5,10 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 /** Number of lanterns that each team has in a match. */
 export const LANTERN_COUNT = 6;
 
-/** Number of fireflies that a team needs to fill lantern `index` (1 or higher). It is at most `goal`. */
+/**
+ * Number of fireflies that a team needs to fill lantern `index` (1 or higher). Only approximate for the last lantern,
+ * which is full when the team has won.
+ */
 export const targetOf = (goal: number, index: number): number =>
   Math.min(goal, Math.round(goal / (LANTERN_COUNT - 1)) * index);
 

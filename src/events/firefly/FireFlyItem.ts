@@ -13,7 +13,7 @@ const MAX_NAME_LENGTH = 4;
 const FLOAT_HEIGHT = 20;
 const EASINGS = ['quadIn', 'quadOut', 'sineIn', 'sineOut', 'linear', 'linear'] as const;
 
-/** A member of a team on the match page: a firefly with the name of the player. */
+/** A firefly on the match page. It shows the name of a team member, or "我" (me) for the player. */
 export class FireFlyItem extends ChildView {
   override onInit(): void {
     const figure = this.getNodeWithName('spine');

@@ -31,17 +31,17 @@ import { LAMPS, LANTERN, LANTERNS } from './FireflyDefine';
 import { numbers } from './numbers';
 import { isLantern } from './things';
 
-/** Number of caught fireflies after which the player can join a match. */
+/** Number of fireflies that producers must have given before the player can join a match. */
 const MATCH_FIREFLIES = 3;
-/** Number of productions until the player gets the guaranteed firefly. */
+/** Number of productions, counted since the start of the game, until the player gets the guaranteed firefly. */
 const GIFT_PRODUCTION = 3;
-/** Basic chance in percent that a production of the lit producer gives a firefly. */
+/** Approximate chance in percent that a production of the lit producer gives a firefly. Doubled energy doubles it. */
 const LIT_CHANCE = 50;
-/** Number of lost fireflies after which a hint explains why. */
+/** Each time this many fireflies were lost, a message explains why. */
 const HINT_AFTER_LOST = 5;
 /** Item line of the sewing box, which never lights up. */
 const SEWING_BOX_LINE = '20007';
-/** Seconds between two checks whether a producer can light up. */
+/** Usual number of seconds between two checks whether a producer can light up. */
 const CHECK_SECONDS = 60;
 
 /** Why a producer is no longer lit. The numbers are used in reports. */
@@ -82,7 +82,7 @@ export class FireflyController extends BaseActivityController {
     return (this.record?.catchCount ?? 0) >= MATCH_FIREFLIES;
   }
 
-  /** True while a producer is lit and has not given all of its fireflies. */
+  /** True from the moment when a producer lights up until its time is over or it has given all of its fireflies. */
   get isLit(): boolean {
     const { lastEventTimes = 0, eventProduceCount = 0 } = this.record ?? {};
     return (
@@ -149,7 +149,7 @@ export class FireflyController extends BaseActivityController {
     return lantern;
   }
 
-  /** Counts a lost firefly. Returns true if a hint must explain why it was lost. */
+  /** Counts a lost firefly. Returns true if a message must explain why it was lost. */
   checkDisappearTips(): boolean {
     this.lostCount = (this.lostCount + 1) % HINT_AFTER_LOST;
     return this.lostCount === 0;
@@ -237,7 +237,7 @@ export class FireflyController extends BaseActivityController {
     const { canJoinMatch } = this;
     record.catchCount++;
     if (this.canJoinMatch !== canJoinMatch) this.eventManager?.dispatchEvent(EventName.FIREFLY_MATCH_VALID);
-    // Reports only one of ten fireflies, except in test mode.
+    // Reports about one of ten fireflies. In test mode, reports all of them.
     if (GameUtils.isTest() || Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
   }
 

@@ -15,7 +15,10 @@ export const FireFlyRule = {
   FireflyRulePrefKey: 'FireflyRulePrefKey',
 } as const;
 
-/** Item id of an empty lantern. `LANTERNS` and `LAMPS` are the item lines of lanterns and of lamps. */
+/**
+ * Item id of a lantern, also while it is being filled. `LANTERNS` and `LAMPS` are the item lines of lanterns and of
+ * lamps.
+ */
 export const LANTERN = '10280';
 export const LANTERNS = '20050';
 export const LAMPS = '20049';

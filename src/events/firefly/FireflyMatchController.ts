@@ -62,7 +62,7 @@ export enum MatchOpen {
   Window = 2,
 }
 
-/** Seconds during which the data of a match is not requested again. */
+/** Seconds after a response during which `upMatchData()` sends no new request. */
 const FRESH_SECONDS = 3;
 /** Seconds until the next request if the server has not counted the last fireflies yet. */
 const RETRY_SECONDS = 10;
@@ -121,7 +121,10 @@ export class FireflyMatchController extends BaseController {
     return this.place === 1;
   }
 
-  /** The values that the page showed last, or the current values if it has not shown this match yet. */
+  /**
+   * The values that the page showed last. If it has not shown this match since the start of the game, the current
+   * values.
+   */
   get seen(): ShownValues {
     return this.lastSeen?.match === this.saved.match ? this.lastSeen : this.now;
   }
@@ -181,7 +184,9 @@ export class FireflyMatchController extends BaseController {
     return this.match.look();
   }
 
-  /** Adds caught fireflies to the player's score in the match. */
+  /**
+   * Adds new fireflies to the player's score if the match is running. Ends the match if a team has reached the goal.
+   */
   tryAddMatchValue(count: number): void {
     const { data } = this.saved;
     if (!data || this.status !== Status.MATCHING || !rules()?.isPlayable) return;
@@ -313,7 +318,7 @@ class ForestRequests implements MatchRequests<Prize> {
     const { code, content } = answer ?? {};
     const isElsewhere = code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     if (isElsewhere && isRunning) this.saved.state = 'away';
-    // The server has already granted the reward, but its response was lost.
+    // The server has already completed the claim, but the game has not received the response.
     if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;

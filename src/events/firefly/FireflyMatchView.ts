@@ -34,7 +34,7 @@ import type { FireflyMatchController } from './FireflyMatchController';
 import { type FireflyMatchViewController, FireflyViewOpenType as From } from './FireflyMatchViewController';
 import { FireflyReceiveViewType } from './FireflyReceiveViewController';
 
-/** Seconds of the animation in which the treasure opens. */
+/** Seconds from the moment when the treasure starts to open until the reward is claimed. */
 const TREASURE_SECONDS = 2;
 
 const REPORT_NUMBERS: Readonly<Record<From, number>> = {

@@ -10,7 +10,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 const rules = () => Entry.getController('FireflyController');
 const mainBoard = (): GameBoardView | undefined => BoardController.getBoardView(BoardType.MAIN);
 
-/** Seconds of the animation in which a lantern receives a firefly. */
+/** Seconds between the arrival of a firefly in its lantern and the replacement of a full lantern. */
 const LANTERN_SECONDS = 0.3;
 
 /**

@@ -39,15 +39,18 @@ const [OFFERS_KEY, OFFERS_DAY_KEY] = ['fortunate_cat_offers', 'fortunate_cat_off
 @controller('FortunateCatController')
 export class FortunateCatController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT;
-  /** True if an order was completed while the event was visible. Then the first free time can start. */
+  /** True if an order was completed while `showActivity` was true. Then the first free time can start. */
   firstTaskCompleteFlag = false;
-  /** Number of orders since the cat was last offered or active. */
+  /**
+   * Number of orders that were completed without the cat. Starts again after an automatic offer and after new time with
+   * the cat.
+   */
   private accumTaskCompleteTimes = 0;
   /** Id of the timer that checks the cat's time every second. 0 if it is not running. */
   private timer = 0;
   /** True if the cat was active at the last check. */
   private wasWorking = false;
-  /** True if the cat has left and more time was not offered yet. */
+  /** True if more time should be offered, because the cat has left. */
   private isOfferPending = false;
 
   get activityData(): FortunateCatData | undefined {

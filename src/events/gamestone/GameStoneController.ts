@@ -81,7 +81,7 @@ export class GameStoneController extends BaseActivityController {
     PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, packNumber('firstPickaxes'), gain);
   }
 
-  /** Called when an item was produced on a board. Counts the spent energy, and gives a pickaxe when it is enough. */
+  /** Counts the energy that a production on the main board has cost, and gives a pickaxe when it is enough. */
   addPickaxeScore(result: BornResult, at: Point): void {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;

@@ -58,7 +58,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   /** The gems of the visible map, in the order of the crown's slots. */
   private gems: readonly Gem[] = [];
   private damaged: readonly number[] = [];
-  /** True while no block can be hit, because the page is opening or a gem is being animated. */
+  /** True while the page accepts no hits, for example while it opens or a gem is being animated. */
   private isBusy = true;
   /** Blocks that the player has touched while a gem was being animated. They are hit afterwards. */
   private readonly touchedBlocks = new Set<IceCake>();

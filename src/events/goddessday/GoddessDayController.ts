@@ -135,7 +135,7 @@ export class GoddessDayController extends BaseActivityController {
     this.rings.refresh(this.ring);
   }
 
-  /** Called when an item was produced on a board. Counts the spent energy, and gives a shell when it is enough. */
+  /** Counts the energy that a production on the main board has cost, and gives a shell when it is enough. */
   earnShell(result: BornResult, at: Point): void {
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;

@@ -9,7 +9,7 @@ import type { GoddessDayController } from './GoddessDayController';
 /** Name of the tutorial that leads to the wheel. */
 export const ENTRANCE_TUTORIAL = 'GoddessDayEnterChecker';
 
-/** The wheel in the order bar. It shows the number of shells and the progress of its pass. */
+/** Cell of the shell wheel in the order bar. It shows the number of shells and the progress of the event's pass. */
 @registerClass('GoddessDayEntrance')
 export class GoddessDayEntrance extends EarningCell {
   protected readonly template = 'remote/-activity/-goddessday/entrance/goddess_day_entrance';
@@ -40,8 +40,7 @@ export class GoddessDayEntrance extends EarningCell {
   }
 
   /**
-   * Called when a shell has arrived at the cell. If the player does not know the wheel, starts the tutorial that leads
-   * to it.
+   * Called when a shell has arrived at the cell. Unlocks the wheel if its tutorial starts now or has started before.
    */
   protected override onArrived(): void {
     const { rules } = this;

@@ -41,8 +41,8 @@ const [RING_LIGHT_SECONDS, RESULT_SECONDS, TUTORIAL_REWARD_SECONDS, COVERED_SECO
 ];
 
 /**
- * The page with the wheel. The save contains the result of each spin before its animation starts, so the page can be
- * closed at any time.
+ * The page with the wheel. The save contains the result of each spin before its animation starts, so nothing is lost if
+ * the page closes.
  */
 @registerClass('GoddessDayView')
 export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/prefab/goddess_day_view'> {
@@ -105,7 +105,10 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     PlayerManager.sync();
   }
 
-  /** Spins the wheel once. Resolves when the whole result was shown. */
+  /**
+   * Spins the wheel once and shows the result. If no spin is possible, calls `eventPack.open`. Does nothing during
+   * another spin.
+   */
   async spin(guided?: GuidedSpin): Promise<void> {
     const { rules } = this;
     if (this.runner.isBusy || !rules) return;
@@ -162,7 +165,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     playSound(AudioPath.NORMAL_BONUS);
     this.playKeeperWin();
     await this.wait(RESULT_SECONDS);
-    // If the next spin is on another ring, this ring lights up.
+    // If the won field leads to the next inner ring, this ring lights up.
     if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
   }
 
@@ -179,7 +182,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     await bar.bounce();
   }
 
-  /** Grants the large prizes that are complete, one after the other. */
+  /** Grants and shows the complete large prizes, one after the other. Stops if the page closes. */
   private async exchange(): Promise<void> {
     for (let prize = this.rules?.exchange(); prize; prize = this.isActive() ? this.rules?.exchange() : undefined) {
       await showRewards(prize);

@@ -12,7 +12,10 @@ export class GoddessDayViewController extends EventPageController<GoddessDayView
     return Entry.getController('GoddessDayController');
   }
 
-  /** Opens the page if the player knows the wheel or has the maximum number of shells. Otherwise shows a message. */
+  /**
+   * Opens the page if the player knows the wheel or has reached the maximum number of shells. Otherwise shows a
+   * message.
+   */
   enter(): void {
     if (this.rules?.knowsWheel || this.rules?.isFull) this.showView();
     else TipsManager.instance?.show('join_sea_tips');

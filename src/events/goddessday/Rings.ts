@@ -7,13 +7,13 @@ import * as pb from '#schema/pb';
 import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
 import type { GoddessDayData } from './GoddessDayData';
 
-/** Value of the column `CD` for fields that are closed until the rings get new fields. */
+/** Value of the column `CD` for fields that stay closed after a win until the rings get new fields. */
 const UNTIL_NEW_RINGS = -1;
 
 interface RingSettings {
   readonly list: 'outModelIds' | 'middleModelIds' | 'innerModelIds';
   readonly fields: number;
-  /** Index of the field that leads to the next inner ring. */
+  /** Index of the field that leads to the next inner ring. 0 for the innermost ring, which has no such field. */
   readonly wayIn: number;
 }
 

@@ -42,7 +42,7 @@ export class TreasureBar {
     amount.active = (prize?.amount ?? 0) > 1;
   }
 
-  /** World position of the conch or coral that was collected last. */
+  /** World position of the last collected conch or coral in the bar, or of the bar itself if there is none. */
   get latest(): Point {
     return (this.latestMark ?? this.node).worldPosition;
   }

@@ -9,7 +9,10 @@ import type { Spin } from './GoddessDayController';
 import { RINGS, type Rings } from './Rings';
 import { WheelField } from './WheelField';
 
-/** The light makes at least this many steps in whole rounds. Then it moves on to the won field. */
+/**
+ * Minimum number of steps in whole rounds, before the light moves on to the won field. If only one field is open, it
+ * lights up at once.
+ */
 const MIN_STEPS = 20;
 const SLOW_STEPS = 10;
 const [DIM_OPACITY, DIM_SECONDS] = [110, 0.2];

@@ -28,7 +28,7 @@ const SPECIAL_COLORS: Readonly<Record<number, number | undefined>> = {
 };
 const HOUR = 3600;
 
-/** One field of the wheel with its reward. */
+/** Shows one field of the wheel. */
 export class WheelField {
   private row: GoddessDayModel | undefined;
   private amount = '';

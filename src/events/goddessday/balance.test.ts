@@ -19,9 +19,7 @@ const RUNS = 60;
 const DAYS = 3;
 const DAY = 86_400;
 const BASKET = '10111';
-/**
- * Energy that players spend per day with one and with five visits a day, as measured with bots at the levels 12 to 21.
- */
+/** Energy that a player spends per day with one and with five visits a day, as measured with bots. */
 const ENERGY_PER_DAY = { 1: 85, 5: 570 } as const;
 
 const worth = appraise(readTables());

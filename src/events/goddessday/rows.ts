@@ -24,7 +24,7 @@ const FOLDER = 'remote/-activity/-goddessday';
 const rules = () => Entry.getController('GoddessDayController');
 const page = () => Entry.getController('GoddessDayViewController');
 const pass = () => Entry.getController('GoddessDayPassViewController');
-/** After the event, the pass and the ranking are still visible to players who know the wheel. */
+/** Until the event disappears, players who know the wheel can still open the pass and the ranking. */
 const knowsWheel = () => rules()?.knowsWheel ?? false;
 
 itemProduced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
@@ -50,8 +50,7 @@ registerOpeningPage('GoddessDayStartView', {
   popup: 'GoddessDayOpenTask',
   opens: { seen: seenOnDevice('Goddess_activity_open'), seenBy: 'entering', isDue: () => rules()?.isPlayable ?? false },
   ends: {
-    // The last page does not open automatically, only from the entrance. If the player never opens it, the game
-    // exchanges the shells when the event disappears.
+    // The page for the end of the event opens only from the entrance, not automatically.
     isDue: () => false,
     seen: new SeenInRun('goddess_day_end', EVENT),
     shows: () => {

@@ -29,15 +29,16 @@ import { PigStage } from './PigStage';
 const HIT_COUNT = 3;
 const DIM_OPACITY = 150;
 /**
- * Seconds for which the drawn cell is highlighted. The second value applies if the player has skipped the animation.
+ * Seconds between the highlight of the drawn cell and the next animation. The second value applies if the player has
+ * skipped the animation of the light.
  */
 const [CELL_SECONDS, SKIPPED_CELL_SECONDS] = [1, 0.4];
-/** Distance between the cells and the pig's feet. */
+/** Distance between the tray with the cells and the node `stage` above it. */
 const PIG_DISTANCE = 34;
 
 /**
- * The page of the golden pig. The save contains the result of each draw before its animation starts, so the page can be
- * closed at any time. If the hammer was found, the pig can also be broken at the next opening.
+ * The page of the golden pig. The save contains the result of each draw before its animation starts, so nothing is lost
+ * if the page closes. If the hammer was found, the pig can also be broken at the next opening.
  */
 @registerClass('GoldenPigActivityView')
 export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view'> {
@@ -48,7 +49,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   /** True while the player can't draw, because the page is opening or shows a result. */
   private isBusy = true;
   private hitCount = 0;
-  /** Set while the player can hit the pig. Called when the pig is broken or the page closes. */
+  /** Resolves the promise in `showHammer`. Called after the last hit, or when the page closes. */
   private broken: (() => void) | undefined;
   /** Rewards of the broken pig. They are shown even if the player closes the page during the last hit. */
   private prize: readonly RewardItem[] = [];
@@ -96,7 +97,10 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.broken?.();
   }
 
-  /** Pays for one draw and shows its result. If this is not possible, offers the pack. */
+  /**
+   * Pays for one draw and shows its result. If no draw is possible, offers the pack. Does nothing while `isBusy` is
+   * true.
+   */
   async draw(): Promise<void> {
     if (this.isBusy || !this.isActive()) return;
     const cell = this.rules?.lotteryReward();
@@ -146,7 +150,10 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     if (!startGuide('GoldenPigPigChecker')) this.page?.offerPassRewards();
   }
 
-  /** Shows the drawn cell. If `isLightAnimated` is true, a light moves over the cells first. A touch skips the animation. */
+  /**
+   * Shows the result of a draw. If `isLightAnimated` is true, a light first moves over the cells to the drawn one. A
+   * touch skips this animation.
+   */
   private async showResult(cell: number, isLightAnimated: boolean): Promise<void> {
     this.isBusy = true;
     this.showBeans();
@@ -195,7 +202,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     card.active = false;
   }
 
-  /** Shows the found hammer. Three hits break the pig. */
+  /** Lets the player break the pig with three hits, and then shows the rewards. */
   private async showHammer(): Promise<void> {
     const { multiple } = this.pigReward;
     await blockInput(() => this.darkenAround(1));

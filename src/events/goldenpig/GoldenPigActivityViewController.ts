@@ -12,9 +12,9 @@ import type { GoldenPigController } from './GoldenPigController';
 /** Why the page has opened automatically. */
 export type Opener = 'invitation' | 'beans';
 
-/** The page opens automatically when the player has beans for exactly this many draws, at most once a day. */
+/** The page can open automatically when the player has beans for exactly this many draws, at most once a day. */
 const DRAWS_TO_OPEN = 5;
-/** From this multiplier on, the pass is offered. */
+/** Minimum multiplier of the pig for `offerPass` and `leave` to open the pass. */
 const MIN_PASS_MULTIPLE = 4;
 /** Seconds between the message that beans are missing and the window with the pack. */
 const PACK_DELAY_SECONDS = 1;
@@ -41,14 +41,14 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     if (opener !== 'beans') this.rules?.participateActivity();
   }
 
-  /** Called when orders have given beans. Can open the page automatically. */
+  /** Opens the page if the player has beans for exactly `DRAWS_TO_OPEN` draws, at most once a day. */
   checkAutoShowView(): void {
     if (this.rules?.draws !== DRAWS_TO_OPEN || !this.rules.isPlayable || !this.isTodayFirstOpen()) return;
     this.recodeViewOpen();
     this.showView('beans');
   }
 
-  /** Called when the player has too few beans for a draw. Shows a message and then the pack. */
+  /** Shows a message that beans are missing. A second later, calls `showGiftView` if the page is still open. */
   offerBeans(): void {
     TipsManager.instance?.show('goldenpig_no_beans');
     this.cancelPackTimer();
@@ -57,7 +57,7 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
       0;
   }
 
-  /** Opens the window with the pack, which is sold only until the end of the event. */
+  /** Opens the window with the pack. After the end of play, shows a message instead. */
   showGiftView(): void {
     if (this.rules?.isPlayable) Entry.getController('GoldenPigGiftViewController')?.showView();
     else TipsManager.instance?.show('activity_offline');
@@ -72,17 +72,17 @@ export class GoldenPigActivityViewController extends EventPageController<GoldenP
     if (multiple >= MIN_PASS_MULTIPLE) this.showPassOnceADay('auto');
   }
 
-  /** Opens the pass if it has unclaimed rewards and the player can't draw any more. */
+  /**
+   * Opens the pass if it has unclaimed rewards and the player has too few beans for a draw. After the end of play, the
+   * pass does not open.
+   */
   offerPassRewards(): void {
     const { pass, rules } = this;
     pass?.passCardUpLevel();
     if (pass?.isHasUnGeted() && rules?.isPlayable && !rules.hasRedDot) this.showPassCardView();
   }
 
-  /**
-   * Closes the page. If the player can't draw any more, but has a pig with a high multiplier, the pass can open
-   * instead.
-   */
+  /** Closes the page. If the pig has a high multiplier, the pass can open instead. */
   leave(): void {
     this.cancelPackTimer();
     const { pass, rules } = this;

@@ -51,9 +51,9 @@ const LATER_DRAWS_ROW = '9990036';
 const valuesOf = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
 /**
- * The rules of the golden pig. Orders give beans, and the player pays with beans for opening one of nine cells.
- * A card makes the pig grow and multiplies its reward. The hammer breaks the pig. The save determines which draw finds
- * the hammer, so it does not matter which cell is opened.
+ * The rules of the golden pig. Orders give beans. Each draw costs beans and opens one of nine cells.
+ * A card makes the pig grow and raises the multiplier of its reward. After the hammer is found, the player can break
+ * the pig. The save determines which draw finds the hammer.
  */
 @controller('GoldenPigController')
 export class GoldenPigController extends BaseActivityController {
@@ -128,7 +128,10 @@ export class GoldenPigController extends BaseActivityController {
     return this.isPlayable && this.draws > 0;
   }
 
-  /** The player's pay tag at the start of the event run. It decides which pack is offered. */
+  /**
+   * Pay tag that decides which pack is offered. It is stored on the device at the start of the event run, or when it is
+   * first needed.
+   */
   get userTag(): string {
     const tag = PrefUtils.getString(PAY_TAG);
     if (tag) return tag;
@@ -203,7 +206,7 @@ export class GoldenPigController extends BaseActivityController {
     return pick(cells)[0] ?? CENTRE;
   }
 
-  /** Grants the reward if the hammer was found, and starts with the next pig. */
+  /** If the hammer was found, grants the reward and starts with the next pig. */
   getLotteryReward(): readonly RewardItem[] {
     const data = this.activityData;
     if (!data?.hasReward) return [];

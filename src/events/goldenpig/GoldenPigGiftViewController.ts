@@ -17,7 +17,7 @@ const SHOWN_KINDS: readonly Kind[] = [
   Kind.REWARD_TYPE_MERGE_ITEM,
 ];
 
-/** Sells the pack of the golden pig. It depends on the player's pay tag at the start of the event run. */
+/** Sells the pack of the golden pig, which depends on the player's pay tag. */
 @viewController('GoldenPigGiftViewController')
 export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGiftView> {
   get giftModel(): GiftModel | undefined {

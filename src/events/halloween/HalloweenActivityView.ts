@@ -36,12 +36,12 @@ import { PrizeBoxes } from './PrizeBoxes';
 /** Parts of the page that a tutorial can point at. */
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
-/** Seconds for which the banner is completely visible. It says that the other players were found. */
+/** Seconds between the fade-in and the fade-out of the banner. It says that the other players were found. */
 const BANNER_SECONDS = 1.5;
 /** Added to the progress of a damaged pot, so that the first hit is visible on the bar. */
 const MIN_BAR_PROGRESS = 0.03;
 const SLIDE_DISTANCE = 120;
-/** Seconds for which the reward of the player's new place is shown. */
+/** Seconds after which the reward of the player's new place is hidden automatically. */
 const REWARD_DETAIL_SECONDS = 5;
 /** Seconds between two requests for the hits of the other players. */
 const REFRESH_SECONDS = 10;
@@ -139,7 +139,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.boxes.hide();
   }
 
-  /** Hits the pot. Called after a tap and by the tutorial. */
+  /** Called when the player taps the pot, also during the tutorial. */
   clickPumpkins(): void {
     this.idleHint.restartWait();
     const { rules } = this;
@@ -170,7 +170,8 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   /**
-   * For the first pot, the hint appears only after the player's first hit. Before that, the tutorial explains the pot.
+   * For the tutorial pot, the hint appears only after the player's first hit. Before that, the tutorial explains the
+   * pot.
    */
   private get canHint(): boolean {
     const { rules } = this;
@@ -217,7 +218,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     const { rules } = this;
     if (!rules || this.isSettling) return;
     const { maxCount, remainCount } = rules.pot;
-    // Includes the player's hits that the server has not counted yet.
+    // Subtracts the player's hits that the server has not counted yet.
     const left = Math.max(0, remainCount - rules.uncountedHits);
     const damage = maxCount ? Math.min(1, (maxCount - left) / maxCount) : 0;
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
@@ -331,7 +332,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showAll();
   }
 
-  /** Starts the tutorial of the first pot. It runs only once. */
+  /** Starts the tutorial for the tutorial pot, if the player has not seen it yet. */
   private startFirstTutorial(): void {
     const isFirst = this.rules?.isGuide && this.status === HalloweenStatus.FIGHTING;
     if (isFirst && this.isActive() && !this.isOpening && !this.isSettling) startGuide('checkHalloweenViewGuide');

@@ -9,7 +9,7 @@ import type { HalloweenActivityView, TutorialTarget } from './HalloweenActivityV
 import type { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 
-/** Maximum number of seconds to wait for the state of the pot before the page opens or closes. */
+/** Maximum number of seconds to wait for the server when the page opens, or when play ends while the page is open. */
 const RESPONSE_TIMEOUT_SECONDS = 4;
 
 /** Controller of the page of the Halloween event. */
@@ -25,7 +25,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     return Entry.getController('HalloweenController');
   }
 
-  /** `arg` is set if the page opens automatically for a new match or a reward. */
+  /** `arg` marks an automatic opening. It is only used in a report. */
   override showView(arg?: { readonly auto: 1 }, callback?: (controller: this) => void): void {
     this.isOpenedAutomatically = arg !== undefined;
     super.showView(arg, callback);

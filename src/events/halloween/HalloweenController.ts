@@ -165,8 +165,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * True if opponents were found for a new match and the player has not seen this yet. Always false for the tutorial
-   * pot.
+   * True if the other players of a new match were found and the player has not seen this yet. Always false for the
+   * tutorial pot.
    */
   get isMatchNew(): boolean {
     const isFresh = !this.isGuide && this.halloweenData?.score === 0;
@@ -249,8 +249,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Joins the next match. Returns false if that failed. `openType` is for reports: 1 if the player tapped the start
-   * button on the page, otherwise 0.
+   * Joins the next match. Returns false if that failed. `openType` is for reports, such as 1 for the start button on
+   * the page.
    */
   async requestJoinMatching(openType = 0): Promise<boolean> {
     if (!(await this.match.join())) return false;
@@ -260,7 +260,10 @@ export class HalloweenController extends BaseActivityController {
     return true;
   }
 
-  /** Joins the next match if the player is in none, and loads the state of the pot. */
+  /**
+   * Joins the next match if the player is in none and the event can be played. Loads the state of the pot if it is
+   * unknown or the match has started.
+   */
   async joinAndRefresh(openType = 0): Promise<void> {
     const { MATCHING, FIGHTING } = HalloweenStatus;
     if (this.halloweenStatus < MATCHING && this.isPlayable) await this.requestJoinMatching(openType);

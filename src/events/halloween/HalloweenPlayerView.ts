@@ -59,7 +59,7 @@ export class HalloweenPlayerView extends ChildView {
     this.avatar?.setAvatarData(pictureOf(player));
   }
 
-  /** Scales the cell briefly after a hit. */
+  /** Briefly enlarges the cell. */
   private animateHit(): void {
     engine.tweens.stopAllByTarget(this.boundNode);
     tween(this.boundNode)

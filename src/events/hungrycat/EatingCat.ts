@@ -8,8 +8,8 @@ const EATING_ANIMATIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;
 const HUNGRY_ANIMATIONS_PER_SOUND = 10;
 
 /**
- * Plays the animations of the cat in the order bar: it eats the fish in its bowl, plays after an order, and is hungry
- * otherwise.
+ * Plays the animations of the cat in the order bar: it eats the fish in its bowl, plays with a ball after one of its
+ * own orders, and is hungry otherwise.
  */
 export class EatingCat {
   private portions = 0;

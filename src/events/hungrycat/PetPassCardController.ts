@@ -56,7 +56,10 @@ export class PetPassCardController extends BaseActivityController {
     isOpen: () => this.isPlayable,
   });
   private extraItemHandle = 0;
-  /** Tells the player at the board that the cat has eaten the remaining fish, as soon as no window is open. */
+  /**
+   * Tells the player at the board that the cat has eaten the remaining fish, as soon as the player is idle and no
+   * window is open.
+   */
   private readonly automaticNotice = new AutomaticPage(
     () => true,
     () => void showNotice({ words: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
@@ -144,7 +147,7 @@ export class PetPassCardController extends BaseActivityController {
     this.automaticNotice.openWhenIdle();
   }
 
-  /** Adds the daily points to the pool, once a day. */
+  /** Tries to add the daily points to the pool, once a day. */
   giveDaily(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;

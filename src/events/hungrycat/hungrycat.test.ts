@@ -85,7 +85,7 @@ describe('the pool', () => {
     tune({ 30160: 1000 });
     expect([produce(0.999), record().scorePool]).toEqual([1, 0]);
     record().scorePool = 100;
-    // The chance is 22 % with 100 points in the pool.
+    // With 100 points in the pool, a fish appears if the random number from 0 to 99 is at most 22.
     expect([produce(0.235), Math.round(record().scorePool)]).toEqual([0, 100]);
     expect([produce(0.225), Math.round(record().scorePool)]).toEqual([1, 94]);
   });

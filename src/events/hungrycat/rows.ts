@@ -92,7 +92,7 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.PetPassValue) return false;
   pass()?.addPoints(count);
   PlayerManager.sync();
-  // Animates one fish, regardless of its points.
+  // Animates the fish. The number of animated fish does not depend on the points.
   pass()?.announce(1, from);
   return true;
 });

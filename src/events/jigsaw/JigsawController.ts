@@ -42,14 +42,13 @@ export const UNIVERSAL_PIECE = 0;
 /** ID of the reward bundle for a finished picture. */
 const PICTURE_REWARD_ID = '230198';
 /**
- * Maximum random delay before `onPlayable` requests the odds. Without it, many players would send the request at the
- * same time.
+ * Maximum random delay before `onPlayable` requests the odds, so that fewer players send the request at the same time.
  */
 const MAX_REQUEST_DELAY_SECONDS = 20;
 
 /** Result of placing a piece. */
 export interface PlacedPiece {
-  /** Rewards of the finished picture, or undefined if pieces are still missing. They are already granted. */
+  /** Rewards of the finished picture, which are already granted. undefined if pieces are still missing. */
   readonly rewards?: readonly RewardItem[];
 }
 
@@ -93,7 +92,7 @@ export class JigsawController extends BaseActivityController {
     );
   }
 
-  /** True if the odds are loaded, so that boxes can be opened. */
+  /** True if the odds are loaded. Until then, the player cannot open boxes. */
   get isReady(): boolean {
     return this.odds.count > 0;
   }
@@ -179,7 +178,8 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * If the picture is finished, grants its reward and starts the next picture. Returns undefined if pieces are missing.
+   * If the picture is finished, removes all pieces from it, and grants and returns the reward. Returns undefined if
+   * pieces are missing.
    */
   finishPicture(): readonly RewardItem[] | undefined {
     const { record, pieces, placed } = this;
@@ -249,8 +249,8 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * Resets the event. The next event run starts with one universal piece. Returns the energy that replaces bought
-   * pieces.
+   * Resets the event, and grants one universal piece for the next event run. Returns the energy that replaces unused
+   * bought pieces.
    */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });

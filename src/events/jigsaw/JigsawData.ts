@@ -9,6 +9,6 @@ export class JigsawData extends savedRecord(pb.JigsawDataSchema, {
   blocks: [],
   /** Numbers of the pieces that are placed in the picture. */
   boards: [],
-  /** Number of boxes since the last universal piece. */
+  /** Number of opened boxes since the last one that contained a universal piece. */
   boxGetCount: 0,
 }) {}

@@ -23,10 +23,10 @@ import type { JigsawOpenSource, JigsawViewController } from './JigsawViewControl
 import { Picture } from './Picture';
 import { Tray } from './Tray';
 
-/** Seconds that the pieces 1 to 9 need to move to their places. Pieces with higher numbers use the default. */
+/** Seconds that a piece needs to move to each of the places 1 to 9. */
 const MOVE_SECONDS = [0.33, 0.33, 0.33, 0.25, 0.25, 0.25, 0.2, 0.2, 0.2] as const;
 const DEFAULT_MOVE_SECONDS = 0.3;
-/** Scale of a piece in the tray, compared with the picture. */
+/** Scale of a piece when it starts to move from the tray to the picture. */
 const TRAY_SCALE = 0.46;
 /** Values for reports that say from where the packs were opened. */
 const [FROM_PAGE, FROM_EMPTY] = [2, 3];
@@ -39,7 +39,7 @@ const [FROM_PAGE, FROM_EMPTY] = [2, 3];
 export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw_view'> {
   private picture: Picture | undefined;
   private tray: Tray | undefined;
-  /** True while a piece is animated or a finished picture is shown. */
+  /** True while a piece is animated, or while a finished picture or its rewards are shown. */
   private isBusy = false;
 
   viewPrefabDirectory(): string {
@@ -166,7 +166,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     }
   }
 
-  /** Animates a piece from the tray to its place. It turns around once on the way. */
+  /** Animates a piece from the tray to its place. It turns around once when it has arrived. */
   private async animatePiece(point: number, piece: number): Promise<void> {
     const [from, to] = [this.tray?.worldOf(piece), this.picture?.worldOf(point)];
     const flying = this.getNodeWithName('flying');

@@ -29,7 +29,7 @@ export class JigsawViewController extends EventPageController<JigsawView> {
     return this.getNumJigsawImageByPoint(point);
   }
 
-  /** Returns the picture of a piece. The atlas stays in memory after the first call. */
+  /** Returns the picture of a piece. Its atlas is kept in memory once it is loaded. */
   async getNumJigsawImageByPoint(point: number): Promise<SpriteFrame | undefined> {
     this.atlas ??= Entry.getManager(AssetsManager)?.loadAtlasAsync(ATLAS_PATH);
     try {

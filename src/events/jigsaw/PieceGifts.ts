@@ -96,13 +96,13 @@ export class PieceGifts {
       return;
     }
     if (refusal) showMessage(refusal);
-    // After these two messages, the player can open the link again.
+    // Keeps the link if the player's level is too low, so that the player can open the gift later.
     if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.forget();
   }
 
   /**
-   * Returns undefined if the gift can be claimed. Otherwise returns the key of the message for the player, or '' for
-   * the player's own link.
+   * Returns undefined if the gift can be offered to the player. Otherwise returns the key of the message for the
+   * player, or '' for the player's own link.
    */
   private async findRefusal(recordId: string): Promise<string | undefined> {
     if (!this.rules.isActivityOpen || recordId.slice(RUN_ID_START) !== this.run) return 'activity_offline';
@@ -112,7 +112,7 @@ export class PieceGifts {
       if (found.uid === PlayerManager.instance?.userData.userId) return '';
       if (found.status) return 'UI_JIGSAW_SLOW_BIG';
     } catch (error) {
-      // Without a response, the gift is offered anyway. The claim then fails if the piece is no longer available.
+      // An unknown state is no reason to refuse the gift. If the piece is no longer available, the claim fails later.
       Logger.warn(`The state of the gift ${recordId} could not be loaded.`, error);
       const code = error instanceof PromiseError ? error.code : undefined;
       if (code === EnErrorCode.CODE_ACTIVITY_END || findGiftRefusalText(code)) return refusalText(code);

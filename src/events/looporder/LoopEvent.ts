@@ -14,7 +14,7 @@ export type LoopRecord = {
   -readonly [Name in Exclude<keyof LimitedTaskData, '$typeName' | '$unknown'>]-?: NonNullable<LimitedTaskData[Name]>;
 };
 
-/** The values before the first round. */
+/** Initial values of a `LoopRecord`. */
 export const NO_RUN: LoopRecord = {
   state: 0,
   taskId: '',
@@ -59,7 +59,7 @@ export type StartReason = 'paid' | 'byItself' | 'byTap';
 export interface Settlement {
   /** Number of completed orders. */
   readonly orders: number;
-  /** Points that these orders gave for the event's pass. */
+  /** Total points for the event's pass in the rewards of these orders. */
   readonly score: number;
   /** Total rewards of the orders, by type. */
   readonly earned: readonly { readonly type: TaskRewardType; readonly count: number }[];

@@ -39,7 +39,7 @@ export abstract class LoopOrderCell extends TaskBottom {
     const { run } = this;
     const value = done.rewardItems.find(({ type }) => type === run?.points)?.count ?? 0;
     const tip: OrderTip = { count: run?.orders ?? 0, value, points: run?.points };
-    // Shows no message if the round has already been settled. The number of completed orders is then 0.
+    // The number of completed orders can be 0 only after the end of a round. Then no message is shown.
     if (tip.count) Entry.getController('WorkshopTipsViewController')?.showView(tip);
     this.updateView();
   }

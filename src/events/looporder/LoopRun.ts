@@ -33,8 +33,8 @@ const MIN_SECONDS_FOR_ROUND = 300;
 const SECONDS_PER_MINUTE = 60;
 
 /**
- * The timed rounds of a live event. They alternate with pauses, which become longer with each round of a day, up to a
- * limit. The state is calculated from saved start times, so a round also ends while the game is closed.
+ * The timed rounds of a live event, and the pauses between them. The state is calculated from saved start times, so a
+ * round also ends while the game is closed.
  */
 export class LoopRun {
   private timer = TIMER_HANDLER_INVALID;
@@ -96,7 +96,7 @@ export class LoopRun {
     return Math.min(whole, this.event.activity?.intervalToClose() ?? 0);
   }
 
-  /** Seconds until the pause before the next round is over. */
+  /** Remaining seconds of the pause before the next round. Only valid while no round is running. */
   get waitLeft(): number {
     return secondsTo((this.record?.taskLoadTime ?? 0) + this.waitSeconds);
   }
@@ -129,7 +129,7 @@ export class LoopRun {
     Entry.getManager(EventManager)?.dispatchEvent(event, [this.board]);
   }
 
-  /** Ends the current round because the event is over. */
+  /** Stops the timer, deletes the start time of the last round, and resets its orders. */
   cancelRound(): void {
     this.stopTimer();
     if (this.record) this.record.taskStartTime = 0;
@@ -177,8 +177,7 @@ export class LoopRun {
   /** Adds a completed order and its rewards to the result of the round. */
   countOrder(order: LoopOrder): void {
     const { record } = this;
-    // An order can be completed just after its round was settled. It is not counted, because it would look like a new
-    // round.
+    // After the end of a round, an order counts only if the round has other completed orders that are not settled yet.
     if (!record || !(this.isOpen || record.taskCompleteTimes > 0)) return;
     record.taskCompleteTimes++;
     for (const { type, count } of order.rewardItems) {
@@ -235,7 +234,7 @@ export class LoopRun {
     if (this.record) Object.assign(this.record, { dayShareCount: 0, dayTaskOpenCount: 0 });
   }
 
-  /** True if the daily counters are from an earlier day. */
+  /** True if rounds were counted, but the last one did not start today. */
   get hasOutdatedCounters(): boolean {
     const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
     return dayTaskOpenCount > 0 && !TickManager.isTimeToday(taskStartTime);

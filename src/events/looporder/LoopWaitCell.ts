@@ -7,7 +7,7 @@ import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { type LoopRun, RunState } from './LoopRun';
 import type {} from './WorkshopTaskOpenTipViewController';
 
-/** The bell animation becomes faster in the last seconds of the countdown. */
+/** The bell plays its fast animation when at most this many seconds of the countdown are left. */
 const HURRY_SECONDS = 10;
 
 /**
@@ -18,7 +18,8 @@ export abstract class LoopWaitCell extends TemplateCell {
   refreshCall: (() => void) | undefined;
   protected abstract readonly run: LoopRun | undefined;
   /**
-   * True if the player is at the board and no window is open. Otherwise the countdown starts again from the beginning.
+   * True if the player is at the board and no window with a dimmed background is open. Otherwise the countdown starts
+   * again from the beginning.
    */
   protected abstract readonly isInFront: boolean;
   /** Seconds until the round starts automatically, or undefined if the countdown is not running. */
@@ -34,7 +35,7 @@ export abstract class LoopWaitCell extends TemplateCell {
     return this.getNodeWithName('click_btn')?.worldBounds ?? this.getViewRect();
   }
 
-  /** Called when the player returns to the board or has closed the result of the last round. */
+  /** Called when the player comes to the board, and after the player has seen the result of a round. */
   tryStartPrepareCountdown(): void {
     if (this.secondsLeft === undefined) this.update();
   }

@@ -12,7 +12,7 @@ import { showSettlement } from './showSettlement';
 export abstract class TimedEventController extends BaseActivityController implements TimedEvent, LoopEvent {
   abstract readonly loops: LoopEvent['loops'];
   abstract get loopRecord(): LoopRecord | undefined;
-  /** True if no other window may open automatically, because a round is running on the visible board. */
+  /** True if no window may open automatically, because a round is running on the visible board. */
   abstract cantPopup(): boolean;
   readonly run = new LoopRun(this);
 

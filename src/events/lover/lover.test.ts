@@ -19,7 +19,7 @@ import { ChapterActivityController } from './ChapterActivityController';
 import { play } from './play';
 import './rows';
 
-/** Test double for a player who is in the main module. */
+/** Replaces the `TabBarManager`. The player is always in the main module. */
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
   readonly isInMainModule = true;

@@ -30,8 +30,8 @@ const rules = () => Entry.getController(ChapterActivityController);
 const pass = () => Entry.getController('LoverPassCardViewController');
 
 /**
- * Stores whether the player has visited the event's room. It is stored for each room, because event runs can have
- * different rooms.
+ * Stores whether the player has tapped the button of the opening page. It is stored for each room, because event runs
+ * can have different rooms.
  */
 const roomSeen = (): Seen => seenOnDevice(`Chapter_activity_open_${rules()?.activityRoomId}`);
 /**

@@ -110,8 +110,8 @@ export class Firecracker {
   }
 
   /**
-   * Called when the top item was handed in. Starts the next stage, unless a burst has already started it. The last
-   * stage continues with its next firecracker.
+   * Called when the top item was handed in. Starts the first firecracker of the next stage, unless this stage has
+   * already started. In the last stage, starts the firecracker with the next index instead.
    */
   onCompleted(): void {
     const { completions, stage, index } = this;

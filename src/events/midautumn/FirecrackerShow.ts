@@ -18,14 +18,14 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { Burst, Firecracker } from './Firecracker';
 
 /**
- * Durations of the warning, of the cat's animation, of the explosion, of a flame's movement, and of the change of the
- * countdown.
+ * Seconds from the warning to the cat's animation, from there to the explosion, and from there to the new items. Then
+ * the durations of a flame's movement and of the change of the countdown.
  */
 const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SECONDS] = [1.5, 0.7, 0.3, 1.4, 1];
 
 /**
- * Shows the firecracker next to the board, its countdown and its burst. The items are placed at the end of the burst
- * animation. If the page closes earlier, the burst is repeated after the page has opened again.
+ * Shows the firecracker next to the board, its countdown and its burst. The items are placed shortly after the start of
+ * the explosion. If the page closes earlier, the burst is repeated after the page has opened again.
  */
 export class FirecrackerShow {
   private isBursting = false;

@@ -7,7 +7,7 @@ import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { Gain } from '#pass/entrance/Gain';
 import type { MidAutumnController } from './MidAutumnController';
 
-/** Seconds after a new item until the page can open automatically. */
+/** Seconds after the animation of a new item until the page can open automatically. */
 const AUTO_OPEN_DELAY_SECONDS = 1.5;
 
 /** Cell of the mini board in the order bar. It shows the number of items in the bag and the progress of the pass. */

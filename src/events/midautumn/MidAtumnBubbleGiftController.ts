@@ -7,7 +7,7 @@ import { EnActivityType } from '#schema/pb';
 import { BaseActivityGiftController } from '#store/eventPacks/BaseActivityGiftController';
 
 const OFFER_SECONDS = 3600;
-/** The packs are offered only if the mini board has exactly one item of this level that is not frozen. */
+/** A new offer starts only if the mini board has exactly one item of this level that is not frozen. */
 const REQUIRED_ITEM_LEVEL = 8;
 
 /**

@@ -31,7 +31,10 @@ import type { MidAutumnController } from './MidAutumnController';
 
 /** Item level at which the packs are offered. */
 const GIFT_ITEM_LEVEL = 8;
-/** Seconds until the top item is handed in, if it has no full-screen animation. */
+/**
+ * Seconds until the top item is handed in, if it has no full-screen animation. During a burst, the page tries again at
+ * this interval.
+ */
 const HAND_IN_DELAY_SECONDS = 0.3;
 const FLOAT_DISTANCE = 10;
 
@@ -158,7 +161,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     return Entry.getController('MidAutumnController');
   }
 
-  /** True if the board still has only its two initial items. */
+  /** True if the board has only two items, both of level 1, as at the start. */
   private get isNewBoard(): boolean {
     const first = getFestivalItems()[0]?.id;
     const itemIds = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];

@@ -31,8 +31,8 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   }
 
   /**
-   * Called when an item was added to the bag. Opens the page automatically if the number of items is a multiple of
-   * `itemsPerAutoOpen`.
+   * Called after the animation of a new item for the bag. Opens the page automatically if the number of items in the
+   * bag is a multiple of `itemsPerAutoOpen`.
    */
   autoShowView(): void {
     if (this.bagCount > 0 && this.bagCount % this.itemsPerAutoOpen === 0) this.automaticPage.openWhenIdle();

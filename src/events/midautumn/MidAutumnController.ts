@@ -36,7 +36,7 @@ const PROP_LINES: readonly string[] = ['20042', '20043'];
 const MERGE_COUNT_VARIATION = 4;
 
 /**
- * Rules of the event with the mini board. Merges on other boards add items to a bag. The player merges these items on
+ * Rules of the event with the mini board. Merges on the main board add items to a bag. The player merges these items on
  * the mini board, and hands in the top item for a reward.
  */
 @controller('MidAutumnController')
@@ -123,8 +123,8 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   /**
-   * With double energy, a producer gives an item of a higher level, which saves a merge. So this item counts like a
-   * merge.
+   * With double energy, a producer gives an item of a higher level, which saves a merge. So this item also reduces the
+   * number of merges until the next item for the bag.
    */
   countProduction({ bornItem, producerId }: BornResult): void {
     const { record } = this;

@@ -18,7 +18,7 @@ export const BOARD_TUTORIALS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClick
 const view = () => Entry.getController('MidAutumnActivityViewController')?.getView();
 const isOpen = (name: string) => isNew(name) && view()?.isActive() === true;
 
-/** True if the player has not seen the mini board yet. The tutorial then explains how to open it. */
+/** True if this tutorial and those of `BOARD_TUTORIALS` can still start. */
 const isBoardUnknown = (name: string) => [name, ...BOARD_TUTORIALS].every(isNew);
 
 registerGuide('MidAutumnMergeChecker', '210095', (name) => isBoardUnknown(name) && isInBoard() && isQuiet());

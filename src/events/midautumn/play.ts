@@ -5,7 +5,7 @@ import { ProcessorsDispatcher } from '#board/rules/processors/ProcessorsDispatch
 import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 
-/** Bot: moves all items from the bag to the board, merges them, and uses the items of the firecracker. */
+/** Bot: moves items from the bag to the board and merges them, and uses the items of the firecracker. */
 export const play: EventPlay = () => {
   const rules = Entry.getController('MidAutumnController');
   const record = rules?.record;

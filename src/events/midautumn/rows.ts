@@ -19,7 +19,7 @@ import { registerTestGift } from '#shell/testpanel/testGifts';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
 /*
- * Connects the Mid-Autumn event, which has its own mini board, to the other boards, the order bar, entrances and
+ * Connects the Mid-Autumn event, which has its own mini board, to the main board, the order bar, entrances and
  * automatic windows.
  */
 

@@ -19,7 +19,10 @@ import { SeenStandings } from './SeenStandings';
 
 /** The save is uploaded each time the player has gained this many points, so that opponents see the new score. */
 const REPORT_EVERY_POINTS = 51;
-/** The player is told to check the connection if more points than this have not reached the server. */
+/**
+ * After an upload during a race, the player is told to check the connection if the server still lacks more points than
+ * this.
+ */
 const MAX_UNREPORTED_POINTS = 10;
 /** No race can be joined if the event ends in less than this time. */
 const MIN_SECONDS_TO_JOIN = 600;
@@ -50,7 +53,7 @@ export const stageNumber = (stageId: string): number => Number.parseInt(stageId.
 
 /**
  * Base class for the rules of a race of five players. Merges give points. A player who has enough points for the stage
- * has finished the race, and continues with the next stage. The server chooses the opponents and decides the ranks.
+ * has finished the race, and can then join the next one. The server chooses the opponents and decides the ranks.
  *
  * A subclass adds its record in the save, its events, and further rewards of a stage (`settleStage`,
  * `hasRewardReceive`).
@@ -176,7 +179,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     this.isPageDue = false;
   }
 
-  /** Moves to the next stage if the current one is finished and all its rewards are claimed. Returns true if it did. */
+  /** Prepares the next race if the current one is finished and all its rewards are claimed. Returns true if it did. */
   checkNextStage(): boolean {
     const { record } = this;
     if (!record || !this.isComplete || this.hasRewardReceive()) return false;
@@ -235,7 +238,10 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.settleStage();
   }
 
-  /** Grants the unclaimed rewards of the finished stage, except the one for the rank. Returns them. */
+  /**
+   * Override it to grant the unclaimed rewards of the finished stage, except the one for the rank, and to return them.
+   * By default, there are none.
+   */
   protected settleStage(): readonly RewardItem[] {
     return [];
   }

@@ -20,7 +20,7 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   /** Merges on cup boards give points, too. So `goToBoard` does not leave a board that is already open. */
   protected override readonly earned = 'anywhere';
 
-  /** True if the page also opens when it is too late to join a race. */
+  /** True if a player without a race can open the page although it is too late to join one. */
   protected readonly hasOtherContent: boolean = false;
 
   /**

@@ -12,7 +12,7 @@ const UNSEEN: Seen = { score: 0, place: 0 };
 
 /**
  * Stores the scores and ranks that the player saw last, so that the page can animate the change. Only the latest race
- * is stored, and only on this device.
+ * of each event is stored, and only on this device.
  */
 export class SeenStandings {
   constructor(

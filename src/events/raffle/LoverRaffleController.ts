@@ -23,8 +23,8 @@ type RaffleState = pb.NsShowTicketValentine;
 const REFRESH_SECONDS = 10;
 
 /**
- * Rules of the raffle. Its tickets are in the rewards of another event. After the end of play, the server draws the
- * winners.
+ * Rules of the raffle. Its tickets are in the rewards of another event, and in packs. After the end of play, the server
+ * draws the winners.
  */
 @controller('LoverRaffleController')
 export class LoverRaffleController extends BaseActivityController {
@@ -185,7 +185,7 @@ export class LoverRaffleController extends BaseActivityController {
   }
 }
 
-/** Error codes that mean that a level has no ticket left to grant. */
+/** Error codes that mean that the requested levels have no tickets left to grant. */
 const HANDLED_CODES: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 activityRecord('raffleData', () => new LoverRaffleData());

@@ -32,7 +32,7 @@ const CONTACT_NODES: ReadonlyMap<Result, string> = new Map([
   [Result.Two, 'second_code'],
 ]);
 
-/** The page of the raffle. It shows the player's tickets and a countdown, and after the draw the result. */
+/** The raffle window. It shows the player's tickets and a countdown, and after the draw the result. */
 @registerClass('LoverRaffleView')
 export class LoverRaffleView extends BaseView {
   private readonly clock = new Clock(this);
@@ -51,7 +51,7 @@ export class LoverRaffleView extends BaseView {
       Entry.getController('LoverRaffleRuleViewController')?.showView(),
     );
     this.addClickEventListenerByName('btn', () => this.onButtonTap());
-    // Refreshes the page, because this event is also dispatched when the state of the raffle is loaded.
+    // Refreshes the window, because this event is also dispatched when the state of the raffle is loaded.
     this.addEventListener(EventName.UPDATE_BUTTONS, () => this.isActive() && this.refresh());
   }
 

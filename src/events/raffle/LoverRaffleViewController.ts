@@ -13,16 +13,16 @@ import type { LoverRaffleView } from './LoverRaffleView';
 
 const THIRD_PRIZE_ID = '9990037';
 
-/** How the page was opened. The number is used in reports. */
+/** How the window was opened. The number is used in reports. */
 enum OpenType {
   Button = 1,
   ByItself = 2,
 }
 
-/** Opens the page of the raffle and claims its reward. */
+/** Opens the raffle window and claims the reward. */
 @viewController('LoverRaffleViewController')
 export class LoverRaffleViewController extends BaseViewController<LoverRaffleView> {
-  /** Opens the page when the state of the raffle is loaded. If that fails, only shows a message. */
+  /** Opens the window when the state of the raffle is loaded. If that fails, only shows a message. */
   async showViewWithJudge(): Promise<void> {
     const raffle = this.rules;
     const goOn = captureTouch();

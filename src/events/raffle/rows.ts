@@ -24,7 +24,7 @@ registerEntrance(ClientActivityType.LOVER_REWARD, {
   },
 });
 
-/** Stores that the page has opened automatically for a winner. This happens once in each event run. */
+/** Stores that the window has opened automatically for a winner. This happens at most once in each event run. */
 const resultSeen = new SeenInRun('lover_raffle_view', EVENT);
 registerPopup('LoverRaffleViewTask', {
   view: 'LoverRaffleViewController',

@@ -7,15 +7,16 @@ const COIN = '10265';
 const MANY_COINS = '10266';
 
 /**
- * Decides when a producer also drops a coin, depending on the spent energy. Sometimes it drops several coins. The
- * counted energy is not saved.
+ * Decides when a producer also drops a coin: after a random number of other items, which count twice during the double
+ * bet. Sometimes the producer drops an item with several coins instead. The count is not saved.
  */
 export class CoinDrop {
   private spentEnergy = 0;
   private energyUntilCoin = drawEnergyUntilCoin();
 
   /**
-   * Called when a producer drops an item. Returns the coin that it drops in addition, or undefined if there is none.
+   * Called when a producer that uses energy drops an item. Returns the coins that it drops in addition, or undefined if
+   * there are none.
    */
   count(): ExtraBornInfo | undefined {
     if (this.spentEnergy < this.energyUntilCoin) {

@@ -27,7 +27,7 @@ import { foundRewards } from './foundRewards';
 import { isBig, ScratchData } from './ScratchData';
 
 const FIRST_COINS = 4;
-/** Opening all remaining cells at once costs this share of the normal price. */
+/** Opening all remaining cells at once costs this share of the normal price, rounded up. */
 const OPEN_ALL_DISCOUNT_FACTOR = 0.8;
 /** Player level from which better cards can appear. */
 const BETTER_CARD_LEVEL = 15;
@@ -114,7 +114,7 @@ export class ScratchController extends BaseActivityController {
     this.resources?.addResource(ResourceType.ScratchCoin, FIRST_COINS, gain);
   }
 
-  /** Called when a producer drops an item. Returns the coins that it drops in addition, if any. */
+  /** Called when a producer that uses energy drops an item. Returns the coins that it drops in addition, if any. */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     return board === BoardType.MAIN && this.isPlayable ? this.drop.count() : undefined;
   }
@@ -161,7 +161,7 @@ export class ScratchController extends BaseActivityController {
     return id;
   }
 
-  /** Opens all remaining cells for coins. Returns them, or an empty list if that is not possible. */
+  /** Opens all remaining cells for coins. Returns these cells, or an empty list if that is not possible. */
   takeAllReward(): readonly ScratchGrid[] {
     const data = this.scratchData;
     const price = this.allTakeConsume;

@@ -15,8 +15,8 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
   /**
-   * The big prize can appear from this number of open cells on, if cells are opened one by one. The first big prize of
-   * an event run can appear earlier.
+   * If cells are opened one by one, the player must open at least this many to find the big prize. The first big prize
+   * of an event run can appear earlier.
    */
   prizeLimit: 12,
   /** True if the player has found the first big prize of this event run. */

@@ -29,7 +29,7 @@ import { ScratchViewOpenType } from './ScratchDefine';
 
 /** Seconds until a hint points at a covered cell. */
 const HINT_DELAY_SECONDS = 3;
-/** Pause in which the player can see the reward and the open card. */
+/** Pause in which the player can see the open cells. */
 const REWARD_PAUSE_SECONDS = 1;
 const NOWHERE = new Rect(0, 0, 0, 0);
 /** Values for reports that say from where the packs were opened. */
@@ -172,7 +172,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     if (this.isActive()) await showRewards(rewardsOfRow(found));
   }
 
-  /** Opens all remaining cells at a lower price, after a prompt. */
+  /** Opens all remaining cells at once, after a prompt. */
   private async openAll(): Promise<void> {
     const { rules, card } = this;
     if (!rules || !card) return;

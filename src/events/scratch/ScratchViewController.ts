@@ -34,7 +34,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     this.showView(ScratchViewOpenType.AUTO);
   }
 
-  /** True while the page is busy with an animation. The event's packs are not offered automatically then. */
+  /** True while the page is visible and its `isBusy` is true. The event's packs are not offered automatically then. */
   inAllRewardAnim(): boolean {
     return this.view?.isActive() === true && this.view.isBusy;
   }

@@ -6,8 +6,8 @@ import { ports } from '#framework/ports';
 const DOUBLE_TAP_MS = 500;
 
 /**
- * Waits for an animation, but at most until the player taps twice. Returns true after a double tap: the caller must
- * then show the final state. A single tap has no effect, because it may be meant for the next cell.
+ * Waits until an animation ends or the player double-taps. Returns true after a double tap: the caller must then show
+ * the final state. A single tap has no effect, because it may be meant for the next cell.
  */
 export async function finishOrDoubleTap(shown: Promise<unknown>): Promise<boolean> {
   const player = {};

@@ -11,9 +11,9 @@ export enum RainbowType {
   FIRST,
   /** Can appear for the last player if the race takes long. */
   ENCOURAGE,
-  /** Can appear in the third quarter of a race, for the two last players. */
+  /** Can appear for the two last players when they have 50 to 75 % of the points that they need. */
   EXCITE,
-  /** Can appear in the last quarter of a race. More likely the less energy the player has. */
+  /** Can appear when the player has at least 75 % of the needed points. More likely the less energy the player has. */
   PAY,
 }
 

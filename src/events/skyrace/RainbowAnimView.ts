@@ -5,7 +5,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Plays the animation of a rainbow above the event's cell in the order bar. */
+/** Plays the animation of a rainbow at the event's cell in the order bar. */
 @registerClass('RainbowAnimView')
 export class RainbowAnimView extends BaseView<'remote/-activity/-sky/-rainbow/anim/rainbow_anim_view'> {
   viewPrefabDirectory(): string {

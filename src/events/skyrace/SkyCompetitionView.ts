@@ -200,7 +200,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
 
   /**
    * Opens the next window that is due: the finished tasks, an unfinished wish, or the notebook. Opens none while a
-   * reward is unclaimed.
+   * reward of the race is unclaimed.
    */
   private openNextWindow(): void {
     const { rules } = this;

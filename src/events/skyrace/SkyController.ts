@@ -24,7 +24,7 @@ import type {} from './SkyCompetitionViewController';
 import { SkyData } from './SkyData';
 import { Wish } from './Wish';
 
-/** The player is reminded of a rainbow this many seconds before it ends. */
+/** The player is reminded of a rainbow when it has at most this many seconds left. */
 const REMINDER_SECONDS = 60;
 
 /**
@@ -100,8 +100,8 @@ export class SkyController extends RaceController<SkyData> {
   }
 
   /**
-   * True if the player has opened the page in this event run, or has an unclaimed reward. The page can then be opened
-   * until the event disappears.
+   * True if the player has opened the page in this event run, or has an unclaimed reward of a race. The page can then
+   * be opened until the event disappears.
    */
   readonly until = (): boolean => this.isParticipated || this.hasRewardReceive();
 
@@ -137,7 +137,10 @@ export class SkyController extends RaceController<SkyData> {
     if (this.record && this.inRainbowEvent) this.record.rainbowEndTime = RAINBOW_CAUGHT;
   }
 
-  /** Counts all meteor pieces that the player receives in this event run. The page moves its ground by this number. */
+  /**
+   * Counts all meteor pieces that the player receives in this event run. This number decides how far the page moves its
+   * ground.
+   */
   private countPieces({ resourceType, addValue }: ResourceChange): void {
     if (resourceType === ResourceType.MeteorPiece && addValue > 0 && this.record)
       this.record.meteorPieceGet += addValue;

@@ -76,7 +76,7 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
     this.rankGift = true;
   }
 
-  /** Only the rewards of the wish are corrected by the server. The game decides all other values. */
+  /** Applies only the rewards of the wish from the server's record. All other values stay unchanged. */
   override override({ rewards }: SkyActivityData): void {
     this.rewards = rewards;
   }

@@ -16,7 +16,7 @@ import type {} from './SkyWishViewController';
 
 const SECONDS_PER_DAY = 86_400;
 
-/** Sells a pack with meteor pieces near the end of the event, and afterwards. */
+/** Sells a pack with meteor pieces shortly before the end of play, and after it. */
 @viewController('SkyLimitGiftViewController')
 export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftView> {
   readonly pID = '180097';
@@ -26,7 +26,7 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   }
 
   /**
-   * True if the pack can be bought, the event is near its end, and the player has finished the tutorial of the
+   * True if the pack can be bought, play ends soon or has ended, and the player has finished the tutorial of the
    * notebook.
    */
   canShowLimitGift(): boolean {

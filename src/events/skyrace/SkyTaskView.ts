@@ -127,7 +127,7 @@ export class SkyTaskView extends BaseView<'remote/-activity/-sky/task/prefab/sky
     Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, picture);
   }
 
-  /** Opens the window of the pack once in each event run, after the player has claimed a task. */
+  /** Opens the window of the pack after the player has claimed a task, at most once in each event run. */
   private offerPack(): void {
     const record = Entry.getController('SkyController')?.record;
     if (!record || record.giftAutoShow || !limitGift()?.canShowLimitGift()) return;

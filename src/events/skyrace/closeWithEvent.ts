@@ -3,7 +3,7 @@ import { EventName } from '#framework/GameEnum';
 import type { BaseView } from '#framework/views/BaseView';
 import type {} from './SkyController';
 
-/** Closes a window when the balloon race can no longer be opened. */
+/** Closes a window when the balloon race is no longer online. */
 export function closeWithEvent(view: BaseView): void {
   view.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
     const rules = Entry.getController('SkyController');

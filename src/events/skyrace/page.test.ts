@@ -151,7 +151,7 @@ it('shows the finished tasks once, and then opens the notebook', async () => {
   const prizes = vi.spyOn(rules, 'hasRewardReceive').mockReturnValue(true);
   await notes.refresh();
   await event.stage.seconds(1);
-  // No window opens while a reward is unclaimed.
+  // No window opens while a reward of the race is unclaimed.
   expect(pop.isViewVisible).toBe(false);
   prizes.mockReturnValue(false);
   rules.eventManager?.dispatchEvent(rules.events.changed, rules.status);

@@ -4,7 +4,10 @@ import type { TaskView } from '#tasks/bar/TaskView';
 import type {} from './RainbowAnimViewController';
 import type {} from './RainbowTriggerViewController';
 
-/** Scrolls the order bar to the left, and plays the rainbow animation at the event's cell. */
+/**
+ * If a rainbow is visible, scrolls the order bar to its left end, plays the rainbow animation at the event's cell, and
+ * then explains the rainbow.
+ */
 export async function showRainbow(bar: TaskView): Promise<void> {
   const sky = Entry.getController('SkyController');
   if (!sky?.isPlayable || !sky.inRainbowEvent) return;

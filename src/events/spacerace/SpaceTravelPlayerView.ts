@@ -7,7 +7,7 @@ import { RacerView } from '../racing/RacerView';
 
 /** Names of the animations of a ship. */
 export enum SpacePlayerAnimation {
-  /** The ship is at its start or on its reward. */
+  /** For a ship at its start, or on its reward without an arrival animation. */
   WalkIdle = 'idle1',
   JumpDown = 'idle2',
   Swimming = 'idle3',

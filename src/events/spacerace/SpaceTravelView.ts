@@ -41,7 +41,7 @@ export class SpaceTravelView extends ChildView {
 
   /**
    * Shows the ship at the planet of a stage. `giftsOf` returns the gifts between a stage and the next one. `left` is
-   * the number of gifts after this stage that are not collected yet.
+   * the number of uncollected gifts between this stage and the next one.
    */
   showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], left = STAGE_GIFTS): void {
     const stage = stageNumber(stageId);
@@ -146,7 +146,7 @@ export class SpaceTravelView extends ChildView {
     tween(opacity).delay(0.4).to(0.5, { opacity: 0 }).start();
   }
 
-  /** Scrolls the map until a node is in the middle of the page. */
+  /** Scrolls the map to a node. The node is then in the middle of the view, except near the ends of the map. */
   private scrollTo(to: Node, seconds: number): void {
     const scroll = this.getComponentWithName('map', ScrollView);
     const { content, view } = scroll ?? {};

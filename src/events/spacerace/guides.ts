@@ -17,6 +17,6 @@ registerLocation('TargetScoreLabel', rectOf('guide'));
 registerLocation('TargetAwards', rectOf('reward'));
 registerLocation('SpaceJourneyIcon', rectOf('travel_button'));
 
-/** These steps only show a text. A tap anywhere ends them. */
+/** These steps have no action. A tap anywhere ends them. */
 registerStep('SpaceClick', () => undefined, { anywhere: true });
 registerStep('SpaceOver', () => undefined, { anywhere: true });

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Bot: claims all rewards and joins the next race. */
+/** Bot: claims the rewards of a finished race, and joins the next race if none is running. */
 export const play: EventPlay = async () => {
   const rules = Entry.getController('SpaceTravelController');
   if (rules?.hasRankReward()) await rules.requestGetRankReward();

@@ -25,9 +25,11 @@ const page = () => Entry.getController('SpaceCompetitionViewController');
 mergeScored.attach('SpaceTravelController', () => rules()?.addUserScore());
 doubleEnergySpent.attach('SpaceTravelController', () => rules()?.addUserScore());
 
-/** True while a reward is unclaimed. After play has ended, the event can be opened as long as this is true. */
+/**
+ * True while a reward is unclaimed. After play has ended, the page of the race can be opened only while this is true.
+ */
 const until = () => rules()?.hasRewardReceive() ?? false;
-// On platforms without payment, the event has no cell in the order bar, only the entrance in the room.
+// On platforms without payment, the event has no cell in the order bar, only the entrance beside the room.
 registerSideCell({
   cell: SpaceTravelEntrance,
   boards: [BoardType.MAIN],
@@ -62,7 +64,6 @@ registerHelpWindow('SpaceTravelRuleView', {
     ends: 'endWhenClosed',
     isDue: () => isInMainModule() && (rules()?.isPlayable ?? false) && !rules()?.checkGameOverTenMinit(false),
   },
-  // Opens the race after the help window, if it is not open yet.
   onClosed: () => {
     if (rules()?.isPlayable && !page()?.isViewVisible) page()?.openFrom(RaceOpenSource.ByItself);
   },

@@ -19,7 +19,7 @@ let rules: SpaceTravelController;
 const data = () => rules.record ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
 const race = (more: object = {}) => Object.assign(data(), { status: SpaceStatus.FIGHTING, ...more });
-/** Finishes a stage whose rank reward is claimed. Only the gifts are left. */
+/** Simulates a finished race whose reward for the rank is already claimed. */
 const finished = () => race({ currentScore: rules.target, rankGift: true });
 
 beforeEach(() => {

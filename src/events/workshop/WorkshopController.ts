@@ -36,7 +36,7 @@ export class WorkshopController extends TimedEventController {
     return this.record?.isParticipated ?? false;
   }
 
-  /** Called when the player has closed the opening page. Starts the pause before the first round. */
+  /** Records that the player takes part, and starts the pause before the first round if it has not started yet. */
   join(): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
@@ -63,7 +63,7 @@ export class WorkshopController extends TimedEventController {
     return false;
   }
 
-  /** The record is kept until the event disappears, so that the player can still see the result of the last round. */
+  /** The player can still see the result of the last round after play has ended. */
   protected override get leavesAt(): 'endOfShow' {
     return 'endOfShow';
   }

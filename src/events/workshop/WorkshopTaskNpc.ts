@@ -6,7 +6,7 @@ import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { changeHelperSkin } from '../looporder/decorateWindow';
 
-/** Duration of the scale animations when one helper is replaced by another. */
+/** Seconds for one helper to shrink, and for the next one to grow. */
 const SCALE_SECONDS = 0.3;
 
 /**

@@ -53,7 +53,7 @@ afterEach(() => {
 it('shows the tutorial of the bell until the player has started a round', () => {
   const isTutorialDue = () => guideByName('WorkshopBellChecker')?.check('WorkshopBellChecker');
   const before = isTutorialDue();
-  // Simulates a tutorial that was interrupted before its last step.
+  // Simulates a tutorial that was started but not completed.
   event.save.playerData.finishGuides.add('WorkshopBellChecker');
   expect(isTutorialDue()).toBe(true);
   event.rules.tryOpenTask();

@@ -14,7 +14,10 @@ energyCost.attach(NAME, () => {
   event?.join();
   if (event?.run.state === RunState.Prepare && event.run.hasTimeForRound) event.run.startRound('byItself');
 });
-/** Bot: returns the numbers of rounds and orders. Bots complete timed orders in the same way as all other orders. */
+/**
+ * Bot: returns the numbers of rounds, orders and reached milestones. Bots complete timed orders in the same way as all
+ * other orders.
+ */
 export const play: EventPlay = () => {
   const { run } = rules() ?? {};
   if (!run) throw new Error('WorkshopController is missing: its feature is not loaded.');

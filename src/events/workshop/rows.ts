@@ -129,13 +129,12 @@ registerHelpWindow('WorkShopRuleView', {
 });
 
 registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
-// This tutorial explains the bell at the board. It is shown if the tutorial of the opening page has not started a
-// round.
+// This tutorial explains the bell at the board. It is shown only before the first round.
 const bellShown = new SeenInRun('workshop_bell_shown', EVENT);
 registerGuide('WorkshopBellChecker', '220344', (name) => {
   const isFree = isQuiet() && !guideManager()?.isExecuting();
   const isDue = isFree && rules()?.run.isFirst === true && (isNew(name) || bellShown.isSeen);
-  // The tutorial is repeated until the player has started a round.
+  // Repeats the tutorial until the first round has started.
   if (isDue) bellShown.mark();
   return isDue;
 });

@@ -5,7 +5,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Seconds for the firecracker to appear, and to move to the chain. */
+/** Seconds for the firecracker to appear, and to move to the chain, at normal speed. */
 const [APPEAR_SECONDS, MOVE_SECONDS] = [0.2, 0.3];
 /**
  * The firecracker moves along a Bézier curve. This is the horizontal distance of the curve's control point from the

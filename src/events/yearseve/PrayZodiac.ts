@@ -4,9 +4,9 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Opacity of a sign that is not selected, from 0 to 255. */
+/** Opacity of a sign that is not selected, from 0 to 255. Only used if `upValue` is true. */
 const UNSELECTED_OPACITY = 166;
-/** Opacity of the whole cell if the player does not have the sign. */
+/** Opacity of the whole cell if the player does not have the sign. Only used if `upValue` is true. */
 const MISSING_OPACITY = 110;
 
 interface SignOptions {
@@ -16,7 +16,7 @@ interface SignOptions {
   readonly upValue?: boolean;
 }
 
-/** Cell with a zodiac sign that can be selected. */
+/** Cell with a zodiac sign. It can show that the sign is selected. */
 @registerClass('PrayZodiac')
 export class PrayZodiac extends ChildView {
   modelId = '';

@@ -48,7 +48,7 @@ export class YearsEveController extends BaseActivityController {
     dropsRest: true,
   });
   private reminderTimer = 0;
-  /** Number of claims that the server has not responded to. */
+  /** Number of claims that are still running. */
   private runningClaims = 0;
 
   get activityData(): YearsEveData | undefined {
@@ -205,7 +205,7 @@ export class YearsEveController extends BaseActivityController {
     return false;
   }
 
-  /** The record is kept until the event disappears, because signs can still be exchanged after play has ended. */
+  /** Signs can still be exchanged after play has ended. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }

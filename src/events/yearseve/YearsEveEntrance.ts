@@ -12,7 +12,10 @@ import type { EarnedBanger, YearsEveController } from './YearsEveController';
 
 const HEAD_COUNT = 4;
 
-/** Opens the page with the firecrackers. Before the player's first firecracker, it only shows a message. */
+/**
+ * Opens the page with the firecrackers. Only shows a message if the player has none and the tutorial of the event was
+ * never started.
+ */
 export function openWhip(onCloseCall?: () => void): void {
   const { banger = 0 } = Entry.getController('YearsEveController')?.activityData ?? {};
   const isFirst = guideManager()?.hasBegun('YearsEveCreateChecker') === false;

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Prompt before the sign of the current year is exchanged. */
+/** Prompt before the sign of the current year is exchanged for the normal reward. */
 @registerClass('ZodiacTipsView')
 export class ZodiacTipsView extends BaseView<'remote/-activity/-yearseve/exchange/zodiac_tips_view'> {
   viewPrefabDirectory(): string {

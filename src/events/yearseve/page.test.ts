@@ -18,7 +18,7 @@ import { YearsEvePrayViewController } from './YearsEvePrayViewController';
 let event: OpenEvent<YearsEveController>;
 let rules: YearsEveController;
 const data = () => rules.activityData ?? expect.fail();
-/** True if touches are blocked. */
+/** True while the game is busy, for example because touches are blocked. */
 const isMasked = () => inspection.busy;
 const node = (name: string) => engine.root.find(name);
 const text = (name: string) => node(name)?.getComponent(Label)?.text;

@@ -12,7 +12,7 @@ export enum ZChangeType {
   ZODIAC = 2,
 }
 
-/** Sets the number of firecrackers, or of one zodiac sign, to the value from the server. */
+/** Sets the number of firecrackers, or of one zodiac sign, to `amount`. */
 export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
   const data = PlayerManager.instance?.userData.yearsEveData;
   if (!data) return;

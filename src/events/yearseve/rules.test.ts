@@ -103,7 +103,7 @@ describe('an event run', () => {
     const offer = prayer.exchangeRewardByGroup('', [RAT]);
     await event.at(73);
     const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
-    // The event run has not ended yet. If the player closes the game now, it ends at the next start.
+    // `leaveRun` has not been called yet. If the player closes the game now, it is called at the next start.
     expect([energy(), event.save.activityData.leftRuns]).toEqual([1000, []]);
     // Simulates that the server has exchanged one of the three signs.
     prayer.activityData?.zodiacs.splice(0, 1, make(ZodiacDataSchema, { id: RAT, count: 2 }));

@@ -6,7 +6,7 @@ import type { RewardItem } from '#schema/pb';
 
 /** Number of signs in the zodiac. */
 export const FULL_COUNT = 12;
-/** ID of the sign of the current year. */
+/** ID of the dragon. In this event, it is always the sign of the current year. */
 export const NOW_YEAR_ID = '2110005';
 /** Value of `groupId` in the table row with the reward for single signs. */
 const NO_GROUP = '0';

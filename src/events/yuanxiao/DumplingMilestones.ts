@@ -7,9 +7,9 @@ import type { YuanXiaoData } from './YuanXiaoData';
 /** A number of finished dumplings and the energy for it. */
 export type DumplingMilestone = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 'rewardCount' | 'littleTarget'>;
 
-/** Number of milestones in the row. Five are visible, the last one only while the row moves. */
+/** Number of milestones in the row. The sixth one is visible only while the row moves. */
 const ROW_LENGTH = 6;
-/** The goal is chosen from at least this many of the next milestones. */
+/** Minimum number of next milestones from which the goal is chosen. The first two of them are skipped. */
 const MIN_MILESTONES_AHEAD = 5;
 
 const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };

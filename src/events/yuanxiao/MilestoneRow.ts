@@ -13,7 +13,7 @@ const FILL_SECONDS = 1.2;
 const SLIDE_SECONDS = 1.2;
 const DIMMED_OPACITY = 165;
 
-/** The row with the next milestones for finished dumplings. It shows the old state until its animations are started. */
+/** The row of milestones for finished dumplings. It changes only when `show` or one of its animations is called. */
 export class MilestoneRow {
   private milestones: readonly DumplingMilestone[] = [];
   private shownTop: number | undefined;

@@ -1,11 +1,14 @@
-/** File names of the build record and of the two lists of bundles. The names of the lists continue with a checksum. */
+/**
+ * File names of the build record and of the two lists of bundles, without ".txt". The names of the lists continue with
+ * a checksum.
+ */
 export const Bundle = {
   BundleBuildInfoFileName: 'bundle_build',
   LocalBundleInfoFileName: 'bundle_infos',
   RemoteBundleInfoFileName: 'remote_bundle_infos',
 } as const;
 
-/** Beginnings of asset paths, and characters with a special meaning in folder names. */
+/** Top folders of assets and code, and characters with a special meaning in folder names. */
 export const AssetBundleConst = {
   GameAssetRootFolder: 'gameassets/',
   RemoteAssetFolder: 'remote/',

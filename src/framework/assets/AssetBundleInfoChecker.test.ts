@@ -18,7 +18,7 @@ let server: Record<string, string>;
 let asked: string[];
 let clock: HandClock;
 
-/** Simulates a restart of the game: loads all modules again and keeps the storage. */
+/** Simulates a restart of the game: resets the modules and keeps the storage. */
 async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB', isNative: false, isMiniGame: false }) {
   vi.resetModules();
   const { connectPorts } = await import('../ports');
@@ -115,7 +115,7 @@ test.each([
   } else await expect(checker.start()).rejects.toThrow('remote_bundle_infos_r2.txt');
   expect(storage.has('file:remote_bundle_infos_r2.txt')).toBe(false);
 
-  // The player taps "retry" on the same page.
+  // Now the list on the server is complete. If the start has failed, the player taps "retry".
   server['remote_bundle_infos_r2.txt'] = BOARD;
   if (!playable) await checker.start();
   await (await newRun(storage)).start();

@@ -104,7 +104,7 @@ export class AssetBundleInfoChecker {
   private static async check(): Promise<void> {
     const packaged = new BundleBuildInfo(await FileManager.readFileInAssetFolder(RECORD_FILE));
     AssetBundleInfoChecker.localBundleBuildInfo = packaged;
-    // The host of a mini game installs updates itself.
+    // Mini games always use the build record at `ports.packageRoot`.
     const canUpdate = !ports.runtime.isMiniGame;
     const remembered = new BundleBuildInfo(canUpdate ? PrefUtils.getString(LAST_BUILD_KEY) : '');
     AssetBundleInfoChecker.lastBuild = remembered;
@@ -114,7 +114,7 @@ export class AssetBundleInfoChecker {
     try {
       await AssetBundleInfoChecker.useBuild(current);
     } catch (error) {
-      // If the server has gone back to an earlier build, it no longer has the files of the later one.
+      // The server may have gone back to an earlier build and deleted the lists of the later one.
       if (current !== remembered || !published.isValid) throw error;
       current = published.higherThan(packaged) ? published : packaged;
       Logger.warn(`The server no longer has the build of the last start. It now has: ${current}`);
@@ -232,7 +232,7 @@ async function readComplete(read: () => Promise<string>, url: string, tag: strin
   throw PromiseError.errorWith(`"${url}" was damaged in two downloads.`);
 }
 
-/** Returns the list with normal line ends and without empty lines. Some hosts and servers change these. */
+/** Returns the list with "\n" as line end and without empty lines, like the text from which its checksum was made. */
 const normalizeLines = (text: string): string =>
   text
     .split(/[\r\n]+/)

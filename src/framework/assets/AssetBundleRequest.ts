@@ -12,7 +12,7 @@ export enum AssetBundleRequestState {
 /** A request to load one asset. */
 export class AssetBundleRequest {
   state = AssetBundleRequestState.Waiting;
-  /** True if the request is being repeated. This happens once, if the bundle lists the asset but cannot load it. */
+  /** True if the request was repeated. It is repeated at most once. */
   retried = false;
 
   constructor(

@@ -24,7 +24,7 @@ export class AssetsBundle {
     return this.count;
   }
 
-  /** True if the bundle is in use and must not be unloaded. */
+  /** True if the bundle is in use. */
   get dirty(): boolean {
     return this.count > 0;
   }

@@ -31,7 +31,7 @@ import { LoadedBundles } from './LoadedBundles';
 import { RemotePictures } from './RemotePictures';
 
 export type LoadCallback<T> = (ok: boolean, asset?: T, error?: Error) => void;
-/** `percent` is a whole number. `url` is the file that was loaded last. */
+/** `percent` is a whole number from 0 to 100. */
 export type LoadProgress = (percent: number, url: string) => void;
 
 const RELEASE_INTERVAL_SECONDS = 8;
@@ -40,15 +40,15 @@ const RELEASE_INTERVAL_SECONDS = 8;
 const toFramePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME_SUFFIX);
 
 /**
- * Loads assets by path, together with their bundle. Counts the users of each bundle and unloads it when there are none.
- * Call `releaseAsset` for each asset that you have loaded.
+ * Loads assets by path, together with their bundle. Counts the users of each bundle, and unloads it soon after the last
+ * one has released it. Call `releaseAsset` for each asset that you have loaded.
  */
 @registerClass('AssetsManager')
 export class AssetsManager extends BaseManager {
   private readonly bundles = new LoadedBundles();
   private readonly pictures = new RemotePictures();
   private mWaitingRequests: AssetBundleRequest[] = [];
-  /** Requests that have started to load a bundle, by the name of the bundle. */
+  /** Requests that are loading a bundle, by the name of the bundle. */
   private readonly mLoadingRequests = new Map<string, AssetBundleRequest>();
   private mMaxBundleLoadCount = 5;
   private mTimer = 0;
@@ -135,7 +135,7 @@ export class AssetsManager extends BaseManager {
     });
   }
 
-  /** Sets how many bundles can be loaded at the same time. */
+  /** Sets for how many requests a bundle can be loaded at the same time. */
   setMaxBundleLoadCount(count: number): void {
     this.mMaxBundleLoadCount = Math.max(1, count);
     this.tryLoadNext();
@@ -149,7 +149,10 @@ export class AssetsManager extends BaseManager {
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }
 
-  /** Returns the name of the bundle that contains `path`, or an empty text if there is none. */
+  /**
+   * Returns the name of the bundle to which `path` belongs, even if this bundle does not exist. Empty if the path is
+   * invalid.
+   */
   bundleNameFromPath(path: string): string {
     return bundleLocationOf(path)?.name ?? '';
   }

@@ -50,7 +50,10 @@ export class BundleBuildInfo {
     return this.resBaseUrl !== '';
   }
 
-  /** URL of this build's files on the resource server, with "/" at the end. Empty if there is no resource server. */
+  /**
+   * URL of the folder for this platform and channel on the resource server, with "/" at the end. Empty if there is no
+   * resource server.
+   */
   get resourceBaseUrl(): string {
     if (!this.isResourceUrlValid) return '';
     return `${this.resBaseUrl}/${this.platform}/${this.channel && `${this.channel}/`}`;

@@ -2,7 +2,7 @@ import { messageOf } from '../messageOf.ts';
 
 const isTrue = (text: string | undefined): boolean => text?.toLowerCase() === 'true';
 
-/** One line of a list of bundles. Throws if the line is damaged. */
+/** One line of a list of bundles. Throws if its name or its dependencies are invalid. */
 export class BundleInfo {
   readonly name: string;
   /** Differs for each version of the bundle. */
@@ -42,7 +42,7 @@ function parseNames(json: string, bundle: string): readonly string[] {
 
 export interface BundleList {
   readonly infos: ReadonlyMap<string, BundleInfo>;
-  /** One message for each damaged line. All other lines are valid. */
+  /** One message for each line that `BundleInfo` has rejected. */
   readonly errors: readonly string[];
 }
 

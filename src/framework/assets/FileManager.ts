@@ -10,7 +10,7 @@ export class FileManager {
     return ports.files ?? FileManager.page;
   }
 
-  /** Reads a file that was installed with the game. */
+  /** Reads a file that belongs to the build. */
   static readFileInAssetFolder(name: string): Promise<string> {
     return FileManager.operation.readFileText(ports.packageRoot + name);
   }

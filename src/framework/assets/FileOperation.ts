@@ -1,4 +1,4 @@
-/** Access to small text files: those installed with the game, and those in the folder where the game can write. */
+/** Access to small text files: those that belong to the build, and those that the game has written. */
 export interface FileOperation {
   filePathInWritableDirectory(name: string): string;
   writeFileText(path: string, text: string): Promise<void>;

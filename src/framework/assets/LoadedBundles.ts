@@ -111,7 +111,7 @@ export class LoadedBundles {
   }
 }
 
-/** Returns a bundle and all bundles that it depends on, even indirectly. */
+/** Returns a bundle and all bundles that it depends on, even indirectly, except those in `BUILT_IN`. */
 function withDependencies(name: string): readonly BundleInfo[] {
   const infos = new Map([[name, getInfo(name)]]);
   // The loop adds to this map, and visits the new entries, too.

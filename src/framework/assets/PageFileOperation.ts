@@ -4,10 +4,7 @@ import type { FileOperation } from './FileOperation';
 
 const WRITABLE_PREFIX = 'file:';
 
-/**
- * Access to files for a web page: installed files come from the server, written files are kept in the browser's
- * storage.
- */
+/** Reads files that belong to the build with `ports.text`. Keeps written files in `ports.store`. */
 export class PageFileOperation implements FileOperation {
   filePathInWritableDirectory(name: string): string {
     return WRITABLE_PREFIX + name;

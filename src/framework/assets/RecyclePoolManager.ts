@@ -15,7 +15,7 @@ import { AssetsManager } from './AssetsManager';
 export class RecyclePoolManager extends BaseManager {
   private readonly _poolMap = new Map<string, Node[]>();
   private readonly _prefabMap = new Map<string, Prefab>();
-  /** Prefabs that are being loaded. */
+  /** Loads of `preloadRecyclePrefab` that have not succeeded yet, by the path of the prefab. */
   private readonly prefabLoads = new Map<string, RetriedLoad<void>>();
 
   override onInit(): void {
@@ -69,7 +69,7 @@ export class RecyclePoolManager extends BaseManager {
       );
   }
 
-  /** Returns an unused node or a new one. undefined if the prefab is not loaded. */
+  /** Returns an unused node, else a new one. undefined if there is no unused node and the prefab is not loaded. */
   syncDequeueReuseNode(path: string): Node | undefined {
     const pool = this.getPool(path);
     while (pool.length) {

@@ -9,8 +9,8 @@ interface SharedPicture {
 }
 
 /**
- * Pictures from any URL, such as players' avatars. All users of a URL share one picture. It is freed when the last one
- * releases it.
+ * Pictures from HTTP and HTTPS addresses, such as players' avatars. All users of a URL share one picture. It is freed
+ * when the last one releases it.
  */
 export class RemotePictures {
   private readonly held = new Map<string, SharedPicture>();

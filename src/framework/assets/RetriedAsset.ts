@@ -12,8 +12,8 @@ const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Pr
 };
 
 /**
- * An asset that the game can do without for a while, such as a picture. Failed downloads are repeated, unless `release`
- * was called.
+ * An atlas, animation or prefab that the game can do without for a while. Failed downloads are repeated until `release`
+ * is called, unless the file does not exist.
  */
 export class RetriedAsset<K extends Kind> {
   private retriedLoad: RetriedLoad<AssetOfKind[K] | undefined> | undefined;

@@ -35,7 +35,7 @@ import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
 import { runWithRetryPrompt } from './runWithRetryPrompt';
 
-/** How many bundles can be loaded at the same time on one runtime. */
+/** Replaces `maxAssetBundleLoadCount` on one platform. */
 export interface MaxAssetBundleLoadCountConfig {
   /** Name of a `SysPlatform`. */
   readonly platform: string;
@@ -127,7 +127,7 @@ export class EntryBoot extends Component {
       this.entry.game?.loadAhead();
       // Loads the mask (the dark layer behind windows) in advance. The start does not wait for it.
       void Entry.getManager(MaskManager)?.preloadMaskPrefab();
-      // The login shows errors with `TipsManager`, before the other managers of the game exist.
+      // The login shows messages with `TipsManager`, before the other managers in `customManagerNames` are created.
       this.entry.addManager(TipsManager);
     } catch (error) {
       Logger.error('The list of bundles could not be read.', error);
@@ -146,7 +146,7 @@ export class EntryBoot extends Component {
         if (type) createController(this.entry, type as NewClass<BaseController>);
       }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
-      // After a failure, the player can repeat `prepare`.
+      // After most failures, `prepare` can be repeated without a restart.
       await runWithRetryPrompt(() => game.prepare(), EntryBoot.onFailure);
       createManagers(this.entry, game);
       await game.loadFeatures();

@@ -5,8 +5,8 @@ import { Logger } from '../Logger';
 export type ShowFailure = (error: unknown, retry: () => void) => void;
 
 /**
- * Runs a step of the start, and repeats it after a failure when the player asks for it.
- * Rethrows errors that only a restart can fix.
+ * Runs a step of the start. After a failure, calls `tell`, and runs the step again when `tell` calls `retry`.
+ * Rethrows errors that only a restart can fix, and all errors if `tell` is undefined.
  */
 export async function runWithRetryPrompt<T>(step: () => Promise<T>, tell: ShowFailure | undefined): Promise<T> {
   for (;;) {

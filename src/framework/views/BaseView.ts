@@ -127,7 +127,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     animator.init(this.viewOptions?.viewAnimationNode ?? this.boundNode);
   }
 
-  /** Called when the view is requested again while it is open or opening. */
+  /** Called when the view is requested again while it is opening, or open and visible. */
   vm_open(arg: unknown, done?: () => void): void {
     try {
       this.onOpen(arg);
@@ -301,7 +301,10 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return this.viewController;
   }
 
-  /** Returns an object with the named nodes of the prefab as fields. */
+  /**
+   * Returns an object with the named nodes of the prefab as fields. Can be undefined if the prefab's `NodeHolder` has
+   * no `referenceClassName`.
+   */
   getRef<T = TemplateRef>(): T {
     return this.ref as T;
   }

@@ -20,7 +20,10 @@ type ResultOf<Method> = Method extends (...args: never[]) => infer Result ? Resu
  */
 export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
   protected view: V | undefined;
-  /** True if the view should be visible, even while it is still being loaded. */
+  /**
+   * True if the view should be visible, even while it is still being loaded. Stays true if an open view is destroyed
+   * without being hidden.
+   */
   isViewVisible = false;
   viewManager: ViewManager | undefined;
   private viewClass = '';

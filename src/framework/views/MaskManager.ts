@@ -23,7 +23,7 @@ export interface MaskRequest {
   readonly keepsTouches?: boolean;
   /** Seconds until the mask starts to fade in. It blocks touches from the start. */
   readonly delay?: number;
-  /** Called when a tap has hidden the mask. */
+  /** Called when a tap closes the mask. */
   readonly callback?: () => void;
 }
 
@@ -54,7 +54,7 @@ export class MaskManager extends BaseManager {
 
   /** Returns a handle even if no mask could be created. The other functions ignore such a handle. */
   showMaskInLayer(request: MaskRequest): number {
-    // Cancels the current touches, because the mask now covers what they have touched.
+    // Cancels the current touches, because the mask may cover what they have touched.
     if (request.showMask !== false && !request.keepsTouches) engine.touches.cancelAll();
     const handle = ++this.lastHandle;
     const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(MASK);

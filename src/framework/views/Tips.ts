@@ -6,7 +6,7 @@ const MAX_LINE_WIDTH = 560;
 const PADDING_TOP = 22;
 const PADDING_BOTTOM = 23;
 
-/** The text of a toast, which is a short message above the windows. */
+/** The text of a toast, which is a short message above most windows. */
 @component('Tips', { single: true })
 export class Tips extends Component {
   @stored hintLabel: Label | undefined = undefined;

@@ -13,7 +13,7 @@ import { Tips } from './Tips';
 
 const TOAST = 'gameassets/common-5/tips_view';
 
-/** Shows short messages above the windows. A new message replaces the previous one. */
+/** Shows short messages above most windows. A new message replaces the previous one. */
 @registerClass('TipsManager')
 export class TipsManager extends BaseManager {
   private toast: Node | undefined;

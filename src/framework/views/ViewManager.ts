@@ -38,7 +38,7 @@ export enum ViewAction {
 type Controller = BaseViewController;
 /**
  * Called with the result of an opening:
- * - true: the view has opened
+ * - true: the view has opened (invisibly if it was hidden while loading)
  * - undefined: it was already open or opening
  * - false: it was closed early, cancelled, or failed. `error` is only set after a failure.
  */
@@ -143,7 +143,7 @@ export class ViewManager extends BaseManager {
     return this.indicators.size > 0;
   }
 
-  /** True if any view is being loaded, or if `countAsLoading` is running. */
+  /** True if any requested view is still being loaded, or if `countAsLoading` is running. */
   get isLoadingView(): boolean {
     return this.loading.size + this.announcedViews.length > 0;
   }
@@ -495,7 +495,7 @@ export class ViewManager extends BaseManager {
       if (view.viewOptions?.showSnapshot)
         whenInputIsUnblocked(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
     });
-    // Cancels the current touches, because the page now covers what they have touched.
+    // Cancels the current touches, because the page may cover what they have touched.
     if (view.isActive() && isPage(view)) engine.touches.cancelAll();
   }
 

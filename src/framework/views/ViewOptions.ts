@@ -14,7 +14,7 @@ export class ViewOptions extends Component {
   @stored showSnapshot = false;
   @stored hideWhenClickMask = true;
   @stored destroyWhenClose = false;
-  /** Seconds between closing and destroying the view. */
+  /** Seconds between closing and destroying the view. Only used if `destroyWhenClose` is true. */
   @stored destroyDelay = 0;
   @stored viewAnimation = ViewAnimation.Default;
   @stored viewLayer = ViewLayer.Content;

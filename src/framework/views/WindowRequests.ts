@@ -22,8 +22,8 @@ export class WindowRequests {
   constructor(private readonly touchGuard: TouchGuard) {}
 
   /**
-   * Stores which touch has requested a window. This cancels the requests of earlier touches, unless `isSideView` is
-   * true.
+   * Stores which touch has requested a window, if any. This touch cancels the requests of earlier touches, unless
+   * `isSideView` is true.
    */
   add(window: object, isSideView = false): void {
     const { touchNumber } = this;

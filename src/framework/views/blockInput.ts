@@ -3,7 +3,7 @@ import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { MaskManager } from './MaskManager';
 
-/** Handles of the masks that block touches now. */
+/** Handles of the masks of all running `blockInput` calls. */
 const masks = new Set<number>();
 const unblockCallbacks: (() => void)[] = [];
 // The game is not busy if a window is above the mask. Then it is waiting for the player.

@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { registerClass } from '../registry';
 import { ChildView } from '../views/ChildView';
 
-/** Shows its dots one after another, again and again, for example while the game looks for opponents. */
+/** Shows its dots one after another, again and again, for example while the game looks for other players. */
 @registerClass('MatchingAnimation')
 export class MatchingAnimation extends ChildView {
   private readonly dots: Node[] = [];

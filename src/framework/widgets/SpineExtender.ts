@@ -9,7 +9,10 @@ type SpineEvent = SpineAnimation['events'][number];
 
 export interface PlayToState {
   readonly animationName: string;
-  /** Called at the event `eventName`. Without `eventName`, it is called each time the animation has ended. */
+  /**
+   * Called at the event `eventName`, or at each end of the animation if there is no `eventName`. Also called if the
+   * animation does not exist.
+   */
   readonly completeFn?: () => void;
   /** The animation stops at this event. */
   readonly eventName?: string;
@@ -20,9 +23,7 @@ export interface PlayToState {
   readonly loop?: boolean;
 }
 
-/**
- * Plays an animation of the skeleton on the same node, up to an event or to its end. It can also show a single pose.
- */
+/** Plays animations of the skeleton on the same node. It can also show a single pose. */
 @component('SpineExtender', { single: true, order: -1, requires: [Skeleton] })
 export class SpineExtender extends Component {
   get spine(): Skeleton {
@@ -61,7 +62,7 @@ export class SpineExtender extends Component {
     const { animationName, completeFn, eventName, idleAnimation, force = false, loop = false } = options;
     const { spine } = this;
     if (!this.animation(animationName)) {
-      // Calls `completeFn` without the animation, because the caller is waiting for it.
+      // Calls `completeFn` although nothing is played, because the caller may be waiting for it.
       Logger.warn(`"${this.node.path}" has no animation "${animationName}".`);
       if (idleAnimation) spine.setAnimation(idleAnimation, true);
       completeFn?.();

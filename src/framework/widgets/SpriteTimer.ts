@@ -8,8 +8,8 @@ import { TimerManager } from '../TimerManager';
 import { RemainingTime } from './RemainingTime';
 
 /**
- * Shows a remaining time in its two largest units, such as days and hours. Each unit has a label for the number and a
- * node for the sign.
+ * Shows a remaining time in at most two units, such as days and hours. Each unit has a label for the number and a node
+ * for the sign.
  */
 @component('Game/SpriteTimer', { single: true })
 export class SpriteTimer extends Component {

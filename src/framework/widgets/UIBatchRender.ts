@@ -13,10 +13,7 @@ interface Item {
   readonly order: number;
 }
 
-/**
- * Sorts the nodes of similar items, so that equal parts follow each other. A renderer can use this order to save draw
- * calls.
- */
+/** Lists the nodes of its children, sorted so that equal parts of similar children follow each other. */
 @component('UIBatchRender', { single: true })
 export class UIBatchRender extends Component {
   @stored method = SortMethod.LAYER;

@@ -11,7 +11,7 @@ export class VariantSprite extends Sprite implements VariantObject {
   @stored variantType = VariantType.NONE;
   interpolator: ((type: VariantType) => string) | undefined;
 
-  /** Picture to show if the atlas has none for the variant. */
+  /** Shows `frame`, unless the atlas has a picture for the current variant. */
   set variantFrame(frame: SpriteFrame | undefined) {
     this.spriteFrame = frame;
     this.onRefresh();

@@ -10,7 +10,7 @@ export type RenderPage = (page: Node, index: number, isCurrent: boolean) => void
 
 const MIDDLE = 1;
 
-/** A carousel without an end. After each turn, it returns to the middle page and updates the items on all pages. */
+/** A carousel without an end. After each turn, the middle page shows the current item. */
 @component('ZNLoopList', { single: true, requires: [PageView] })
 export class ZNLoopList extends Component {
   /** Contains at least one dot for each item. The first child of a dot marks the current item. */

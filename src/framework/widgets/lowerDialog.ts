@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 
 const originalSizes = new WeakMap<Node, { readonly y: number; readonly height: number }>();
 
-/** Returns the position and height that the node had at the first call. */
+/** Returns the `y` and the height that the node had at the first call. */
 function getOriginalSize(node: Node): { readonly y: number; readonly height: number } {
   const known = originalSizes.get(node);
   if (known) return known;
@@ -25,7 +25,8 @@ export function lowerDialog(dialog: Node, lower: number, foot: readonly string[]
 }
 
 /**
- * Changes the height of a list on a panel. Its upper edge and its scroll position stay. Call it after `lowerDialog`.
+ * Changes the height of a list, but not its upper edge.
+ * Reset the list's `y` before each call. `lowerDialog` does this for direct children of the window.
  */
 export function setListHeight(list: ScrollView, height: number): void {
   const { node, view, offset } = list;

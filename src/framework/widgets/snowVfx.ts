@@ -8,7 +8,7 @@ import { tween } from '#engine/Tween';
 /** Returns a random whole number from `least` to `most`, both included. */
 const wholeNumber = (least: number, most: number): number => least + Math.floor(Math.random() * (most - least + 1));
 
-/** Lets snowflakes or petals fall without end. Those that have reached the bottom are used again. */
+/** Lets small pictures, such as petals, fall without end. Their nodes are used again after each fall. */
 @component('snowVfx')
 export class snowVfx extends Component {
   @stored spriteFrames: SpriteFrame[] = [];

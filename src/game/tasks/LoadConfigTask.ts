@@ -8,7 +8,7 @@ import { EnMid, NsGameConfigSchema } from '#schema/pb';
 
 const RESPONSE_TIMEOUT_MS = 5000;
 
-/** Replaces config tables by newer ones of the server. Without a response, the tables of the build are used. */
+/** Replaces config tables by those that the server sends. Without a response, the current tables are kept. */
 @registerClass('LoadConfigTask')
 export class LoadConfigTask extends Task {
   protected async onExecute(): Promise<void> {

@@ -13,12 +13,12 @@ const ATLAS = ItemAltasDirectory + ItemAltasName;
 const logDelay = (error: unknown): void =>
   Logger.info('The pictures of the merge items could not be loaded early.', error);
 
-/** Loads the pictures of the merge items before the board is visible for the first time. */
+/** Loads the atlas with the main board's items before the board is visible for the first time. */
 @registerClass('LoadMergeAtlasTask')
 export class LoadMergeAtlasTask extends Task {
   private static earlyLoad: Promise<void> | undefined;
 
-  /** Starts to load the pictures of the merge items during the login. */
+  /** Starts to load the atlas during the login. */
   static loadAhead(): void {
     const assets = Entry.getManager(AssetsManager);
     if (!assets || LoadMergeAtlasTask.earlyLoad) return;

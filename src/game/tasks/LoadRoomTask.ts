@@ -7,7 +7,10 @@ import { SocketLoginTask } from '#net/SocketLoginTask';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { LoadViewTask } from './LoadViewTask';
 
-/** Starts to load the room and the prefabs of the first pages during the login. Does not wait for them. */
+/**
+ * Starts to load the player's own room and the prefabs of the main game's first pages. Does not wait for them, and does
+ * nothing before the opening story.
+ */
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
   private static room = '';

@@ -30,7 +30,10 @@ const neededViews = (isNew: boolean, cup: boolean) =>
 /** Loads the prefabs of the first pages, so that they can be shown at once. Skips views that have no controller. */
 @registerClass('LoadViewTask')
 export class LoadViewTask extends Task {
-  /** Paths of prefabs that were loaded early. They are released when this task has loaded them itself. */
+  /**
+   * Paths of prefabs that were loaded early. They are released at the end of the task, which has loaded the needed ones
+   * itself.
+   */
   private static earlyTemplates: Promise<string | undefined>[] = [];
 
   constructor(private readonly isNew = false) {
@@ -44,7 +47,7 @@ export class LoadViewTask extends Task {
     );
   }
 
-  /** Loads the prefabs of the first pages, while the room's furniture is still loading. */
+  /** Starts to load the prefabs of the main game's first pages during the login. */
   static loadTemplatesAhead(isNew: boolean): void {
     const views = ['RoomViewController', ...neededViews(isNew, false)].map((name) => name.replace('Controller', ''));
     LoadViewTask.earlyTemplates.push(...views.map(loadTemplate));

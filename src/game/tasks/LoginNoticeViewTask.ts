@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 
-/** Shows the server's notice before the game starts. Some notices don't let the player in. */
+/** Shows the server's login notice, if there is one. Some notices don't let the player in. */
 @registerClass('LoginNoticeViewTask')
 export class LoginNoticeViewTask extends Task {
   protected async onExecute(): Promise<void> {

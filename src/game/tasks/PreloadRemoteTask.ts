@@ -80,8 +80,8 @@ async function fetchBoardItems(): Promise<void> {
 }
 
 /**
- * Downloads the pictures that were postponed at the start. Waits first, so that the first dialogs and touches can use
- * the whole connection.
+ * Downloads the pictures that were postponed at the start. Waits some seconds first, because other files are more
+ * urgent.
  */
 async function fetchLatePictures(): Promise<void> {
   await delayPromise(LATE_PICTURES_DELAY_SECONDS);

@@ -10,7 +10,7 @@ import type {
   WallClock,
 } from '#engine/Host';
 
-/** Estimates text widths from the font size and the number of letters. */
+/** Estimates text widths without a font. */
 export class EstimatingMeasurer implements TextMeasurer {
   width(text: string, { size, letterSpacing }: TextStyle): number {
     let width = 0;

@@ -37,8 +37,8 @@ import { jsonOf, templateOf } from './contentFiles';
 import { HeadlessHost } from './HeadlessHost';
 
 /**
- * Runs the framework without a screen, for tests of views. Prefabs come from memory or from content/prefabs. Game time
- * passes only when a test calls `frames` or `seconds`.
+ * Runs the framework without a screen, for tests. Prefabs come from memory or from content/prefabs. Game time passes
+ * only in `frames` and `seconds`.
  */
 export class Stage {
   readonly host = new HeadlessHost(true);
@@ -112,7 +112,7 @@ export class Stage {
     return made;
   }
 
-  /** Makes a prefab or file fail to load, until the returned function is called. */
+  /** Makes a prefab or JSON file fail to load, until the returned function is called. */
   forget(path: string): () => void {
     const known = this.prefabs.get(path);
     this.prefabs.delete(path);

@@ -52,8 +52,8 @@ export function fillBoardTables(rows: readonly Partial<MergeItemModel>[]): void 
 }
 
 /**
- * Shows a board. `items` contains item ids by position, such as "2,3". A "?" after the id makes the item invisible, a
- * "!" seals it.
+ * Shows a board. `items` contains item ids by board position, such as `{ "2,3": "10001" }`. A "?" after the id covers
+ * the item with a box, a "!" with ice.
  */
 export async function openBoard(
   rows: readonly Partial<MergeItemModel>[],

@@ -18,7 +18,9 @@ export async function templateOf(path: string): Promise<NodeDraft | undefined> {
   return (rows?.default as Readonly<Record<string, NodeDraft>> | undefined)?.[path.slice(cut + 1)];
 }
 
-/** Returns the content of the JSON asset with this path. */
+/**
+ * Returns the content of a JSON asset that is described in content/files. undefined if there is none with this path.
+ */
 export async function jsonOf(path: string): Promise<unknown> {
   const cut = path.lastIndexOf('/');
   const files = await folders[`../../../content/files/${path.slice(0, cut)}.mjs`]?.();

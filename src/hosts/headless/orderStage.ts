@@ -10,7 +10,7 @@ import { TaskManager } from '#tasks/TaskManager';
 
 export const LINE = ['10001', '10002', '10003', '10004'];
 
-/** Fills the table of orders. Missing columns get default values. */
+/** Fills the table `mainTasks`. Missing columns get default values. */
 export const orderRows = (rows: readonly Partial<MainTaskModel>[]): void =>
   fillTable(
     MainTaskModel,

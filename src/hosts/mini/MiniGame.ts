@@ -3,7 +3,9 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { EncryptedData } from '#platform/PlatformBase';
 import type { VideoHost } from './ads/VideoAd';
 
-/* The calls of mini-game runtimes that this game uses. All are optional, because older versions lack some. */
+/*
+ * Calls of the runtimes of WeChat, QQ and Douyin. Those in `MiniGame` are optional, because no runtime has all of them.
+ */
 
 /** Callbacks of the runtime's asynchronous calls. */
 export interface Callbacks<Answer> {
@@ -90,7 +92,7 @@ export interface Settings {
   };
 }
 
-/** Reports when the runtime has loaded a new version of the game. */
+/** Reports whether the runtime has found and loaded a new version of the game. */
 export interface Updates {
   onCheckForUpdate?(hear: (result: { readonly hasUpdate: boolean }) => void): void;
   onUpdateReady?(hear: () => void): void;

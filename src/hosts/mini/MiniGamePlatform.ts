@@ -108,8 +108,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   /**
-   * Shows a transparent button of the runtime above `node`, and resolves when the player taps it. The runtime reports
-   * who the player is only after a tap on its own button.
+   * Shows a transparent button of the runtime above `node`, because the runtime reports who the player is only after a
+   * tap on it. Resolves with this report, or rejects if the player refuses.
    */
   override async login(node: Node): Promise<Readonly<Record<string, unknown>>> {
     this.cleanLogin();

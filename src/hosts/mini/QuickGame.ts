@@ -42,7 +42,7 @@ export interface OwnedPurchases {
   readonly continuationToken?: string;
 }
 
-/** The calls of the quick-game runtimes (Huawei, vivo, OPPO) that this game uses. */
+/** Calls of the quick-game runtimes: Huawei, vivo and OPPO. */
 export interface QuickGame extends VideoHost {
   /** `token` is secret. It proves who the player is. */
   login?: AsyncCall<

@@ -42,7 +42,7 @@ export abstract class QuickGamePlatform extends PlatformBase {
     this.runtime.exitApplication?.({});
   }
 
-  /** Closes the game, because these runtimes cannot restart it. The player opens it again. */
+  /** Only closes the game. The player must open it again. */
   override restartGame(): void {
     this.exitGame();
   }

@@ -11,7 +11,7 @@ const utils = (method: string) => ({ iOS: ['NativeUtils', method] }) as const;
 /** The iOS platform. While Apple reviews a build, it sells nothing, and players can log in without WeChat. */
 @registerClass('iOSPlatform')
 export class iOSPlatform extends NativePlatform {
-  /** Asks the player for permission to tell advertisers which advertisement brought them. */
+  /** Also asks the player for permission to use the phone's advertising id. */
   override init(): void {
     super.init();
     callApp(utils('requestIDFA'));

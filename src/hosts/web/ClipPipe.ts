@@ -18,7 +18,7 @@ export class Clip implements Effect {
 
   constructor(
     readonly container: Container,
-    /** Clip rectangle in the coordinates of nodes, in which y points up. */
+    /** Clip rectangle in the coordinates of the clipped node, in which y points up. */
     public rect: Rect,
   ) {}
 
@@ -54,7 +54,7 @@ interface Scissors {
 
 const toTarget = new Matrix();
 
-/** Draws clipped containers with the scissor test of the graphics card. */
+/** Clips containers with the scissor test of the graphics card. */
 export class ClipPipe implements InstructionPipe<ClipStep> {
   static readonly extension = { type: [ExtensionType.WebGLPipes], name: 'clip' } as const;
   private readonly stack: Scissors[] = [];
@@ -106,7 +106,10 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
     gl.scissor(last.left, last.bottom, Math.max(0, last.right - last.left), Math.max(0, last.top - last.bottom));
   }
 
-  /** Returns the clip rectangle in pixels of the current target, cut by the outer clip rectangles. */
+  /**
+   * Returns the clip rectangle in pixels of the current render target, cut by the outer clip rectangles of the same
+   * target.
+   */
   private measure({ container, rect }: Clip): Scissors {
     const { globalUniforms, renderTarget } = this.renderer;
     const { uProjectionMatrix, uWorldTransformMatrix } = globalUniforms.uniformGroup.uniforms as {

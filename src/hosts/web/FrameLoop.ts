@@ -11,7 +11,7 @@ export class FrameLoop {
   private last: number | undefined;
   private request = 0;
   private touchedAt = 0;
-  /** True while new frames do not step the engine. */
+  /** If true, new frames do not step the engine. */
   paused = false;
 
   start(): void {

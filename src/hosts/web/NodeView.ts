@@ -36,10 +36,7 @@ export class NodeView extends Container {
     if (changed & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
   }
 
-  /**
-   * Updates the children of this container and their order. Leaves out nodes that were never active, because they have
-   * no view yet.
-   */
+  /** Updates the children of this container and their order. Leaves out child nodes that have no view yet. */
   arrange(): void {
     const wanted: Container[] = [];
     if (this.stencil) wanted.push(this.stencil);
@@ -160,7 +157,10 @@ export class NodeView extends Container {
     this.stencil = undefined;
   }
 
-  /** Makes the only child of a clipped node a render group, so that scrolling moves it as a whole. */
+  /**
+   * Makes the view of a child node a render group if a clipped node contains nothing else. Scrolling then moves it as a
+   * whole.
+   */
   private groupContent(): void {
     if (!this.clip) return;
     const [content, more] = this.children;

@@ -70,7 +70,7 @@ export class PackedPicture extends TextureSource {
 
   private constructor(
     private readonly file: Blob,
-    /** The decoded pixels, until they are uploaded. */
+    /** The decoded pixels. undefined after they were uploaded or removed. */
     private bitmap: ImageBitmap | undefined,
     options: TextureSourceOptions,
   ) {

@@ -6,10 +6,7 @@ interface Timer {
   handle: ReturnType<typeof setTimeout>;
 }
 
-/**
- * The device's clock, which tools can move forward. It never runs backwards, even if the player sets the device's clock
- * back.
- */
+/** A clock that follows the device's clock, but never runs backwards. Tools can move it forward. */
 export class PageClock implements WallClock {
   private offset = 0;
   private lastTime = 0;

@@ -2,7 +2,7 @@ import type { ScreenInfo } from '#engine/Host';
 
 const EDGES = ['top', 'right', 'bottom', 'left'] as const;
 
-/** Highest pixel ratio that the game uses. More pixels would take longer to draw. */
+/** Highest pixel ratio that `PageScreen` reports. More pixels would take longer to draw. */
 const MAX_PIXEL_RATIO = 2.25;
 
 /** Measures the element in which the game is shown: its size, the pixel ratio, and the space that notches cover. */
@@ -55,7 +55,10 @@ export class PageScreen {
     };
   }
 
-  /** Reports changes of the pixel ratio. A query is valid for one ratio, so each change starts a new one. */
+  /**
+   * Measures again after each change of the pixel ratio. A media query recognizes only one ratio, so each change needs
+   * a new query.
+   */
   private watchDensity(): void {
     matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`).addEventListener(
       'change',

@@ -10,7 +10,10 @@ const RELOAD_OFFER_MS = 40_000;
 export interface StartFiles {
   /** The first script and its imports. Tags in the page load them. Empty in development. */
   readonly opening: readonly string[];
-  /** Scripts that the first script loads with `import()`. The browser cannot find them earlier by itself. */
+  /**
+   * Scripts that the game needs after the `opening` ones. By itself, the browser would find them only when the first
+   * script calls `import()`.
+   */
   readonly scripts: readonly string[];
   /** Address of the file that names the newest build. */
   readonly newest: string;
@@ -18,13 +21,13 @@ export interface StartFiles {
    * Files that the game needs before the login or right after it. Names the AVIF version of each picture that has one.
    */
   readonly first: readonly string[];
-  /** Files that the first views of the game need. */
+  /** Further files that the first views of the game need. */
   readonly shell: readonly string[];
 }
 
 /** A request that the page has sent before the game needs the file. */
 interface FirstAnswer {
-  /** undefined if the request has failed. */
+  /** Resolves to undefined if the request has failed. */
   readonly answer: Promise<Response | undefined>;
   readonly connection: AbortController;
   isWhole: boolean;
@@ -37,13 +40,13 @@ declare global {
 
 /** Requests the first files before the game needs them, and tells the player if the start takes long. */
 export class PageStart {
-  /** Requests by address, until the game uses them. */
+  /** Requests that the game can still use, by address. */
   readonly answers = new Map<string, FirstAnswer>();
   /** Addresses of the scripts that the page loads. */
   scripts: readonly string[] = [];
   /** Number of scripts that the page still expects. The first script and its imports count as one. */
   awaited = 0;
-  /** Counts the progress of downloads: each finished script, and each part of another file. */
+  /** Counts the progress of the page's downloads: each finished script, and each part of another file. */
   heard = 0;
   readonly box = new StartBox(
     () => this.letGo(),

@@ -123,7 +123,7 @@ describe('the position and order of nodes', () => {
 
 it('keeps the borders of a stretched picture', () => {
   const slice = { left: 10, right: 10, top: 10, bottom: 10 };
-  // The borders are as wide as the coloured quarters, so the colours show where the borders end.
+  // The borders are 10 pixels wide, like the coloured quarters.
   const { node } = picture(100, 100, 100, quarters({ slice }));
   node.height = 20;
   expect([stage.at(55, 105), stage.at(145, 105), stage.at(55, 95), stage.at(145, 95)]).toEqual([

@@ -26,7 +26,7 @@ const MAX_PAUSE_MS = 500;
 export class PixiRenderer implements Renderer {
   /** Number of frames that were drawn. Frames without changes are not drawn. */
   drawn = 0;
-  /** True while a tool moves the time forward. Nothing is drawn then. */
+  /** True while a tool has turned off drawing, for example while it moves the time forward. */
   resting = false;
   private isCovered = false;
   private isSparing = false;
@@ -41,7 +41,7 @@ export class PixiRenderer implements Renderer {
   private readonly textureMemory: TextureMemory;
   private info: ScreenInfo | undefined;
   private needsDraw = true;
-  /** True while the canvas is invisible and gets no touches, for example before the first frame. */
+  /** True while the canvas has the style `visibility: hidden`, for example until the first picture is drawn. */
   private isHidden = false;
   private isContextLost = false;
 

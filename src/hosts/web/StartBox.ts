@@ -65,8 +65,8 @@ export class StartBox {
   }
 
   /**
-   * Called for uncaught errors and for scripts that fail to load. Shows a message if one of the first scripts has
-   * failed, or if the browser is too old.
+   * Called for uncaught errors, and for elements such as scripts and pictures that fail to load. Shows a message if one
+   * of the first scripts is missing or incomplete, or if the browser is too old.
    */
   private onError({ target, error, filename }: ErrorEvent): void {
     if (target instanceof HTMLScriptElement) {
@@ -116,5 +116,5 @@ function refetch(script: string): void {
     .catch(console.warn);
 }
 
-/** True until the game has filled the progress bar of the loading page. */
+/** True until the game sets the progress of the loading page to 100 %. */
 const isStarting = (): boolean => document.documentElement.style.getPropertyValue('--progress') !== '1';

@@ -3,12 +3,12 @@ import { type Container, Mesh, Sprite, type TextureSource, type WebGLRenderer } 
 import { PackedPicture } from './PackedPicture';
 import { pagesOf } from './skeletonOf';
 
-/** Limit in bytes for the pixels of all picture files on the graphics card. */
+/** Limit in bytes for the pixels of all `PackedPicture`s on the graphics card. */
 const MAX_BYTES = 160 * 2 ** 20;
 
 /**
- * Limits the memory of picture files on the graphics card. Removes the pixels of unused pictures, and decodes them
- * again when a frame needs them.
+ * Limits the memory of `PackedPicture`s on the graphics card. Removes the pixels of unused ones, and decodes them again
+ * when a frame needs them.
  */
 export class TextureMemory {
   /**

@@ -26,7 +26,7 @@ async function copy(text: string): Promise<void> {
   if (!copied) throw new Error('The browser did not copy the text.');
 }
 
-/** Opens the device's share dialog, but only on touch screens. */
+/** Opens the device's share dialog on touch screens. Returns false if no dialog has opened. */
 async function share(title: string, url: string): Promise<boolean> {
   if (!navigator.share || !matchMedia('(pointer: coarse)').matches) return false;
   try {
@@ -70,7 +70,7 @@ async function checkPage(): Promise<void> {
   }
 }
 
-/** The functions of the browser's page that the game uses. */
+/** Functions and data of the browser's page that the game uses. */
 export const webPage: BrowserPage = {
   os: systemName(),
   address: `${location.origin}${location.pathname}`,

@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { eventually } from '#server/testing/eventually';
 import { WebSound } from './WebSound';
 
-/** Returns a silent sound file in WAV format. */
+/** Returns a WAV file of this length. */
 function wave(seconds: number): ArrayBuffer {
   const rate = 8000;
   const bytes = seconds * rate;

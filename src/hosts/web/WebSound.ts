@@ -12,7 +12,7 @@ export interface Recording {
 const ENCODER_DELAY = 1105 / 44100;
 const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
 
-/** Plays sounds with Web Audio. Browsers allow this only after the player's first touch. */
+/** Plays sounds with Web Audio. Browsers allow this only after the player's first touch or key press. */
 export class WebSound implements Sound {
   /** undefined before the player's first touch or key press, because browsers do not allow sound earlier. */
   private context: AudioContext | undefined;

@@ -35,12 +35,17 @@ export class GameHandle {
 
   constructor(private readonly host: WebHost) {}
 
-  /** Returns all nodes with this name or path. */
+  /**
+   * Returns all nodes with this name, such as "store_btn", or with this end of the path, such as "status/store_btn".
+   */
   find(name: string): FoundNode[] {
     return this.nodes(name).map((node) => this.describe(node));
   }
 
-  /** Taps the first visible node with this name or path. Returns a message if the node does not get the touch. */
+  /**
+   * Taps the first visible node with this name or path. Returns a message if no node reacts to the touch, or if an
+   * unrelated node covers this one.
+   */
   async tap(path: string): Promise<string | undefined> {
     const place = this.middle(path);
     const lost = this.findObstacle(path);

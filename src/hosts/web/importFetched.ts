@@ -1,6 +1,6 @@
 import { damagedUrls, fetchFile } from './fetchFile';
 
-/** Scripts that are loaded or being loaded, by address. */
+/** Scripts that `fetchOnce` has fetched or is fetching, by address. */
 const scripts = new Map<string, Promise<void>>();
 
 /**

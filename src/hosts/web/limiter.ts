@@ -2,8 +2,8 @@
 const GAIN_DB = 0.9;
 
 /**
- * Returns the node to which all sounds are connected. It limits their total volume, because they would distort
- * otherwise.
+ * Creates a limiter for the total volume of all sounds, and returns its input. Without it, many sounds together would
+ * distort.
  */
 export function openLimiter(context: BaseAudioContext): AudioNode {
   const input = context.createGain();

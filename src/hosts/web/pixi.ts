@@ -1,4 +1,4 @@
-// Imported first, because mini-game runtimes forbid `eval`, which PixiJS uses otherwise.
+// Replaces the parts of PixiJS that use `eval`, because mini-game runtimes forbid it.
 import 'pixi.js/unsafe-eval';
 import { extensions, FilterPipe, FilterSystem } from 'pixi.js';
 import { ClipPipe } from './ClipPipe';

@@ -3,6 +3,6 @@ import { brought, settings } from 'virtual:publisher';
 import { mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { channelSettings } from '#platform/channelSettings';
 
-// Other modules read these settings, so this file must be imported first.
+// Adds the settings of this build before other modules read them.
 Object.assign(channelSettings, settings);
 if (brought.events) mainAnalytics.service = brought.events;

@@ -2,7 +2,7 @@ import { MeshGeometry } from 'pixi.js';
 import type { FrameShape } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
 
-/** A list of rectangles, each with its part of one texture. y points down. */
+/** A list of rectangles and triangles, each with its part of one texture. y points down. */
 export class Quads {
   private readonly positions: number[] = [];
   private readonly uvs: number[] = [];
@@ -138,7 +138,7 @@ export function createPieQuads(bounds: Rect, share: number): Quads {
 
 /** One of the three parts of a picture in one direction: border, middle, border. */
 interface Piece {
-  /** Distance from the node's left or top edge, in design units. */
+  /** Distance from the left or top edge of the whole picture, in design units. */
   readonly start: number;
   readonly end: number;
   /** Position in the stored picture, from 0 to 1. */

@@ -10,16 +10,16 @@ interface Expected {
   readonly giveUp: () => void;
 }
 
-/** Files that are being loaded. */
+/** Files that `watchFile` is watching. */
 const pendingFiles = new Set<Expected>();
 let fileCount = 0;
-/** `pageStart.heard` at the last check, and the seconds since its last change. */
+/** `pageStart.heard` at the last check, and the number of checks since it changed. There is one check per second. */
 const page = { heard: 0, quiet: 0 };
 let counting: ReturnType<typeof setInterval> | undefined;
 
 /**
- * Calls `giveUp` if the data of a file stops arriving. A slow file may take any time. Call `heard` for each part of the
- * response, and `end` after the last one.
+ * Calls `giveUp` if the data of a file stops arriving. The whole download may take any time. Call `heard` for each part
+ * of the response, and `end` when the download has succeeded or failed.
  */
 export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
   const file: Expected = { fileNumber: ++fileCount, quiet: 0, giveUp };

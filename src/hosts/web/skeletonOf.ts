@@ -13,7 +13,7 @@ const pagesBySkeleton = new WeakMap<SkeletonData, readonly TextureSource[]>();
 /** Returns the textures of a skeleton that `skeletonOf` has created, or an empty list for any other. */
 export const pagesOf = (skeleton: SkeletonData): readonly TextureSource[] => pagesBySkeleton.get(skeleton) ?? [];
 
-/** Creates the data that the Spine library needs from the files of a skeleton. */
+/** Creates the skeleton data of the Spine library from the files of a skeleton. */
 export function skeletonOf({ json, atlas, pages }: SkeletonFiles): unknown {
   const names = new TextureAtlas(atlas);
   const pictures = names.pages.map((page, index) => {

@@ -3,7 +3,10 @@ import { expect, test } from 'vitest';
 const MISSING = 'http://localhost:1/game.js';
 const UNREADABLE = 'data:text/javascript,let%201;';
 const GAME = /<script type="module" src="\/src.*<\/script>/;
-/** The page as browsers get it, including its first program. Both scripts above count as scripts of the game. */
+/**
+ * The game's page, including its first program. `MISSING` and `UNREADABLE` are added to the list of the game's first
+ * scripts.
+ */
 const page = await fetch('/index.html')
   .then((answer) => answer.text())
   .then((html) => {

@@ -2,8 +2,8 @@ const KEY = 'reloaded-at';
 const PAUSE_MS = 60_000;
 
 /**
- * Starts a minute in which this tab must not reload automatically again. Returns false if such a minute is running
- * already, or if the browser cannot store the time.
+ * Returns true at most once a minute for this tab, so that the page does not reload again and again. Returns false if
+ * the browser cannot store the time.
  */
 export function startReloadPause(): boolean {
   try {

@@ -6,13 +6,14 @@ const CHECK_INTERVAL_MS = 1000;
 const MAX_LOST_CHECKS = 5;
 
 interface GraphicsCallbacks {
-  /** Called if the graphics card does not come back within a few seconds. */
+  /** Called when the page has been visible for a few seconds without the graphics card. */
   readonly lost: () => void;
   readonly back: () => void;
 }
 
 /**
- * Calls `lost` if the page loses the graphics card for several seconds, and `back` when the card is available again.
+ * Calls `lost` if the page is visible for several seconds without the graphics card, and `back` when the card is
+ * available again.
  */
 export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: GraphicsCallbacks): void {
   let timer: ReturnType<typeof setInterval> | undefined;

@@ -6,8 +6,7 @@ export interface HookClass {
 }
 
 /**
- * Base class for hooks. A hook checks each response for something that concerns the whole game, such as the server
- * time.
+ * Base class for hooks. A hook checks responses for something that concerns the whole game, such as the server time.
  */
 export abstract class Interpolator {
   /** True if the hook ignores refused requests. */

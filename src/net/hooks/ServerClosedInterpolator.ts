@@ -2,7 +2,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { showMaintenance } from '../showMaintenance';
 import { Interpolator } from './Interpolator';
 
-/** Tells the player that the server is closed for maintenance. */
+/** Calls `showMaintenance` if the server is closed. */
 export class ServerClosedInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

@@ -6,19 +6,16 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';
 
-/**
- * Base class for order bar cells of events in which players collect an item. Shows the number of items and the progress
- * of the pass.
- */
+/** Base class for order bar cells that show a resource of an event, such as shells, and the progress of its pass. */
 export abstract class EarningCell extends EventCell {
-  /** Name of the event that is dispatched when the number of collected items changes. */
+  /** Name of the event that reports the amount of the resource. */
   protected abstract readonly changeEvent: typeof EventName.UP_SHELL_VALUE | typeof EventName.UP_STUFF_VALUE;
-  /** Name of the prefab for the animated item. */
+  /** Name of the animated prefab. */
   protected abstract readonly itemPrefab: string;
   protected abstract get passRules(): BasePassCardViewController | undefined;
   protected abstract get count(): number;
   private pass: PassFollower | undefined;
-  /** Animation of the latest item. The bar of the pass is animated after it. */
+  /** Latest animation. The bar of the pass is animated after it. */
   private latestAnimation: Promise<void> = Promise.resolve();
 
   override onInit(): void {
@@ -40,7 +37,7 @@ export abstract class EarningCell extends EventCell {
     this.setText('value', this.count);
   }
 
-  /** Called when an item has arrived at the cell. */
+  /** Called when the animation has ended. */
   protected onArrived(): void {}
 
   private async animateItem(from: Point): Promise<void> {

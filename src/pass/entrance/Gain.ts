@@ -17,7 +17,7 @@ export interface GainLook {
   readonly everyDelay?: number;
 }
 
-/** Reports new points of a pass or another event, with options for their animation. */
+/** Reports new points, with options for their animation. */
 export interface Gain extends UpResModel {
   readonly passCardId?: string | undefined;
   readonly frame?: string | undefined;

@@ -17,7 +17,7 @@ import { PassGauge } from './PassGauge';
 const START_DELAY_SECONDS = 0.3;
 const MOVE_SECONDS = 1.5;
 
-/** Options for the animation of points to the cell, and conditions for opening the page. */
+/** Options for the animation of points to the cell, and for opening the page. */
 export interface PassCellOptions {
   /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly points?: string;
@@ -26,7 +26,7 @@ export interface PassCellOptions {
   readonly isBusy?: (() => boolean) | undefined;
   /** Called when the points have arrived, before the bar is updated. */
   readonly landed?: (gain: Gain) => void;
-  /** Called instead of animating the bar and opening the page. For cells that don't show the progress of the pass. */
+  /** Called instead of animating the bar and opening the page. */
   readonly arrived?: () => void;
 }
 

@@ -35,7 +35,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
    */
   static worldPos: Point = ZERO;
   private readonly gauge = new PassGauge(this);
-  /** True if there are new points that the cell has not shown. */
+  /** True if the animation of new points must still start. */
   private hasNewPoints = false;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
@@ -90,7 +90,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
       );
   }
 
-  /** Animates the new points. Points that arrive during the animation are shown at its end. */
+  /** Animates the new points, then updates the level of the pass. */
   private async showNewPoints(): Promise<void> {
     this.hasNewPoints = true;
     if (this.isAnimating) return;

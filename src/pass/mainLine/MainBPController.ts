@@ -188,7 +188,7 @@ export class MainBPController extends BaseController {
   /** Returns the day of the event run, starting with 1. Returns 0 when the event run is over. */
   calCurrentDays(): number {
     if (!this.isOnline()) return 0;
-    // An event run that begins at midnight is visible for 29 days, so its first day would be 0.
+    // The difference is 0 at the start of an event run that begins at midnight.
     return Math.max(1, 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY_SECONDS));
   }
 

@@ -10,10 +10,7 @@ const PAUSE_SECONDS = 0.5;
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/**
- * Shows the new daily tasks. If the player was away for several days, it animates the points of the tasks to their
- * higher value.
- */
+/** Shows the new daily tasks. If some give more points after a long absence, animates the increase. */
 @registerClass('MainLineUnlockView')
 export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view'> {
   private tasks: TaskList | undefined;

@@ -5,7 +5,7 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { TaskRow } from './dailyTasks';
 import { TaskItem } from './TaskItem';
 
-/** Height of a row: a task and the space below it. */
+/** Height of a task with the space around it. */
 const ROW_HEIGHT = 144;
 
 class TaskCell extends TableViewCell {

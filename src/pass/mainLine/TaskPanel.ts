@@ -17,8 +17,8 @@ export enum TaskContentStatus {
 
 const MOVE_SECONDS = 0.45;
 /**
- * Additional height of the panel while it moves. It moves slightly beyond its target, and its lower edge must stay
- * outside the screen.
+ * Additional height of the panel while it moves up. It moves beyond its target, and its lower edge must stay outside
+ * the screen.
  */
 const EXTRA_HEIGHT = 120;
 const BOUNCE_DISTANCE = 80;

@@ -50,7 +50,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return this.accept([next], 'rose pass task');
   }
 
-  /** Lets the player watch a video or use a video ticket to replace an order. */
+  /** Replaces an order, usually after a video or a video ticket. */
   override exchange(order: RosePassTask, bar: Bar): void {
     exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, bar, () => this.replace(order, bar));
   }

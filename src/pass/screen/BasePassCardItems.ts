@@ -19,12 +19,12 @@ const TRACK_OF_CELL: Readonly<Record<string, Track>> = {
 };
 const LIGHT_SECONDS = 0.7;
 const PROGRESS_SECONDS = 1.1;
-/** Scale of the flower at the current level. */
+/** Scale of the current level's picture. */
 const CURRENT_FLOWER_SCALE = 1.14;
-/** Progress of the vine from which its leaves are visible. */
+/** Progress from which the node "leaves" is visible. */
 const MIN_PROGRESS_FOR_LEAVES = 0.6;
 
-/** A level in the list of a pass, with a flower on a vine and the rewards of each track. */
+/** A level in the list of a pass, with its progress and the rewards of each track. */
 export class BasePassCardItems extends ChildView {
   index = 0;
   protected cells: readonly BasePassRewardItem[] = [];
@@ -98,7 +98,7 @@ export class BasePassCardItems extends ChildView {
     light.x = this.lightX;
   }
 
-  /** Animates the vine from this flower to the next one. */
+  /** Animates the progress from this level to the next. */
   async upNewCanGetProAmination(): Promise<void> {
     playSound(AudioPath.PB_PROGRESS);
     await tween(this.boundNode)
@@ -106,7 +106,6 @@ export class BasePassCardItems extends ChildView {
       .finished();
   }
 
-  /** Opens the flower. */
   async flowerAmination(): Promise<void> {
     playSound(AudioPath.PB_LEVEL_UP);
     this.setNodeActive('doing', false);

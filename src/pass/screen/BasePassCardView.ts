@@ -41,7 +41,7 @@ type Template =
   | 'remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
 type Part = PrefabNodes[Template];
 
-/** Nodes in the header of a paid track. `price` is visible until the track is bought, `paid` afterwards. */
+/** Nodes in the header of a paid track. `paid` replaces `price` when the track is bought. */
 export interface TrackHead {
   readonly track: Track;
   readonly button: Part;
@@ -67,7 +67,7 @@ const DEFAULT_PARTS: PassParts = {
 
 /**
  * The page of a pass, with the player's progress, the list of levels, and buttons for the paid tracks.
- * If it opens for a new level, it animates the level and then claims all rewards.
+ * If it opens for a new level, it animates the level and claims its rewards.
  */
 export abstract class BasePassCardView extends BaseView<Template> {
   protected readonly parts: PassParts = DEFAULT_PARTS;

@@ -102,7 +102,7 @@ export class ClimbList extends PassList implements ClimbState {
     if (this.page.isValid()) this.resetFigure([]);
   }
 
-  /** Scrolls so that a level is in the lower part of the list. */
+  /** Moves a level to the lower part of the list, if possible. */
   override scrollTo(index: number, seconds = 0): Promise<unknown> {
     const { view, table } = this;
     const line = Math.max(MIN_FIGURE_HEIGHT, (engine.screen.visibleSize.height - 191) / 2 - 400);

@@ -1,7 +1,7 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 
-/** Progress on a pass when the player last saw it. */
+/** Pass progress that counts as seen. */
 export interface ShownProgress {
   readonly level: number;
   /** Earned and bought points. */
@@ -10,15 +10,15 @@ export interface ShownProgress {
 
 const START_PROGRESS: ShownProgress = { level: 1, exp: 0 };
 
-/** Progress by event run, for passes that don't store it on the device. */
+/** Progress by event run, until the game closes. */
 const progressByRun = new Map<string, ShownProgress>();
 
-/** Stores the progress that the player has seen, until the game closes. */
+/** Stores progress as seen, until the game closes. */
 export function saveShownProgress(run: string, shown: ShownProgress): void {
   progressByRun.set(run, shown);
 }
 
-/** Reads and stores the last progress that `ClimbingPassView` has shown. */
+/** Stores where the next animation of `ClimbingPassView` starts. */
 export class ShownProgressStore {
   constructor(private readonly rules: BasePassCardViewController) {}
 

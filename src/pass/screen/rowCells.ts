@@ -24,7 +24,7 @@ export class LevelCell extends RowCell {
 
   protected override prepareForReuse(): void {
     this.place();
-    // Draws each row in front of the previous one, so that the end of a vine is behind the next flower.
+    // Draws each row in front of the previous one, whose progress bar reaches into this row.
     this.content.priority = this.repsentedIndex;
     this.level.showLevel(this.repsentedIndex, this.reached());
   }

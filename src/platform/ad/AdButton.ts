@@ -16,7 +16,7 @@ export class AdButton extends QXButton {
   @stored label: Label | undefined = undefined;
 
   hasAd = true;
-  /** True if the player has tickets that replace a video. */
+  /** True if a ticket can be used instead of a video. */
   hasVideoTicket = false;
   useVideoTicket: (() => void) | undefined;
   adStart: ((spot: RewardAdSpot) => void) | undefined;

@@ -28,14 +28,14 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
   }
 }
 
-/** Base class for agents that show rewarded videos. `showRewardAd` must always call its callback. */
+/** Base class for the ad agents. `showRewardAd` must always call its callback. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
-  /** Must be called by the agent when a video starts. */
+  /** Reports the start of a video. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
   /** True if the agent has no real videos. It gives rewards only if the game server allows it. */
   readonly isPlayful: boolean = false;
 
-  /** True if the device or the build has no videos. */
+  /** True if the agent cannot be used. */
   get isOff(): boolean {
     return false;
   }

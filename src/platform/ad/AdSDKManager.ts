@@ -10,12 +10,12 @@ import { AppEvent } from './AppEvent';
 
 /**
  * Shows rewarded videos through the build's agent.
- * Features use `GameAdManager` instead, which also knows the daily limits and the players who can skip videos.
+ * Use `GameAdManager` to show a video, because it also checks the daily limits.
  */
 export class AdSDKManager {
   adSDKAgent: AdSDKAgent | undefined;
   adSDKParameter: AdSDKInfo | undefined;
-  /** True if the server allows rewards for the countdown that replaces videos on hosts without an ad network. */
+  /** True if the server allows rewards for the countdown that replaces videos on web pages. */
   allowsPlayVideos = false;
   videoAdShowFailCall: (() => void) | undefined;
   onShowLoadAdView: (() => void) | undefined;
@@ -39,7 +39,7 @@ export class AdSDKManager {
     this.adSDKAgent = agent;
   }
 
-  /** True if videos can be shown. */
+  /** True if videos are enabled. */
   get hasAds(): boolean {
     const { adSDKAgent: agent } = this;
     return agent !== undefined && !agent.isOff && (this.allowsPlayVideos || !agent.isPlayful);

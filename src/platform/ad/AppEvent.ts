@@ -1,4 +1,4 @@
-/** Sent when a video starts, and when it has ended, was skipped or has failed. */
+/** Events for the start and the end of a video. */
 export const AppEvent = {
   AD_START: 'com.appevent.ad.start',
   AD_END: 'com.appevent.ad.end',

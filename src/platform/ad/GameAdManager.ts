@@ -20,7 +20,7 @@ import { SDKManager } from '../SDKManager';
 import { type AdCallback, reportAdResult } from './AdSDKAgent';
 import { AppEvent } from './AppEvent';
 
-/** Longest time that the loading spinner stays if a video does not start. */
+/** Longest time that the loading spinner for a video is visible. */
 const SPINNER_SECONDS = 30;
 const LOG_PREFIX = '--------------------------showRewardAd: ';
 const TOKEN_TYPES: Readonly<Partial<Record<ShopType, string>>> = {
@@ -33,8 +33,8 @@ const storeCards = () => Entry.getController('StoreHotSaleController');
 const save = () => PlayerManager.instance?.userData;
 
 /**
- * Offers rewards for videos. `getHasVideoByAdSpot` returns whether a button can offer a video now, and `showRewardAd`
- * shows it.
+ * Offers rewards for videos. `getHasVideoByAdSpot` returns whether a spot can be used now, and `showRewardAd` shows the
+ * video.
  * Spots can have a daily limit. Players with a card that replaces videos get the reward without a video.
  */
 @registerClass('GameAdManager')
@@ -62,12 +62,12 @@ export class GameAdManager extends BaseManager {
     return save()?.adData;
   }
 
-  /** True if videos can be shown, or if the player can skip them. */
+  /** True if videos are enabled, or if the player can skip them. */
   getHasVideoAd(): boolean {
     return SDKManager.Ad.hasAds || (storeCards()?.canSkipAd() ?? false);
   }
 
-  /** True if this spot can offer a video now. */
+  /** True if this spot can be used now. */
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
     return this.getHasVideoAd() && (this.getSpotLimitTime(spot) === 0 || this.getAdNumberBySpot(spot) > 0);
   }
@@ -77,7 +77,7 @@ export class GameAdManager extends BaseManager {
     return this.getSpotLimitTime(spot) - (this.AdData?.getAdNumBySpot(spot) ?? 0);
   }
 
-  /** Number of videos per day. 0 if there is no limit. */
+  /** Daily limit of videos. 0 if there is none. */
   getSpotLimitTime(spot: RewardAdSpot): number {
     const limits = Entry.getManager('PlayerPayTagManager')?.getPayTagModel()?.adLimitTimes.split('_') ?? [];
     return Number.parseInt(limits[spot - 1] ?? '', 10) || 0;
@@ -85,7 +85,7 @@ export class GameAdManager extends BaseManager {
 
   /**
    * Calls `callback` with true if the player gets the reward.
-   * Never calls it if the spot cannot offer a video, so check `getHasVideoByAdSpot` before you lock a button.
+   * Does not call it if `getHasVideoByAdSpot` returns false. Check that before you lock a button.
    */
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     Logger.info(`${LOG_PREFIX}观看前剩余次数 = ${this.getAdNumberBySpot(spot)}`);
@@ -97,7 +97,7 @@ export class GameAdManager extends BaseManager {
     reportAdResult(spot, callback, true);
   }
 
-  /** Called at the start of a day. Resets the number of watched videos. */
+  /** Called on a new day. Resets the number of watched videos. */
   onDayChange(): void {
     this.AdData?.clearAllSpotNum();
     this.announceRemaining();

@@ -1,6 +1,6 @@
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
-/** Analytics services. The values are bits that can be combined. */
+/** Analytics services. The values can be combined with `|`. */
 export enum AnalyticsChannel {
   Default = 0,
   TA = 1,

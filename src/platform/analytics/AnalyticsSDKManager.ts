@@ -58,12 +58,11 @@ export class AnalyticsSDKManager {
     for (const agent of this.agents) if (agent.channel & channels) agent.flush();
   }
 
-  /** Adds this parameter to later events. */
   setCommonParameters(key: string, value: EventValue): void {
     for (const agent of this.agents) agent.setCommonParameters(key, value);
   }
 
-  /** Calls `getter` for each event and adds the result to it. */
+  /** Adds the result of `getter`, if any, to later events. */
   setCommonParameterGetter(key: string, getter: () => EventValue | null | undefined): void {
     this.commonParamGetters.set(key, getter);
   }

@@ -13,7 +13,7 @@ export interface AnalyticsService {
 }
 
 /**
- * The analytics service of the current host, if it has one. This file must not import other modules, because the web
- * host loads it before the rest of the game.
+ * The analytics service of the current host, if it has one. This file must import only types, because the web host
+ * loads it before the rest of the game.
  */
 export const mainAnalytics: { service?: AnalyticsService } = {};

@@ -8,7 +8,7 @@ import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 
-/** Height of the list in design units if the notice is long. */
+/** Maximum height of the list in design units. */
 const MAX_LIST_HEIGHT = 580;
 const MIN_TEXT_HEIGHT = 136;
 const FRAME_HEIGHT = 48;

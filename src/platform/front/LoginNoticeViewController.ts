@@ -33,7 +33,7 @@ export class LoginNoticeViewController extends BaseViewController {
     }
   }
 
-  /** Resolves when the player may continue. Rejects if the server's notice does not let the player in. */
+  /** Shows the server's notice, if necessary. Resolves when the player may continue. */
   async tryShowLoginNoticeView(): Promise<void> {
     if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
     const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);

@@ -6,7 +6,7 @@ import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
 import type { PrivacyCallbacks } from './PrivacyViewController';
 
-/** Shows a short text that asks for consent, with links to the whole legal texts. */
+/** Shows a short text that asks the player for consent. */
 @registerClass('PrivacyView')
 export class PrivacyView extends BaseView {
   private answers: PrivacyCallbacks | undefined;

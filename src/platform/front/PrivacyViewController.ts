@@ -20,7 +20,7 @@ export class PrivacyViewController extends BaseViewController {
   }
 
   /**
-   * Asks the player to accept the privacy policy, if necessary. Resolves when the player has agreed. If the player
+   * Asks the player to accept the privacy policy, if necessary. Resolves when the game may continue. If the player
    * refuses, tries to close the game.
    */
   waitForNext(): Promise<void> {

@@ -17,7 +17,7 @@ export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implem
   /** Logs in at the channel. A rejection counts as a failed login. */
   protected abstract enter(): Promise<LoginResult>;
 
-  /** Returns what proves to the game server who the player is. */
+  /** Returns the data for the login at the game server. */
   protected abstract loginCredentials(result: LoginResult): JoinRecord['data'];
 
   login(callback: (success: boolean, result: LoginResult) => void): void {

@@ -1,4 +1,4 @@
-/** Ways to prove who the player is when joining a server room. The server defines the numbers. */
+/** Ways to log in to a server room. The server defines the numbers. */
 export enum ELoginType {
   TYPE_TOKEN = 1,
   TYPE_GUEST = 2,

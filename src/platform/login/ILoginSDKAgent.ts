@@ -25,10 +25,7 @@ export interface LoginResult {
   readonly userId?: string;
   readonly userName?: string;
   readonly token?: string;
-  /**
-   * This field and the next three prove who the player is. They are set if the player has tapped the login button of
-   * the runtime.
-   */
+  /** This field and the next three are only set after a tap on the login button of the runtime. */
   readonly signature?: string;
   readonly rawData?: string;
   readonly encryptedData?: string;
@@ -45,11 +42,11 @@ export interface RoleReport {
   readonly key: LoginKey;
 }
 
-/** Logs in at one channel, and converts the result into a login at the game server. */
+/** Logs the player in, and converts the result into a login at the game server. */
 export interface ILoginSDKAgent {
   /** False if the runtime has no function for the login. */
   canLogIn?(): boolean;
-  /** True if the login never opens a window. */
+  /** True if the channel opens no window. */
   readonly isSilent?: boolean;
   /** Calls `callback` once. */
   login(callback: (success: boolean, result: LoginResult) => void): void;
@@ -58,7 +55,7 @@ export interface ILoginSDKAgent {
   autoLoginRequest(): NetworkRequest;
   socketLoginParameters(result: LoginResult): JoinRecord;
   socketAutoLoginParameters(): JoinRecord;
-  /** Id of the game at the channel. Empty if the channel has none. */
+  /** Id of the game at the channel. Empty if there is none. */
   appId(): string;
   appKey?(): string;
   logout?(): void;

@@ -8,7 +8,7 @@ import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
 export class LoginSDKManager {
   /** Agents by channel, in the order in which they were set up. */
   readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
-  /** Channels that combine the logins of several other channels. */
+  /** These channels combine the logins of several others. */
   readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];
   /** Shows a message of an agent to the player. */
   sdkCallMsg: ((text: string) => void) | undefined;

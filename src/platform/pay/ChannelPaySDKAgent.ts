@@ -33,7 +33,6 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
       .then(callback);
   }
 
-  /** True if there is a service that takes payments. */
   get canPay(): boolean {
     return true;
   }
@@ -57,8 +56,8 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /**
-   * Waits for `payment`, then requests the paid orders. Returns `Elsewhere` if that takes too long. The orders are
-   * still requested when `payment` resolves later.
+   * Waits for `payment`, then requests the paid orders. Returns `Elsewhere` if `payment` takes too long. The orders are
+   * still requested when it resolves later.
    */
   protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
     const paid = payment.then(() => {

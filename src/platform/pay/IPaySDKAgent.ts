@@ -6,7 +6,7 @@ export interface IPaySDKAgent {
   readonly info?: PaySDKInfo;
   /** False if the channel cannot take payments. */
   readonly canPay?: boolean;
-  /** Called when the channel reports the result of a payment. Resolves when the paid orders were requested. */
+  /** Requests the list of paid orders. */
   paiedCall?: ((paid: boolean) => Promise<void>) | undefined;
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void;
   /** Called at the start of the game, but not before the first tutorial has ended. */

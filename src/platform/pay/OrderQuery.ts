@@ -32,18 +32,18 @@ export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) =
 /** Requests the list of paid orders from the server, one request at a time. */
 export class OrderQuery {
   private isChecking = false;
-  /** Number of calls of `pollUntilAnswered`. `answeredCount` is the number of those that are finished. */
+  /** Number of calls of `pollUntilAnswered`. `answeredCount` of them need no further request. */
   private requestedCount = 0;
   private answeredCount = 0;
   private isPolling = false;
-  /** Expected number of orders in `pay.paidOrders`, including payments that the server has not listed yet. */
+  /** Expected size of `pay.paidOrders`. Grows with each call of `expectOrder` without an id. */
   private expected = 0;
   /** The last request without a spinner. */
   private backgroundRequest: Promise<unknown> | undefined;
 
   constructor(private readonly pay: PaySDKManager) {}
 
-  /** True if there may be a paid order that the server has not listed yet. */
+  /** True while `pollUntilAnswered` needs a list of paid orders. */
   get hasOpenQuery(): boolean {
     return this.answeredCount < this.requestedCount;
   }
@@ -95,15 +95,12 @@ export class OrderQuery {
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
-      // Tries again if the player has just paid. Otherwise, the next call of `run` requests the orders.
+      // With `poll`, tries again. Otherwise, the next call of `run` requests the orders.
       if (poll) void this.pollUntilAnswered();
     }
   }
 
-  /**
-   * Repeats the request without a spinner until the server sends a list. So players get what they have paid for without
-   * doing anything.
-   */
+  /** Requests the list of paid orders without a spinner. Tries again if no list arrives. */
   async pollUntilAnswered(): Promise<void> {
     this.requestedCount++;
     if (this.isPolling) return;
@@ -137,12 +134,12 @@ export class OrderQuery {
     return this.isChecking || this.isSaveBusy;
   }
 
-  /** True if there can be paid orders. Test purchases create none. */
+  /** True if orders can be requested. Test purchases create none. */
   private get isDue(): boolean {
     return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
   }
 
-  /** True while a save is being sent. An order request must wait for it. */
+  /** True while another request uses or changes the save. */
   private get isSaveBusy(): boolean {
     return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
   }
@@ -152,7 +149,6 @@ export class OrderQuery {
     let orders: readonly pb.PayOrder[] | undefined;
     for (let delay = 0; ; delay += step) {
       if (delay > 0) await delayPromise(delay);
-      // Sends no request while a save is being sent.
       if (!this.isSaveBusy) orders = await this.requestOrders(true, orderId);
       if (!orders?.length && delay <= limit) continue;
       done?.(Boolean(orders?.length), orders);
@@ -172,8 +168,7 @@ export class OrderQuery {
     const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
     const orders = part?.isSuccess ? [...part.content.orders] : undefined;
     done?.(Boolean(orders?.length), orders);
-    // A missing list must not look like an empty one, because the store would then forget which orders it has
-    // delivered.
+    // A missing list must not look like an empty one, which would delete the stored ids of delivered orders.
     if (!orders) return undefined;
     this.answeredCount = Math.max(this.answeredCount, wanted);
     for (const order of orders) this.pay.paidOrders.set(order.orderId, order);

@@ -46,7 +46,7 @@ export class PaySDKManager {
     this.agent.paiedCall = () => this.queryOrder(true);
   }
 
-  /** True if purchases are enabled, for real money or as a test. */
+  /** True if purchases are enabled. */
   get hasPay(): boolean {
     const { platform } = PlatformManager.instance;
     const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);
@@ -89,7 +89,7 @@ export class PaySDKManager {
     return this.query.run(poll, orderId, done);
   }
 
-  /** Requests the list of paid orders without a spinner. Repeats the request if there is no list in the response. */
+  /** Requests the list of paid orders without a spinner. Tries again if no list arrives. */
   pollUntilAnswered(): void {
     void this.query.pollUntilAnswered();
   }

@@ -11,7 +11,7 @@ const HALF_FLIP_SECONDS = 0.5;
 /** The tier for the highest player levels has the number 0, and picture 3. */
 const pictureOfTier = (tier: Tier): string => `rank_grpuptext0${tier || 3}`;
 
-/** A card with one garden: its flower and a short text. */
+/** A card with one garden: its picture and a text. */
 export class PassRankGroupCard extends ChildView {
   subGroup = 0;
   onClick: ((card: PassRankGroupCard) => void) | undefined;

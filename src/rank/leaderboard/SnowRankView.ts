@@ -146,7 +146,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setText('no_rank_prompt', i18nManager.getLabel(skin.settings.noRankKey));
   }
 
-  /** Shows the player's group for the daily list, and the player's garden for the other lists. */
+  /** Shows the player's group or garden, depending on the list. */
   private showGroup(): void {
     const { owner } = this;
     const { dayRankGroup, totalRankSubgroup } = owner.rankGroupData;

@@ -24,7 +24,7 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   private readonly tier = tierOf(PlayerManager.instance?.userData.playerData.level ?? 1);
   private cards: readonly PassRankGroupCard[] = [];
   private selected = MIDDLE_CARD;
-  /** Runs one action at a time, so that the buttons do nothing during a request or an animation. */
+  /** Runs one action at a time. Others are ignored until it has ended. */
   private readonly actions = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {

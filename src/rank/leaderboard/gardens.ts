@@ -1,6 +1,6 @@
 import { EnActivityRankLevelGroup as Tier } from '#schema/pb';
 
-/* Number of gardens from which the player chooses one in a pass. The game server uses this file, too. */
+/* Number of gardens. Each group belongs to one. The game server uses this file, too. */
 
 export const GARDEN_COUNT = 12;
 

@@ -70,7 +70,7 @@ export class BuildButton extends ChildView {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** Shows how much the player has of the currency with which furniture in this room is paid. */
+  /** Shows the player's amount of the currency for furniture in this room. */
   private showStars(): void {
     const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');

@@ -23,8 +23,8 @@ import type { BuildRoomViewController } from './BuildRoomViewController';
 /** Scale of the star of a built stage. During its animation, the star is larger for a moment. */
 const STAR_SCALE = 0.6;
 /**
- * Positions and scales of the pictures on a card. The next stage fills the card, and the current one is a small picture
- * in the corner. If all stages are built, the last one fills the card.
+ * Positions and scales of the pictures on a card. The next stage is large, and the current one small. If all stages are
+ * built, the last one is large.
  */
 const STAGE_LAYOUT = {
   large: { x: 0, y: 0, scale: 1 },

@@ -47,15 +47,12 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return this.room?.isInRoomBuildProgress ?? false;
   }
 
-  /** True if the last room of the game is finished. */
+  /** True in the finished last room of the game. */
   get isHouseComplete(): boolean {
     return this.gameModule === GameModule.Main && (Entry.getController('RoomViewController')?.roomAllBuilt() ?? false);
   }
 
-  /**
-   * Builds a piece of furniture. `spending` is the animation of the price and the rewards. The build waits for it and
-   * for the window to close.
-   */
+  /** Builds a piece of furniture. `spending` is the animation of the price and the rewards. */
   async buildRoomObject(row: RoomObjectModel, spending?: Promise<unknown>): Promise<void> {
     const { room } = this;
     if (!room || room.isInRoomBuildProgress) return;

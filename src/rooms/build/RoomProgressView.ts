@@ -29,7 +29,7 @@ export class RoomProgressView extends ChildView {
     this.creatRewardBox(roomId);
   }
 
-  /** Fills the progress bar. The piece of furniture that the player is paying for already counts. */
+  /** Animates the progress bar. The stage that the player is paying for already counts. */
   playBarProgressAnimation(duration = 0.3): void {
     const count = this.objectCount(RoomInfoProvider.currentRoomViewController?.roomId ?? '');
     const progress = count ? (this.builtCount + 1) / count : 1;

@@ -8,7 +8,7 @@ import { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
  */
 @registerClass('SheetAnimator')
 export class SheetAnimator extends ViewDefaultAnimator {
-  /** y position at which the window is completely below the screen. */
+  /** y position of a closed window. */
   static readonly HIDDEN_Y = -1250;
 
   protected override createShowTween(node: Node): Tween<Node> {

@@ -109,7 +109,7 @@ export class SceneHelper {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** Price of a stage in the currency that `RoomInfoProvider.getBuildStar` returns. */
+  /** Price of a stage of furniture. */
   static getObjectBuildCost(row: RoomObjectModel | undefined): number {
     if (!row) return 0;
     const roomId = String(row.belongArea);

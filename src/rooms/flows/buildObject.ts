@@ -21,13 +21,13 @@ export interface BuildOrder {
   readonly objectId: string;
   /** Id of the progress reward that the room gives with this build. */
   readonly rewardId: string | undefined;
-  /** Animations that the caller has started. The build waits for them. */
+  /** Animations that the caller started, such as that of the price. */
   readonly sideEffect: Promise<unknown> | undefined;
 }
 
 /**
  * Builds a piece of furniture: saves it in one synchronous step, then shows it. If an animation fails, the furniture
- * stays built and the game's buttons appear again. The first error is thrown at the end.
+ * stays built.
  */
 export async function buildObject(rooms: RoomViewController, order: BuildOrder): Promise<void> {
   const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, order.objectId);

@@ -110,7 +110,7 @@ export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo
     }
   });
   RoomResourceLoader.deleteAllAssetBundleForRoomId(info.currentRoomId);
-  // Updates the buttons and windows that depend on the current room.
+  // Updates the buttons that depend on the current room.
   Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
   rooms.onRoomChange();
 }

@@ -4,7 +4,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
-/** Deletes the downloaded files of main rooms that are not needed now, one room each second. */
+/** Deletes downloaded files of main rooms that are not needed now, one room each second. */
 export function scheduleToDeleteRoomResource(): void {
   const rooms = LockAreaModel.modelsArray.map(({ id }) => id);
   const isNeeded = (id: string) => id === RoomConfigController.curRoomId || id === RoomConfigController.curMainRoomId;

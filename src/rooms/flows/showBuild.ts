@@ -14,7 +14,7 @@ const TIMEOUT_SECONDS = { sideEffect: 8, animation: 20 } as const;
 
 interface Build {
   readonly row: RoomObjectModel;
-  /** Animations that the caller has started. The build waits for them. */
+  /** Animations that the caller started, such as that of the price. */
   readonly sideEffect: Promise<unknown> | undefined;
   /** Shows how the furniture is built. `showWork` is the usual way. */
   readonly work: () => Promise<unknown>;
@@ -22,7 +22,7 @@ interface Build {
 
 /**
  * Shows a build that is already saved. Returns true if the player has reached a new level. If one step fails, the
- * others still follow, and the first error is thrown at the end.
+ * others still follow.
  */
 export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect, work }: Build): Promise<boolean> {
   const failures: unknown[] = [];

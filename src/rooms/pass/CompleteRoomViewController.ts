@@ -7,7 +7,7 @@ import { statusBar } from '../otherControllers';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomView } from './CompleteRoomView';
 
-/** Seconds until the downloaded files of a closed room are deleted. */
+/** Seconds until downloaded files of a closed room are deleted. */
 const KEEP_DOWNLOAD_SECONDS = 10;
 
 /**
@@ -26,7 +26,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     this.showView();
   }
 
-  /** Releases the room. Its downloaded files are deleted a few seconds later, unless the room is needed then. */
+  /** Releases the room. Downloaded files are deleted a few seconds later, unless the room is needed then. */
   dropLoader(): void {
     const { loader } = this;
     this.loader = undefined;

@@ -123,7 +123,7 @@ export class PassRoomView extends BaseView {
     this.setNodeActive('award_bubble', false);
   }
 
-  /** Animates a character of the room, which jumps into the picture from below. */
+  /** Animates a character that jumps into the picture from below. */
   private showHero(hero: SpineData | undefined): void {
     const figure = this.getComponentWithName('hero', Skeleton);
     if (!figure) return;

@@ -1,8 +1,8 @@
 import { packNumber } from '#config/packNumber';
 
 /**
- * Names of the settings with the minimum number of seconds outside of the game, for the first and second share. Later
- * shares always count.
+ * Names of the settings with the minimum seconds outside of the game, for the first and second share. Later shares have
+ * no minimum.
  */
 const MIN_SECONDS_AWAY = ['firstShareTime', 'secondShareTime'] as const;
 

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { curtain } from '../otherControllers';
 
-/** Shows a finished room again, after a transition. */
+/** Shows a finished room again, with a transition. */
 export function showFinishedRoom(roomId: string): void {
   const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
   const transition = curtain();

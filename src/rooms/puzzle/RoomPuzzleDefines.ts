@@ -33,7 +33,7 @@ export interface RoomPuzzleAnimation {
   /** For `NODE_VISIBLE`: true if the node is visible at the end. */
   readonly nodeVisible?: boolean;
   readonly delay?: number;
-  /** Seconds after `delay` until the next step of the puzzle can start. The animation can last longer. */
+  /** Seconds after `delay` until the next step of the puzzle can start. */
   readonly keep?: number;
   readonly frameRate?: number;
   readonly loop?: boolean;

@@ -14,7 +14,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
-/** The only character whose figure is in the folder "gameassets". The figures of the others are in "remote". */
+/** The skeleton of this character is in the folder "gameassets". Those of the others are in "remote". */
 const INCLUDED_CHARACTER = 'NPC1';
 
 const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
@@ -104,7 +104,7 @@ export class ThemeController extends BaseController {
     return this.saved?.chosenNPCs ?? [];
   }
 
-  /** Saves which characters can be customers. */
+  /** Saves the chosen customers. */
   saveChosenNPCIds(ids: readonly string[]): void {
     if (this.saved) this.saved.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
@@ -126,10 +126,7 @@ export class ThemeController extends BaseController {
     return PlayerManager.instance?.userData.themeData;
   }
 
-  /**
-   * If the player can take part in the event, unlocks its theme, and changes the board to it once. Otherwise removes
-   * the theme if `isOver()` is true.
-   */
+  /** If the player can take part in the event, unlocks its theme. Otherwise removes the theme if `isOver()` is true. */
   private updateEventTheme(row: EventTheme, atStart: boolean): void {
     const rules = liveEventByName(row.rules);
     if (!this.saved) return;

@@ -5,9 +5,9 @@ import { EnActivityType as Event } from '#schema/pb';
 export interface EventTheme {
   readonly themeId: string;
   readonly event: Event;
-  /** Class name of the event's rules. They may be missing, because events can be deleted from the game. */
+  /** Class name of the event's rules, which may not be loaded. */
   readonly rules: string;
-  /** Id of an older theme of the event. The new theme replaces it. */
+  /** Id of an older theme of the event. */
   readonly formerId?: string;
   /**
    * By default, the theme is removed only after its event has closed. If this is set, it can be removed earlier, when

@@ -24,7 +24,7 @@ import { RoomThinkView } from './RoomThinkView';
 
 const SINGLE_BURST_SECONDS = 1.5;
 const ALL_BURSTS_SECONDS = 4;
-/** Width of the furniture for which the cloud that covers it is not scaled. */
+/** The cloud over furniture of this width is not scaled. */
 const CLOUD_WIDTH = 300;
 const CLOUD_TIMEOUT_MS = 3000;
 
@@ -110,8 +110,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   }
 
   /**
-   * Shows the furniture that is built. Resolves after the first attempt. If skeletons are missing, more attempts
-   * follow.
+   * Shows the furniture as it is now. Resolves after the first attempt. If skeletons are missing, more attempts follow.
    */
   async showUnlockedObjects(): Promise<void> {
     const room = this.getRoom();

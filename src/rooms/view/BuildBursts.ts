@@ -44,7 +44,7 @@ export class BuildBursts {
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
     const end = await spine.play('Big');
-    // The node was destroyed or returned to the pool, or the effect was started again.
+    // The effect was interrupted, or its node has already been returned to the pool.
     if (end === 'stopped' || end === 'destroyed' || this.shown.get(part) !== node) return;
     this.shown.delete(part);
     this.pool?.enqueueReuseNode(POOL_KEY, node);

@@ -25,7 +25,7 @@ import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import type { BuildComponent } from '../parts/BuildComponent';
 
-/** Button that builds the next stage of a piece of furniture. It shows the price. */
+/** Button that builds the next stage of a part of the room. It shows the price. */
 @registerClass('RoomBuildShortcutButton')
 export class RoomBuildShortcutButton extends ChildView {
   roomId = '';
@@ -46,7 +46,7 @@ export class RoomBuildShortcutButton extends ChildView {
       this.addEventListener(change, () => this.refresh());
   }
 
-  /** The next stage to build, or undefined if there is none. The player may not have enough stars for it. */
+  /** The next stage to build, even if the player can't pay for it. undefined if there is none. */
   get nextUnlockedRoomObjectModel(): RoomObjectModel | undefined {
     if (!this.roomObjectLine.length) return undefined;
     const built = RoomInfoProvider.getUnlockedObjectIds(this.gameModule);
@@ -150,7 +150,7 @@ export class RoomBuildShortcutButton extends ChildView {
       .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
   }
 
-  /** Animates the stars to this button, and then a reward away from it, if there is one. */
+  /** Animates the price to this button, and then a reward away from it, if there is one. */
   private async pay(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
     const place = this.boundNode.worldPosition;
     const rewardId = dialog.getNextBuildRewardItemId();

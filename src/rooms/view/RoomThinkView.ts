@@ -51,7 +51,7 @@ export class RoomThinkView extends ChildView {
     else this.hide();
   }
 
-  /** Shows a random text for two seconds. */
+  /** Shows a random text for a moment. */
   async playThinkAnim(): Promise<void> {
     this.hideBubble();
     const bubble = this.getNodeWithName('container');

@@ -25,7 +25,7 @@ const HIT_POOL = 'tabview.res_hit_animation';
 export class AnimationView extends BaseView {
   private readonly hitAnimationLookup = new Map<number, Node>();
   private hitAnimationIndex = 0;
-  /** What covers the screen now. It must also be used for the opening, even if another event has started since then. */
+  /** What `close()` has used to cover the screen. `open()` needs it, because another event may have started since. */
   private activeCover: 'cloth' | 'skeleton' | undefined;
   /**
    * Callbacks to run when the transition has closed or opened. After an interruption, callbacks of the earlier movement

@@ -15,13 +15,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetView } from './DoubleBetView';
 
 const CHECK_INTERVAL_SECONDS = 10;
-/** Seconds on a board until the window can open automatically. */
+/** Seconds on a board until `checkTime()` can open the window. */
 const MIN_SECONDS_ON_BOARD = 60;
 
-/**
- * Controller of the window about double energy. The window opens automatically once, for players who have never used
- * the switch.
- */
+/** Controller of the window about double energy, which can open automatically. */
 @registerClass('DoubleBetViewController')
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   readonly powerType: ResourceType = ResourceType.Power;
@@ -58,7 +55,6 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     this.showView();
   }
 
-  /** True if the page of the board is visible and no window covers it. */
   isBoardViewTop(): boolean {
     return BoardController.isTabBoardViewTop();
   }
@@ -68,7 +64,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     if (this.timeInterval >= MIN_SECONDS_ON_BOARD && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
-  /** Opens the window after the current move, if this is possible and the player has not used the switch yet. */
+  /** Tries to open the window after the current move. */
   protected tryPopup(): void {
     runAfterMove(() => {
       if (this.isSwitchUnknown() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType))

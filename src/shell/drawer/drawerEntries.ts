@@ -9,7 +9,7 @@ import { canAskForProfile } from '../profileLogin';
 
 interface DrawerEntry {
   readonly name: string;
-  /** Returns the controller of the feature. If this is undefined, the entry is hidden. */
+  /** Returns the controller of the feature. Without a controller, the entry is hidden. */
   readonly feature?: () => unknown;
   readonly shows?: () => boolean;
   readonly vibrates?: boolean;

@@ -93,5 +93,5 @@ export class CommonView extends BaseView {
   }
 }
 
-/** Markup works only in the game's own texts. In other texts, such as names, "<" is shown as it is. */
+/** Markup works only if `text` is a text key. Otherwise "<" is shown as it is. */
 const toRichText = (text: string): string => i18nManager.getStringForKey(text) ?? text.replaceAll('<', '<\u2060');

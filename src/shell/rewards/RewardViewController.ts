@@ -162,7 +162,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   private async loadAssets({ type, rewards }: BoxRequest): Promise<void> {
     await this.loadRewardSpines(type);
     await loadRewardWidgets(rewards);
-    // The box was cancelled while its skeletons were loading.
+    // The loading took too long, so the box was skipped.
     if (!this.current) this.releaseRewardSpines();
   }
 

@@ -103,7 +103,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Moves the icons along a curve, one after another. */
+  /** Moves the icons along a curve. */
   moveAlongCurve(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
     const [start, end] = this.findEnds(model);
@@ -124,7 +124,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Animates icons with a picture from the caller, for resources without an icon here. */
+  /** Animates icons with a picture from the caller. */
   playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
     const [start] = this.findEnds(model);
     this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainIconCount(model), frame);

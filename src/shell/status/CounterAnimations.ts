@@ -36,7 +36,7 @@ export class CounterAnimations {
     private readonly counting: Counting,
   ) {}
 
-  /** True while an animation of icons is running. */
+  /** True if the animation layer contains nodes. */
   get isAnyRunning(): boolean {
     return (this.layer?.children.length ?? 0) > 0;
   }
@@ -78,7 +78,7 @@ export class CounterAnimations {
     this.start(info, onDone, everyCall, (flight, made) => flight.playCustomizeResourceAmination(made, frame));
   }
 
-  /** World position where a resource arrives: at its counter. */
+  /** World position where a resource arrives. */
   target(type: ResourceType): Point {
     const row = this.bar.getNodeWithName('top_layout');
     const layer = this.layer;

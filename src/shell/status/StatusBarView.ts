@@ -183,7 +183,7 @@ export class StatusBarView extends BaseView {
     this.fitRow();
   }
 
-  /** Called when the counters move above a page (`isLifted`) or back. Above a page, the sand clock is hidden. */
+  /** `isLifted` is true while the counters are above another view. The sand clock is then hidden. */
   setLifted(isLifted: boolean): void {
     this.isLifted = isLifted;
     this.tickSandClock();

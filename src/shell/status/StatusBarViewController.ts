@@ -65,7 +65,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return undefined;
   }
 
-  /** Animates icons that show the picture `frame`, for resources without a counter here. */
+  /** Animates icons that show the picture `frame`. */
   playCustomizeResourceAmination(
     info: UpResModel,
     frame: SpriteFrame | undefined,
@@ -130,7 +130,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Moves the counters directly above a page of the same layer. Windows above this page then also cover the counters.
+   * Moves the counters directly above a view of the same layer. Windows above this view then also cover the counters.
    */
   moveAbove(screen: Node): void {
     this.moveback();

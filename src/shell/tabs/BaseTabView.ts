@@ -33,7 +33,7 @@ const UNLOCK_TIMEOUT_SECONDS = 4;
 /** Tab bar of a module (the main game or a cup), and the stack of its pages. */
 export abstract class BaseTabView extends BaseView {
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
-  /** Open pages, from the bottom one to the top one. Each page is in the stack only once. */
+  /** Pages from the bottom one to the top one. Each page is in the stack only once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   /** Distance between the visible tab bar and the lower edge of its parent. */
   private tabBarDistance = 0;
@@ -253,9 +253,7 @@ export abstract class BaseTabView extends BaseView {
     this.tabBar?.barItemAtIndex(stage)?.startCountDownTimer(seconds);
   }
 
-  /**
-   * World position of a tab's icon. If the tab bar is hidden, the position that the icon has when the bar is visible.
-   */
+  /** World position of a tab. If the tab bar is hidden, the position that the tab has when the bar is visible. */
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
     const bar = this.tabBar;
     const place = bar?.barItemAtIndex(stage)?.node.worldPosition;
@@ -366,7 +364,7 @@ export abstract class BaseTabView extends BaseView {
     return this.viewController as BaseTabViewController;
   }
 
-  /** Runs a page change. The tab bar stays above the default transition, but not above that of an event. */
+  /** Runs a page change. The tab bar usually stays above the transition. */
   private async changePage(
     from: TabBarViewController | undefined,
     to: TabBarViewController,

@@ -22,7 +22,7 @@ export class TabBarItem extends Component {
   @stored locked: Node | undefined = undefined;
   @stored red: Node | undefined = undefined;
   @stored timer: SpriteTimer | undefined = undefined;
-  /** Class name of the page's controller. Empty if the tab opens no page. */
+  /** Class name of the page's controller. Empty for the tab of the cups. */
   @stored viewController = '';
   onClick: ((item: TabBarItem) => void) | undefined;
   private _isLocked = false;

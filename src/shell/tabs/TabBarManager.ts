@@ -42,7 +42,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(this.module);
   }
 
-  /** Selects the cup if the player was in one when the game was closed. Otherwise selects the main game. */
+  /** Selects the module with which the game starts: a cup or the main game. */
   chooseModule(): void {
     const inCup = Boolean(PlayerManager.instance?.userData.cupData?.curCupId) && this.controllers.has(GameModule.Cup);
     this.setModule(inCup ? GameModule.Cup : GameModule.Main);
@@ -64,7 +64,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(module);
   }
 
-  /** Changes the module. If the new one can't open, the old one is restored and the promise rejects. */
+  /** Changes the module. If an error occurs, restores the old module and rejects. */
   async switchBetween(source: GameModule, target: GameModule, cupId = '', stage?: TabStage): Promise<void> {
     const to = this.controllers.get(target);
     if (!to) {

@@ -16,7 +16,7 @@ export class TabViewController extends BaseTabViewController<TabView> {
   showCupView(): void {
     const cups = Entry.getController('CupListViewController');
     cups?.showView(undefined, () => {
-      // The list could not be opened, but its tab is already selected.
+      // If the list did not open, its tab must not stay selected.
       if (!cups.isViewVisible) this.selectPreviousTab();
     });
     Entry.getManager(EventManager)?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, cups?.viewName ?? '');

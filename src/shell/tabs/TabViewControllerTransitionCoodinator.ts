@@ -17,7 +17,7 @@ export interface Transition {
   readonly animating: boolean;
 }
 
-/** Changes pages: behind the transition if the change is animated, otherwise at once. */
+/** Changes pages, usually behind the transition. */
 export class TabViewControllerTransitionCoodinator {
   static get tabViewController(): BaseTabViewController | undefined {
     return Entry.getManager('TabBarManager')?.currentTabViewController;

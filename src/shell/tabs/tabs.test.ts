@@ -255,7 +255,7 @@ test("moves a won item to the received items if the board is visible, otherwise 
   expect(wonItemTarget()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
   receivedItemsPosition.attach('test', () => button);
   expect(wonItemTarget()).toBe(button);
-  // Another window can cover the button. Then the item must move to the tab.
+  // A window can cover the button. Then the item must move to the tab.
   const bar = stage.controller(Bar);
   for (const isOnTop of [true, false]) {
     isMainBoardOnTop.attach('test', () => isOnTop);

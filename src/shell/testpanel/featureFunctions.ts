@@ -49,7 +49,7 @@ function setGroup(groupId: string): void {
   for (const record of [shop(), ...packs()]) if (record) record.groupId = groupId;
 }
 
-/** Buttons for single features. A button does nothing if its feature or event is missing. */
+/** Buttons for single features and events. */
 export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
   { key: 'AddQuanYi', name: '添加卡牌', placeholder: '请输入权限id', run: (_from, id) => giveCards(id) },
   { key: 'ShowStory', name: '加储存罐', run: fillBank },

@@ -23,7 +23,7 @@ const ROOM_HINTS = ['210036', '210037'] as const;
 
 const guides = () => Entry.getManager('GuideManager');
 
-/** Watches all touches without blocking them. Shows hints to idle players, and tells features about taps. */
+/** Watches all touches without blocking them, and shows hints to idle players. */
 @registerClass('ScreenTouchView')
 export class ScreenTouchView extends BaseView {
   private readonly listeners = new Map<number, () => void>();
@@ -49,7 +49,7 @@ export class ScreenTouchView extends BaseView {
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (Entry.getManager(ViewManager)?.showingMaskCount) endHints();
     });
-    // A hint can start while the player is already on the way to another page.
+    // Also ends the hints when the page changes.
     this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, endHints);
   }
 

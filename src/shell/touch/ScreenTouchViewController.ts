@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ScreenTouchView } from './ScreenTouchView';
 
-/** Tells features about all taps. */
+/** Accepts callbacks for touches. */
 @registerClass('ScreenTouchViewController')
 export class ScreenTouchViewController extends BaseViewController<ScreenTouchView> {
   registerClickEvent(callback: () => void): number | undefined {

@@ -27,7 +27,7 @@ export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exc
     this.setNodeActive('prompt_bg', false);
   }
 
-  /** Shows why a code was refused. `code` is the error code, or undefined if the server did not respond. */
+  /** Shows why a code was refused. `code` is the error code, or undefined if there was no response. */
   showErrorPrompt(code?: number): void {
     const prompt = this.getNodeWithName('prompt_bg');
     const label = this.getComponentWithName('text', i18nLabel);

@@ -11,10 +11,7 @@ import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
 import { lastPlace } from './entries';
 import type { SidebarRewardView } from './SidebarRewardView';
 
-/**
- * Gives a reward to players who open the game from Douyin's side bar for the first time. Other players see how to do
- * it.
- */
+/** Gives a reward, once, to players who open the game from Douyin's side bar. Other players see how to do it. */
 @registerClass('SidebarRewardViewController')
 export class SidebarRewardViewController extends BaseViewController<SidebarRewardView> {
   private hasSidebar = false;

@@ -30,7 +30,7 @@ export class AppRouter {
     opened.emit(platform.getLaunchOptions());
   }
 
-  /** Adds a callback for resuming the game on WeChat. It is called before all others. */
+  /** Adds a callback that is called when the game is resumed on WeChat. */
   static listenMiniWechatShow(hear: ShowCallback): void {
     AppRouter.wechatCallbacks.push(hear);
   }

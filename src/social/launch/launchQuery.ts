@@ -1,8 +1,8 @@
 import { PlatformManager } from '#platform/PlatformManager';
 
 /*
- * Returns the parameters of the link that opened the game. Anyone can write a link, so only the server can decide
- * whether its values are valid.
+ * Returns the remaining parameters of the last link that opened the game. Anyone can write a link, so the server must
+ * check its values.
  */
 
 export const launchQuery = (): Readonly<Record<string, string>> =>

@@ -3,7 +3,7 @@ export enum MailState {
   INIT = 0,
   /** Opened, but its rewards are not claimed. */
   READ = 1,
-  /** Rewards claimed. A mail without rewards has this state as soon as it is opened. */
+  /** Done, for example because the rewards were claimed. */
   REWARD = 2,
 }
 

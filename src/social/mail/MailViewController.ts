@@ -95,7 +95,7 @@ export class MailViewController extends BaseViewController<MailView> {
     return this.mailDatas.find((mail) => mail.id === id);
   }
 
-  /** Returns the next unopened mail. After the last one, continues with the first. */
+  /** Finds an unopened mail, searching from the mail `id` on, then from the start. */
   findNextMailData(id: string): MailData | undefined {
     const at = this.mailDatas.findIndex((mail) => mail.id === id);
     if (at < 0) return undefined;
@@ -143,10 +143,7 @@ export class MailViewController extends BaseViewController<MailView> {
     return this.takeMails(this.mailDatas);
   }
 
-  /**
-   * Tells the server that the rewards of a mail were claimed. The response contains the special cards from the mail,
-   * such as a VIP card.
-   */
+  /** Tells the server that a mail was claimed. The response can contain special cards, such as a VIP card. */
   async rewardMail({ id }: Pick<MailData, 'id'>): Promise<void> {
     applyStoreCards(await requestGrant(make(NcTakeEmailSchema, { emailId: id })));
   }
@@ -220,12 +217,12 @@ export class MailViewController extends BaseViewController<MailView> {
       const mail = known ?? MailData.received(record);
       if (!known) this.mailDatas.push(mail);
       if (this.receipts.has(mail.id)) mail.state = MailState.REWARD;
-      // The mail was claimed in a save that was replaced since then, so its reward can be claimed again.
+      // The save does not contain the claim, so the mail can be claimed again.
       else if (mail.isReward()) mail.state = mail.rewards.length ? MailState.READ : MailState.INIT;
     }
     for (const mail of this.mailDatas) {
       const hasRunOut = !mail.isValid() && this.offered.has(mail.id);
-      // The mail was claimed on another device or withdrawn.
+      // The server no longer offers this mail.
       if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
     }
     for (const id of ids) this.offered.add(id);

@@ -88,7 +88,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.checkIsSubscribed(kind);
   }
 
-  /** Leaves out `giftRemind`, because `cancelGiftReminder()` reports it. */
+  /** Leaves out `giftRemind`, which `cancelGiftReminder()` reports. */
   protected override dueRecords(): readonly SubscribeData[] {
     return super.dueRecords().filter(({ subscribeType }) => subscribeType !== 'giftRemind');
   }

@@ -62,7 +62,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.cycle.data;
   }
 
-  /** True if the entrance of the gift boxes is visible now. */
+  /** True if the gift boxes are offered now. */
   buttonCanShow(): boolean {
     const isRunning = this.cycle.data.endShowTime >= TickManager.timestamp;
     return isRunning && this.isUnlocked && this.isReleased && hasVideos();
@@ -87,10 +87,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     this.showView();
   }
 
-  /**
-   * True if the window may open automatically. This is only for players who have never paid, and only when their energy
-   * is low or `force` is true.
-   */
+  /** True if the window may open automatically. The energy must be low, unless `force` is true. */
   isAutoShowView(force = false): boolean {
     if (BoardController.curBoardType === BoardType.CHEF || payType() !== UserPayType.UnPayUser) return false;
     const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
@@ -174,7 +171,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return playerLevel() >= packNumber('videoBoxLevel');
   }
 
-  /** True if the delay before the current boxes are offered has passed. Only paying players have a delay. */
+  /** True if the delay before the current boxes are offered has passed. */
   private get isReleased(): boolean {
     if (PrefUtils.getBool(RELEASED_KEY)) return true;
     const now = TickManager.timestamp;

@@ -43,7 +43,7 @@ function drawRewards(type: AdGiftType, count: number): readonly string[] {
   });
 }
 
-/** The six gift boxes that are offered at the moment. Their contents are stored in the save. */
+/** The latest six gift boxes. Their contents are stored in the save. */
 export class AdGiftCycle {
   get data(): UserAdGiftBoxDataModel {
     const save = PlayerManager.instance?.userData;

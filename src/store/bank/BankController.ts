@@ -167,10 +167,7 @@ export class BankController extends BaseController {
     return firstLevelFor(PlayerPayTagManager.userPayTag);
   }
 
-  /**
-   * Returns the level for a new week: the level that the player bought last, or one level lower if they bought nothing.
-   * If the column `switch` of the current level is 0, returns the first level.
-   */
+  /** Returns the level for a new week, which depends on the last purchase and the column `switch`. */
   private nextWeeksLevel({ configData, lastPayLevel = 0 }: BankData): BankModel | undefined {
     const level = configData?.level ?? 0;
     if ((getLevelConfig(level)?.switch ?? 0) <= 0) return this.firstLevel();

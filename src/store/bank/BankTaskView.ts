@@ -26,7 +26,7 @@ interface Gain {
   readonly from: Point;
   /** True if the piggy bank was already full, so that the order added nothing. */
   readonly isLost: boolean;
-  /** Why the window opens after the animation. undefined if it stays closed. */
+  /** Why the window may open after the animation. undefined if it may not. */
   readonly opens: BankTriggerType | undefined;
 }
 

@@ -55,15 +55,12 @@ export interface BankOpening {
  * For these triggers, the board or room below the window keeps moving. For others, the background is a picture of it.
  */
 const WITHOUT_SNAPSHOT = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
-/** Triggers that may open the window more often than the daily limit allows. */
+/** `autoShow` applies no daily limit to these triggers. */
 const UNLIMITED_TRIGGERS = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
 const SHOWN_TODAY_KEY = 'bank_day_auto_show_count';
 const ANIMATED_RESOURCES = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
 
-/**
- * The window of the piggy bank. This class decides when it opens automatically, starts the purchase and animates the
- * diamonds.
- */
+/** Opens the window of the piggy bank, starts the purchase and grants the diamonds. */
 @registerClass('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
   private triggerType = BankTriggerType.NONE;
@@ -167,7 +164,7 @@ export class BankViewController extends BaseViewController<BankView> {
     return Entry.getController('BankController');
   }
 
-  /** True if the player is in the room or on the board and an automatic window may open. */
+  /** True if the window may open automatically on the current page. */
   private isScreenFree(): boolean {
     return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && canOpenWindowNow();
   }

@@ -117,7 +117,7 @@ test('starts once a week for thirty days, and loses or doubles no diamond', asyn
       bank.onBankBuy([bought(value)]);
       paid += value;
     }
-    // Rewards are claimed once a day, even if a new week has begun in the meantime.
+    // Claims the oldest reward once a day, even if a new week has begun.
     const [oldest] = saved().rewards.slice(-1);
     if (oldest && hour % 24 === 0) bank.takeBankReward(oldest);
   }

@@ -14,8 +14,8 @@ import { BankTriggerType } from './BankViewController';
 import { pigIdle } from './savings';
 
 /*
- * Registers the entrance, the order bar cell, the automatic window and the purchase of the piggy bank. A bought pig
- * stays visible until the player breaks it, even after its week.
+ * Registers the entrance, order bar cell, automatic window and delivery of the piggy bank. A bought pig stays visible
+ * until the player breaks it, even after its week.
  */
 
 const rules = () => Entry.getController('BankController');

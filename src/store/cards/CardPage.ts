@@ -17,7 +17,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
     this.bindNode(node);
   }
 
-  /** Id of the row in the table "hotsells" that is for sale now. */
+  /** Id of the shown card in the table "hotsells". */
   abstract hotsellId(): string;
   protected abstract refresh(): void;
 

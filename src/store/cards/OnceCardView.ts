@@ -33,7 +33,7 @@ abstract class OnceCardView extends CardPage<`${typeof CARDS}store_buy_all_view`
   }
 }
 
-/** The trial card. It gives advantages of the other cards for a short time, and can be bought only once. */
+/** The trial card. It gives advantages of other cards for a short time, and can be bought only once. */
 export class StoreHotSaleTryView extends OnceCardView {
   protected get row() {
     return this.cards.tryCardHotsellModel;

@@ -37,7 +37,7 @@ const VIP_TITLES = {
   [StoreCard.Month]: 'vip_card_month',
   [StoreCard.Year]: 'vip_card_year',
 } as const;
-/** Added to the weight of cards that the player does not own, so that the store shows them first. */
+/** Added to the weight of cards that the store shows first. */
 const MISSING_CARD_WEIGHT = 100;
 
 interface Bought {
@@ -106,7 +106,7 @@ export class StoreHotSaleController extends BaseController {
     return HotsellModel.getModelById(VIP_ROWS[card] ?? '');
   }
 
-  // Stores the cards of the player that the server has sent.
+  // Stores cards of the player.
 
   updateStoreCardDatas({ list }: NsStoreCardData): void {
     this.updateStoreCards(list, false);
@@ -189,7 +189,7 @@ export class StoreHotSaleController extends BaseController {
     return { isSuccess: sale !== undefined && (await buy(sale)) };
   }
 
-  // True if the player has claimed the reward of the VIP card for the day of `time`.
+  // True if the claim of the VIP card's reward for the day of `time` was confirmed.
 
   isVipDailyRewardClaimedIn(time: number): boolean {
     return this.rewards.isClaimedIn(time);
@@ -213,7 +213,7 @@ export class StoreHotSaleController extends BaseController {
     return this.rewards.request(cardType, claimDate);
   }
 
-  /** True if the trial card has expired, the player has no VIP card, and a reminder is allowed today. */
+  /** True if the trial card has expired, no VIP card is valid, and a reminder is allowed today. */
   shouldRemindUserBuyVip(): boolean {
     const { wasToday, count } = this.reminders.try;
     return this.isTryCardBuied() && !this.isTryCardValid() && !this.isVipValid() && !wasToday && count < 3;

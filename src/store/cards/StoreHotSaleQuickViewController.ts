@@ -58,18 +58,18 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
     PrefUtils.setInt(LAST_OFFER_KEY, TickManager.timestamp);
     if (cards()?.isVipValid()) return;
-    // Delays the next offer of a gift pack, so that it does not directly follow this offer.
+    // Delays the offers of `checkGiftPackViewTask`, so that none directly follows this one.
     GiftPackController.lastTriggerTime = TickManager.timestamp;
     this.skipToRights();
   }
 
-  /** True if the player can buy on this device, has a VIP card, and has not claimed today's reward. */
+  /** True if the player can buy on this device, and can claim today's reward of the VIP card. */
   satisify(): boolean {
     const held = cards();
     return SDKManager.Pay.hasPay && held?.isVipValid() === true && !held.isVipDailyRewardClaimedToday();
   }
 
-  /** Reminds players whose trial card has expired, or whose VIP card has expired or expires soon. */
+  /** Shows a reminder to buy or renew a VIP card, if one is due. */
   showRenewalView(): void {
     const held = cards();
     if (held?.shouldRemindUserBuyVip()) held.remindUserBuyVip();

@@ -14,7 +14,7 @@ import { WeeklyPassView } from './WeeklyPassView';
 /** Scale of the cards on the store page. They have full size in their own window. */
 const CARD_SCALE = 0.7;
 
-/** The store page with the special cards. Cards that the player does not own are first. */
+/** The store page with the special cards, sorted by weight. */
 export class StoreHotSaleView extends ChildView {
   private readonly pages = new Map<Page, CardPage>();
 

@@ -19,7 +19,7 @@ type Name = PrefabNodes['remote/-views/store/vip_reward_item'];
 const STATE_NODES = ['reward_btn', 'rewarded_btn', 'ad_reward_btn', 'lock_icon'] as const;
 const CLAIMED_OPACITY = 125;
 
-/** One day in the calendar of the VIP card. It shows the daily reward, and a button or an icon. */
+/** One day in the calendar of the VIP card, with the daily reward. */
 export class VipRewardItem extends TableViewCell {
   vipRewardInfo: VipDay | undefined;
   hotsaleModel: HotsellModel | undefined;
@@ -62,10 +62,7 @@ export class VipRewardItem extends TableViewCell {
   }
 }
 
-/**
- * Returns the button or icon of a day. A missed day can be claimed by watching a video, and has no button if no video
- * is available.
- */
+/** Returns the button or icon of a day. A missed day that cannot be claimed now has none. */
 function stateNodeOf({ claimed, valid, timestamp }: VipDay): (typeof STATE_NODES)[number] | undefined {
   if (claimed) return 'rewarded_btn';
   if (valid && TickManager.isTimeToday(timestamp)) return 'reward_btn';

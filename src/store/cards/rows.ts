@@ -18,10 +18,7 @@ const quickView = () => Entry.getController(VIEW);
 const hasPay = () => SDKManager.Pay.hasPay;
 const show = (opening: StoreCardOpening) => quickView()?.showView(opening);
 
-/**
- * Returns the first card that the player does not own, and its icon. The weekly pass comes last, even if the player
- * owns it.
- */
+/** Returns the card that the entrance offers, and its icon. */
 function firstMissingCard(): readonly [page: Page, icon: string] {
   if (!cards()?.isTryCardBuied()) return [Page.Try, 'icon_ex'];
   if (!cards()?.isVipValid()) return [Page.Vip, 'icon_fun'];

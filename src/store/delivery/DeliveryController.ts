@@ -69,8 +69,8 @@ export class DeliveryController extends BaseController {
 
   /**
    * Closes the first delivered order that the server still lists, and returns false: the caller must request a new
-   * list. Returns true if there is no such order.
-   * Also deletes stored ids of orders that the server no longer lists.
+   * list. Returns true if there is none.
+   * Also deletes stored ids that the server no longer lists, up to this order.
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;
@@ -97,7 +97,7 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** Delivers the first order that can be delivered. The others follow with the next order list. */
+  /** Delivers the first order that can be delivered. The others follow with later order lists. */
   sendOrderReward(orders: readonly PayOrder[]): void {
     const order = orders.find((each) => this.checkRewardIsValid(each));
     const save = PlayerManager.instance;

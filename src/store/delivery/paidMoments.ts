@@ -4,7 +4,7 @@ import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
 /* Hooks for features that sell something. */
 
-/** Called once for each paid order when it arrives. Features update their purchase limits and reports here. */
+/** Called once for each paid order when it is delivered. Features update purchase limits and reports here. */
 export const orderDelivered = new Moment<[order: PayOrder]>([
   'LittleShopViewController',
   'LimitGiftViewController',

@@ -75,7 +75,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     this.guides?.finishGuideById(POINTER_TUTORIAL);
   }
 
-  /** The button that the tutorial highlights. */
+  /** The button that the tutorial points at. */
   shape(): Node | undefined {
     return this.getNodeWithName('play_btn');
   }

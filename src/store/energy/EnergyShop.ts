@@ -80,7 +80,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return false;
   }
 
-  /** True if the player has never bought energy and the server allows a free first purchase. */
+  /** True if the next purchase is the player's first one, and the server allows a free one. */
   protected get isFirstOfAll(): boolean {
     return (PlayerManager.instance?.userResData.diamondBuyPoweCount ?? 0) < 1 && SDKManager.Pay.hasFirstFree;
   }
@@ -188,10 +188,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return true;
   }
 
-  /**
-   * Offers help after a producer was tapped without enough energy. Further taps return the promise of the current
-   * offer.
-   */
+  /** Offers help after a producer was tapped without enough energy. During an offer, returns its promise. */
   tryTriggerPowerGift(): Promise<void> {
     this.offer ??= this.offerEnergy().finally(() => {
       this.offer = undefined;
@@ -200,9 +197,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.offer;
   }
 
-  /**
-   * Opens the energy window. Returns true if the player has paid for energy with diamonds, or watched a video for it.
-   */
+  /** Opens the energy window, and returns its `isBuyPower` when it has closed. */
   protected async offerPurchase(): Promise<boolean> {
     let isBought = false;
     const hasBuyPowerCall = (isBuyPower: boolean): void => {

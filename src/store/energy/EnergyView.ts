@@ -25,14 +25,13 @@ const DIAMOND_BUTTON = { x: -114, y: -20 };
 const VIDEO_BUTTON = { x: 114, y: -20 };
 
 /**
- * The window that sells one kind of energy for diamonds and for videos. It also has the switch for double energy, with
- * which producers use twice as much.
+ * The window that sells one kind of energy for diamonds and for videos. It can also show the switch for double energy.
  */
 export abstract class EnergyView extends BaseView<'remote/-views/power/plus_power_view'> {
   private options: PlusPowerOptions = {};
   /**
-   * True if the player bought energy with diamonds or watched a video for it. The free first purchase and video tickets
-   * do not count.
+   * True if the player bought energy with diamonds or got it for a video. The free first purchase and video tickets do
+   * not count.
    */
   private isBuyPower = false;
   protected haveGotPower = false;

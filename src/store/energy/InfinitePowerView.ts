@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 
 const DEFAULT_SECONDS = 5;
 
-/** A window that gives free use of producers for a limited time. The time starts when the window is closed. */
+/** A window that gives unlimited energy for a limited time. The time starts when the window is closed. */
 @registerClass('InfinitePowerView')
 export class InfinitePowerView extends BaseView<'gameassets/-views/power/infinite_power_view'> {
   private seconds = 0;

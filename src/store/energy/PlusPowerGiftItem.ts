@@ -31,7 +31,7 @@ interface CardOffer {
   readonly buy: () => Promise<{ readonly isSuccess: boolean }> | undefined;
 }
 
-/** The special cards, by their id in the table "hotsells". */
+/** Special cards, by their id in the table "hotsells". */
 const CARDS: Readonly<Record<string, CardOffer>> = {
   '170003': {
     picture: 'pic_month',

@@ -18,7 +18,7 @@ import type { PlusPowerOptions } from './EnergyShop';
 import { EnergyView } from './EnergyView';
 import type { PlusPowerViewController } from './PlusPowerViewController';
 
-/** The energy window of the main board. Below it, a row shows offers. */
+/** The energy window of the main board. Offers can appear below it. */
 @registerClass('PlusPowerView')
 export class PlusPowerView extends EnergyView {
   private offers: EnergyOffers | undefined;

@@ -74,8 +74,8 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   }
 
   /**
-   * Opens the window in which the player chooses signs. It is created at the first tap, because its position depends on
-   * the position of the cell.
+   * Opens the `SignChooser` of this pack. It is created at the first tap, because its position depends on the position
+   * of the cell.
    */
   private async choose(cell: GiftBoxGoods, most: number): Promise<void> {
     const { giftModel: row, parentView: page } = this;

@@ -93,7 +93,7 @@ export abstract class BaseActivityGiftController extends BaseController {
     }
   }
 
-  /** Deletes the purchases of event runs that have ended. */
+  /** Deletes records of ended runs if `activity` exists. */
   refreshActivityData(): void {
     const save = PlayerManager.instance?.userData.activityGiftDatas;
     if (!save || !this.activity) return;

@@ -18,7 +18,7 @@ import type { EventPackView } from './EventPackView';
 
 const DEFAULT_OPENINGS_PER_DAY = 3;
 const ENTRANCE_TRIGGER = 1;
-/** Number of visible masks while only the event's page is open. A mask is the dark area behind a window. */
+/** Number of masks while only the event's page is open. A mask is the dark area behind a window. */
 const PAGE_MASK_COUNT = 1;
 /** Seconds until the next attempt to open the window if the player was busy. */
 const RETRY_SECONDS = 5;
@@ -104,7 +104,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     if (this.rules?.packs.offer.when === 'alsoAfterClosing') this.onStartCountTime();
   }
 
-  /** True if no tutorial or window prevents the automatic opening. */
+  /** True if nothing on the screen prevents the automatic opening. */
   private get mayOffer(): boolean {
     const { when } = this.rules?.packs.offer ?? {};
     const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE_MASK_COUNT && !this.viewManager?.isLoadingView;

@@ -56,6 +56,6 @@ export interface PackReport {
    * not sent.
    */
   readonly trigger?: string;
-  /** Resource whose current amount is added to the reports. */
+  /** Resource whose current amount is sent in reports. */
   readonly resource?: ResourceType;
 }

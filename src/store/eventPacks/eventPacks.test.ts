@@ -145,7 +145,7 @@ test('opens the window automatically some time after the start of the event, and
   suits = true;
   await wait();
   expect(await wait()).toEqual([false, 3, true]);
-  // The offer is only delayed if the player is busy.
+  // A busy player only delays the offer.
   isPlayerBusy.attach('test', () => true);
   tell();
   expect(await wait()).toEqual([false, 3, true]);

@@ -7,13 +7,10 @@ import type { EventPackController } from './EventPackController';
 import type { EventPackViewController } from './EventPackViewController';
 import { registerEventPacks } from './registerEventPacks';
 
-/** True while the rewards of scratch cards are animated. The packs are not offered then. */
+/** True while the scratch card page is busy, for example with a new card. */
 export const isShowingWins = new Question<[], boolean>(false);
 
-/*
- * The packs of the scratch card event. By default, `GiftBoxItem` also uses their controller to report purchases of
- * other packs.
- */
+/* The packs of the scratch card event. Other packs also use `ActivityGiftpackController` for reports. */
 
 registerEventPacks('ActivityGiftpack', {
   event: EnActivityType.ACTIVITY_TYPE_SCRATCH,

@@ -26,7 +26,7 @@ export interface SignPlace {
 type CreateSignChooser = (place: SignPlace) => Promise<SignChooser | undefined>;
 let bring: CreateSignChooser | undefined;
 
-/** Registers the function that creates the window in which the player chooses zodiac signs for a pack. */
+/** Registers the function that creates the `SignChooser` for a pack. */
 export const registerSignChooser = (chooser: CreateSignChooser): void => {
   bring = chooser;
 };

@@ -34,7 +34,7 @@ export interface FundSettings {
   readonly opened: 'openedGrowthFund' | 'openedLifelongFund';
   readonly getType: GetType;
   readonly redDot: RedDotType;
-  /** Text key of the message that is shown if the player taps a reward before buying the fund. */
+  /** Text key of the message for players who claim a reward before buying the fund. */
   readonly tip: string;
   readonly rows: () => readonly FundRow[];
 }

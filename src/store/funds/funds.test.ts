@@ -75,7 +75,7 @@ it('accepts each tap of a player who claims several rewards quickly', async () =
   reach(14);
   Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
   growth.hasOpened = true;
-  // The prefab of the page is registered last, because it contains the others.
+  // The prefab of the page is registered last, because it uses others.
   for (const [name, draft] of Object.entries(templates).reverse())
     stage.prefab(`remote/-views/growthfund/${name}`, draft);
   growth.showView();

@@ -35,8 +35,8 @@ const CLOCK = { x: 222, besideButton: 66 } as const;
 const REFRESH_BUTTON_X = 286;
 
 /**
- * True if the goods can be sold on this device. In builds under review by an app store, only the shop for reviewers
- * sells for money.
+ * True if the goods can be sold on this device. During a platform's review, only the shop for reviewers sells for
+ * money.
  */
 function isOffered(row: ShopModel): boolean {
   const { moneyType, type } = row;
@@ -103,7 +103,7 @@ export class StoreGoodsView extends ChildView {
     return this.boundNode.getComponent(ScrollView);
   }
 
-  /** Creates the first shelf now, and one more in each following frame. */
+  /** Creates the first shelf now, and the others later. */
   private createShelves(shops: readonly (readonly ShopModel[])[]): void {
     for (const shelf of this.shelves) shelf.destroy();
     this.shelves = [];

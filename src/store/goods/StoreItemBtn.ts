@@ -34,7 +34,7 @@ const UNITS: Readonly<Partial<Record<ShopType, string>>> = {
   [ShopType.Coin]: '金币',
   [ShopType.Diamond]: '钻石',
 };
-/** Distance in design units from the buy button up to the picture of the goods, where their animation starts. */
+/** Distance from the buy button up to the point where the animation of the goods starts. */
 const PICTURE_DISTANCE = 134;
 const ICON_GAP = 8;
 
@@ -43,7 +43,7 @@ interface ButtonContent {
   readonly words: ButtonLabelName;
   readonly price?: string;
   readonly icon?: string;
-  /** True if the goods are sold out, or if the player must wait until the next purchase. */
+  /** True if the goods are sold out, or the player must wait before the next purchase. */
   readonly isShut?: boolean;
 }
 
@@ -166,7 +166,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.refresh();
   }
 
-  /** Starts the payment, but does not grant the goods. `DeliveryController` does that. */
+  /** Starts the payment. `DeliveryController` delivers the goods. */
   private async pay(row: ShopModel): Promise<void> {
     if (!this.buys?.minusBuyNumber(row)) return;
     this.isPaying = true;

@@ -14,7 +14,7 @@ import { StoreGoodsController } from './StoreGoodsController';
 import { StoreKind } from './StoreKind';
 import type { StoreOpening, StoreView } from './StoreView';
 
-/** On QQ, the store has a red dot only from this player level on. */
+/** From this player level on, free goods have a red dot on QQ. */
 const QQ_RED_DOT_LEVEL = 5;
 
 const isQQ = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
@@ -73,7 +73,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     );
   }
 
-  /** World position of the button for free goods. Used by the tutorial. */
+  /** World position of the button for free goods. */
   getFreeBtnPoint(): Point {
     return this.view?.freeButton ?? { x: 0, y: 0 };
   }

@@ -132,7 +132,7 @@ test('refreshes for diamonds only if something can change, and takes the price o
   purse.setResourceByType(ResourceType.Diamond, 300);
   const paidFor = async (): Promise<number> => {
     const before = purse.getResourceByType(ResourceType.Diamond);
-    // The second tap follows 0.3 s after the first, before the player can see the result.
+    // A double tap: the second tap follows 0.3 s after the first.
     for (const pause of [0.3, 0.6]) {
       tap(layer('button_layer').find(({ active }) => active));
       await stage.seconds(pause);

@@ -31,10 +31,7 @@ const POINT_SIZE = 40;
 const MAX_POINT_ICONS = 12;
 const OVERSHOOT = 10;
 
-/**
- * The window of the little shop: six goods on a winding path. Some players also see a progress bar with rewards for
- * points.
- */
+/** The window of the little shop: six goods on a winding path, and possibly a progress bar with rewards for points. */
 @registerClass('LittleShopView')
 export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/little_shop_view'> {
   private cells: readonly ShopItem[] = [];

@@ -60,8 +60,8 @@ const OPENING_SETTINGS: Readonly<Record<string, readonly [times: PackName, pause
 export const isFree = ({ price }: UnlimitedGiftModel): boolean => price < 1;
 
 /**
- * The rules of the little shop. It has an endless chain of goods, of which the player can take only the first one. Some
- * players also get rewards for points.
+ * The rules of the little shop. It has an endless chain of goods, of which the player can take only the first one.
+ * Points can bring more rewards.
  * All changes are made in the save before they are animated.
  */
 @registerClass(NAME)

@@ -19,7 +19,7 @@ const VIEW = 'LittleShopViewController';
 const LAST_OPENING_KEY = 'LittleShopWaitTask';
 
 const shop = () => Entry.getController(VIEW);
-/** Records whether the automatic openings of this event run have begun. */
+/** Once marked, `LittleShopGameStartTask` is not due in this event run. */
 const automaticOpening = new SeenInRun('little_shop', EnActivityType.ACTIVITY_TYPE_LITTLESHOP);
 
 registerEntrance(ClientActivityType.LITTLE_SHOP, {

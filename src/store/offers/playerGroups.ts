@@ -1,8 +1,8 @@
 import { PackArrayModel, PayTagModel } from '#config/generated/models';
 
 /*
- * Some offers draw one of 15 groups for the player in each event run. Some of these groups belong to "group A": its
- * players see offers that match their earlier payments. All other players see the same offers.
+ * Some offers draw one of 15 groups for the player in each event run. Players in "group A", a set of these groups, see
+ * offers that match their earlier payments. All others see the same offers.
  */
 const GROUP_COUNT = 15;
 const TAG_FOR_ALL = 'nodifference';

@@ -30,8 +30,8 @@ const byWeight = (a: GiftModel, b: GiftModel): number => b.weight - a.weight;
 const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.includes(Trigger.None);
 
 /**
- * Decides which packs of the main game are offered. Some are always offered. Others appear for a limited time, at a new
- * player level or when the energy is used up.
+ * Decides which packs of the main game are offered. Some appear only for a limited time, at a new player level or when
+ * the energy is used up.
  */
 @registerClass(NAME)
 export class GiftPackController extends BaseController {

@@ -78,7 +78,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     Entry.getController('GiftPackController')?.resetGiftBoxs();
   }
 
-  /** Starts the payment, and closes the window if the player has paid. `DeliveryController` grants the goods. */
+  /** Starts the payment. Closes the window if the player has paid. `DeliveryController` delivers the goods. */
   private async pay(): Promise<void> {
     const { giftModel } = this;
     if (!giftModel || this.isPaying) return;

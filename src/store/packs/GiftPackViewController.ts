@@ -22,8 +22,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   private readonly offerTimes = new Map<OfferedPack, number>();
 
   /**
-   * Offers a pack. `closeCall` gets true if the player has bought it. It gets false immediately if the pack was offered
-   * too recently.
+   * Offers a pack. `closeCall` is called when the window closes, or immediately if the pack was offered too recently.
    */
   showGiftPack(id: string, closeCall?: (bought: boolean) => void): void {
     void this.tryOffer(id).then(closeCall);
@@ -33,10 +32,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     this.showGiftPack(DIAMOND_PACK_ID);
   }
 
-  /**
-   * Opens the window even if the pack was offered recently. Resolves when the window is closed, with true if the pack
-   * was bought.
-   */
+  /** Opens the window even after a recent offer. Resolves when it is closed, with true if a paid order has arrived. */
   async offer(id: string, time?: number): Promise<boolean> {
     let isBought = false;
     const closeCall = (bought: boolean): void => {

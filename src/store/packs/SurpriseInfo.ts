@@ -10,7 +10,7 @@ import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Distance from the centre of the surprise to the lower end of the bubble. */
+/** Distance from the centre of the surprise to the bubble's lower edge. */
 const BUBBLE_DISTANCE = 60;
 
 /** A bubble that shows the possible amounts in a surprise. The next touch closes it. */

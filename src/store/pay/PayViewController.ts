@@ -6,7 +6,7 @@ import type { PayView } from './PayView';
 export interface PayNotice {
   readonly ok?: (() => void) | undefined;
   readonly cancel?: (() => void) | undefined;
-  /** The goods if the player pays with play money. undefined if they pay on the page of a payment service. */
+  /** The goods if the player pays with play money. undefined if they pay in a customer-service chat. */
   readonly goods?: { readonly name: string; readonly price: number };
 }
 

@@ -18,7 +18,7 @@ const COUNTDOWN_SECONDS = 5;
 const TWO_DAYS = 172_800;
 
 /**
- * The flash sale: a pack that is sold on certain days, for a short time from a fixed hour on.
+ * The flash sale: a pack that is sold on certain days, for a short time from 11:41 on.
  * The game does not start it at the moment. An event that sells such a pack must call `tryTriggerSeckillGift` and
  * `showSeckillPack`.
  */

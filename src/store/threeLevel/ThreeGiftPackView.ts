@@ -12,7 +12,7 @@ import { showRenewal } from '../packs/renewal';
 import { folderOf, type ThreeGiftPackViewController } from './ThreeGiftPackViewController';
 import type { ThreeLevelPack } from './ThreeLevelPack';
 
-/** The window with the packs of a live event: three packs side by side, and sometimes a daily pack above them. */
+/** The window with the packs of a live event: a daily pack above three others side by side. */
 @registerClass('ThreeGiftPackView')
 export class ThreeGiftPackView extends BaseView {
   private shown: ThreeLevelPack | undefined;

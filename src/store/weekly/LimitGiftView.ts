@@ -85,7 +85,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
     this.setText('count_time', this.offer.formatTime(left));
   }
 
-  /** Starts the payment, and closes the window if the player has paid. `DeliveryController` grants the goods. */
+  /** Starts the payment. Closes the window if the player has paid. `DeliveryController` delivers the goods. */
   private async pay(): Promise<void> {
     const { giftModel, giftLevel, triggerType } = this.offer;
     if (!giftModel || this.isPaying) return;

@@ -47,7 +47,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
   picture: SpriteFrame | undefined;
   private loginTime = 0;
   private onlineTime = 0;
-  /** True if the window has opened automatically since the game was started. */
+  /** True if `triggerShowView` has already opened the window. */
   private isShowed = false;
 
   override onInit(): void {

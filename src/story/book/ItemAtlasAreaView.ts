@@ -15,10 +15,7 @@ const COLUMNS = 4;
 const HEADER_HEIGHT = 116;
 const CELL_SIZE = 111;
 const [COLUMN_GAP, ROW_GAP] = [35, 15];
-/**
- * Title of the item line for waste. In the chef event, other lines with a single level are discovered automatically,
- * but not this one.
- */
+/** Title of the chef event's item line for waste. */
 const TRASH_LINE_TITLE = 'chain_title_trash';
 
 /** An item line in the collection book. */

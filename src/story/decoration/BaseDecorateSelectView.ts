@@ -34,7 +34,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
   }
 
   protected abstract makeCell(): DecorateCell;
-  /** Returns what the player has, the newest first. */
+  /** Returns the ids of the cells after the first. */
   protected candidates(): readonly string[] {
     return ownedIds(this.type).toReversed();
   }
@@ -117,7 +117,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
     TipsManager.instance?.show('UI_decorate_save_success');
   }
 
-  /** Updates the marks of all cells. An avatar, a frame or a card can expire while the window is open. */
+  /** Updates the marks of all cells. A frame or a card can expire while the window is open. */
   private updateMarks(): void {
     const worn = wornId(this.type);
     for (const [index, id] of this.ids.entries()) {

@@ -5,7 +5,7 @@ import { ChildView } from '#framework/views/ChildView';
 
 const PULSE_SECONDS = 0.5;
 
-/** A cell with something to choose. A ring marks the selected cell, a check mark the saved one. */
+/** An avatar, frame or card. A ring marks the selected cell, a check mark the saved one. */
 export abstract class DecorateCell extends ChildView {
   onClick: (() => void) | undefined;
   /** Smallest scale of the ring during its animation. */
@@ -23,7 +23,7 @@ export abstract class DecorateCell extends ChildView {
       tween(ring).to(PULSE_SECONDS, { scale: this.pulseScale }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
   }
 
-  /** Shows the cell in grey if the player does not have its content. */
+  /** Shows the frame or card in grey if `owned` is false. */
   abstract updateFrameStatus(owned: boolean): void;
 
   getSelectNode(): Node | undefined {

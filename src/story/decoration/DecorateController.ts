@@ -10,7 +10,7 @@ const ATLASES: { readonly [type in Kind]?: string } = {
   [Kind.DECORATE_TYPE_AVATAR]: 'avatar',
 };
 
-/** Loads the pictures of avatars, frames and cards. Rewards use them, too. */
+/** Loads the pictures of frames and cards, also for rewards. */
 @registerClass('DecorateController')
 export class DecorateController {
   static readonly atlasMap = new Map<Kind, SpriteAtlas>();
@@ -39,7 +39,7 @@ export class DecorateController {
     return DecorateController.getAtlas(type)?.getSpriteFrame(name);
   }
 
-  /** Returns a picture. Its atlas is loaded at the first call, and never released. */
+  /** Returns a picture. Loads its atlas first, if necessary. */
   static async loadDecorateSprite(type: Kind, name: string): Promise<SpriteFrame | undefined> {
     if (!DecorateController.isAtlasLoaded(type)) {
       const atlas = DecorateController.getDecorateAtlasName(type);

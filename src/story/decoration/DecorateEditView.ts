@@ -14,10 +14,7 @@ const PICKERS = [
   ['user_card_view', UserCardSelectView],
 ] as const;
 
-/**
- * The window in which the player chooses an avatar, a frame and a card. It also shows the player's card with the
- * current selection.
- */
+/** The window for the player's avatar, frame and card. The card at the top shows the selection. */
 @registerClass('DecorateEditView')
 export class DecorateEditView extends BaseView<'gameassets/function/prefab/decorate/decorate_edit_view'> {
   private pickers: readonly BaseDecorateSelectView[] = [];

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DecorateEditView } from './DecorateEditView';
 
-/** Controls the window in which the player chooses an avatar, a frame and a card. */
+/** Controls the window for the player's avatar, frame and card. */
 @viewController('DecorateEditViewController')
 export class DecorateEditViewController extends BaseViewController<DecorateEditView> {}
 

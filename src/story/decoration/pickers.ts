@@ -6,10 +6,7 @@ import { DecorateCardView } from './DecorateCardView';
 import { DecorateController } from './DecorateController';
 import { isOwned, wornId } from './wardrobe';
 
-/**
- * Width and height of the ring in a cell with the scale `FRAME_SCALE`. In other cells it is adapted, so that it looks
- * the same.
- */
+/** Width and height of the ring around an avatar frame, before the cell is scaled. */
 const RING_SIZE = 200;
 const FRAME_SCALE = 0.75;
 const EMPTY_SCALE = 0.9;

@@ -12,7 +12,7 @@ export type Wearable = keyof typeof SAVE_FIELDS;
 
 const save = () => PlayerManager.instance?.userData;
 
-/** Ids of what the player has now, the oldest first. */
+/** Ids of what the player has, without expired ones. */
 export const ownedIds = (type: Wearable): readonly string[] => save()?.resData.ownedDecorateIds(type) ?? [];
 
 /** Always true for "", which means the default. */

@@ -24,11 +24,11 @@ import { DetailType } from './EntrustDetailViewController';
 import { EntrustTask } from './EntrustTask';
 
 const MIN_LEVEL = 15;
-/** Seconds until the rewards of an order have reached their counters. */
+/** Seconds to wait for the reward animation of an order. */
 const REWARD_ANIMATION_SECONDS = 2;
-/** Commissions are offered only if the player has more energy than this. */
+/** Commissions need more energy than this when the board opens. */
 const MIN_ENERGY = 50;
-/** Item line of the cats. Accepting a commission cancels the side orders that need items of this line. */
+/** Item line of the cats. The tables contain no such line. */
 const CatLineId = '20008';
 
 const save = () => PlayerManager.instance?.userData;
@@ -95,8 +95,8 @@ export class EntrustController extends BaseController {
   }
 
   /**
-   * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, or refuses to
-   * cancel the orders for cats, the talk starts again next time. The gift is given only once.
+   * Shows the talk and the gift of a commission, then accepts it. If the player leaves before the end, the talk starts
+   * again next time. The gift is given only once.
    */
   async tryStartEntrust(entrust: EntrustData): Promise<void> {
     const row = entrust.configModel;
@@ -152,10 +152,7 @@ export class EntrustController extends BaseController {
     return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
   }
 
-  /**
-   * Completes the commission `id` if all its orders are completed, otherwise the first one for which this is true.
-   * Returns the completed commission.
-   */
+  /** Completes and returns a commission whose orders are all completed. Checks `id` first. */
   checkEntrustOver(id = ''): EntrustData | undefined {
     const finishedEntrust = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
     if (!finishedEntrust || finishedEntrust.isCompleted) return undefined;
@@ -170,7 +167,7 @@ export class EntrustController extends BaseController {
     );
   }
 
-  /** Shows the letter if the player is still on the same page. Otherwise it is shown at the next visit to the board. */
+  /** Tries to show the unread letter of a commission. It stays unread if the player has left the page. */
   async tryEntrustOverProcess(
     entrust: EntrustData | undefined,
     goOn: ContinueTouch = runForPage(captureTouch),
@@ -211,8 +208,8 @@ export class EntrustController extends BaseController {
   }
 
   /**
-   * Ends the commission if this was its last order. Does nothing for an order that gives a card, because its commission
-   * ends after the card was shown.
+   * Ends the commission if this was its last order. An order that gives a card is ignored here, because the card is
+   * shown first.
    */
   private finishAfterOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
@@ -226,7 +223,7 @@ export class EntrustController extends BaseController {
       );
   }
 
-  /** Shows the letter of a commission. It counts as read after the player has closed it. */
+  /** Shows the letter of a commission. It counts as read when it is closed. */
   private async showLetter({ id, configModel }: EntrustData): Promise<void> {
     let hasOpened = true;
     const neverCame = () => {

@@ -34,8 +34,8 @@ export class EntrustDialogViewController extends BaseViewController<EntrustDialo
   }
 
   /**
-   * Shows a talk. Resolves when its window is closed, or immediately if the talk does not exist. `neverCame` is called
-   * if the window does not open.
+   * Shows the talk if it exists, and waits until its window is closed. `neverCame` is called if the window was
+   * requested but did not open.
    */
   async showDialogPromise(talkId: string, neverCame?: () => void): Promise<void> {
     const datas = this.getDialogDatas(talkId);

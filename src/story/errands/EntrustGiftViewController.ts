@@ -10,10 +10,7 @@ import type { EntrustGiftView } from './EntrustGiftView';
 /** Shows the gift that belongs to a commission. */
 @viewController('EntrustGiftViewController')
 export class EntrustGiftViewController extends BaseViewController<EntrustGiftView> {
-  /**
-   * Shows the gift and grants it. The player also gets it if they close the window in another way, or if the window
-   * cannot be shown.
-   */
+  /** Shows the gift, and grants it even if the window cannot be shown. */
   async showViewPromise(entrust: EntrustData): Promise<void> {
     await showAndWait(this, entrust);
     this.take(entrust);

@@ -65,7 +65,7 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
     if (stage.data === film) stage.data = undefined;
   }
 
-  /** Called when the player touches the screen or the window closes. */
+  /** Ends the film, even if it is still loading. */
   private stop(): void {
     this.startCount++;
     this.getComponentWithName(PLAYER, Skeleton)?.clearTrack();

@@ -12,7 +12,7 @@ import { type ChapterIconData, roomsOf } from './roomCards';
 const MIDDLE_SCALE = 0.95;
 const SIDE_SCALE = 0.8;
 const WIDTH = 200;
-/** Smallest progress above 0 that is shown. A smaller one would look like an empty progress bar. */
+/** Progress above 0 is shown as at least this much. */
 const MIN_VISIBLE_PROGRESS = 0.15;
 
 /** A chapter in the row at the bottom of the map. */

@@ -38,7 +38,7 @@ export class ChapterMapView
   private isIdle = true;
   /** True if the map was opened to celebrate a finished room. */
   private isPassing = false;
-  /** True if the progress of the chapters includes the room that is being celebrated. */
+  /** If false, the finished room that is being celebrated does not count yet. */
   private countsFinishedRoom = true;
   private slots: readonly Node[] = [];
   private readonly lists = new Map<number, RoomRoadMapView>();
@@ -98,7 +98,7 @@ export class ChapterMapView
     else if (target >= 0) void this.select(target);
   }
 
-  /** The row of chapters moves up from the bottom. The rooms move in from the left, the last one first. */
+  /** The row of chapters moves up. The rooms move in from the left, the lowest one first. */
   async playEnterAnimation(): Promise<void> {
     this.isIdle = false;
     const foot = this.getNodeWithName('bottom_bg');
@@ -229,7 +229,7 @@ export class ChapterMapView
     this.lists.delete(index);
   }
 
-  /** Creates the icons that will be visible, and updates all icons. */
+  /** Creates missing icons near the middle, and updates all icons. */
   private updateIcons(centre: number): void {
     const reach = this.getMoveMaxBottomItemNum();
     const template = this.getPrefabWithName('chapter_item');
@@ -246,7 +246,7 @@ export class ChapterMapView
     for (const [index, icon] of this.icons) icon.setData(data[index]);
   }
 
-  /** Number of icons on each side of the middle one. */
+  /** Icons to create on each side of the middle one. */
   getMoveMaxBottomItemNum(): number {
     const half = engine.screen.visibleSize.width / 2;
     return Math.floor((half - MIDDLE_SLOT_WIDTH / 2) / this.slotDistance) + 1;

@@ -24,7 +24,7 @@ const MAX_WAIT_SECONDS = 3;
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
 const loverEvent = () => Entry.getController('ChapterActivityController');
 
-/** Controls the map with all chapters and rooms. After a finished room, it shows how the next one opens. */
+/** Controls the map of chapters and rooms. It can also show how the next room opens. */
 @registerClass('ChapterMapViewController')
 export class ChapterMapViewController extends BaseViewController<ChapterMapView> {
   readonly roomRoadMapDataWithRoomId = roomRoadMapDataWithRoomId;
@@ -87,7 +87,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     refreshRedDots(RedDotType.ChapterGuide);
   }
 
-  /** True if the player is still in the room of an event that is over, and has not seen the tutorial about this. */
+  /** True if the player is in an event room without a playable event, and has not seen the tutorial about this. */
   checkRedDotValid(): boolean {
     return this.isInRoomOfEndedEvent && !Entry.getManager('GuideManager')?.isGuideCheckerExecuted('LeaveSceneChecker');
   }
@@ -172,9 +172,7 @@ RedDotManager.setCondition(
   () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
 );
 
-/**
- * Prevents automatic windows while the map is open. Other windows do this with their mask, which the map does not have.
- */
+/** Prevents automatic windows while the map is open. A mask would also do this, but the map has none. */
 isPlayerBusy.attach(
   'ChapterMapViewController',
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,

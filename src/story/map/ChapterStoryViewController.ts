@@ -37,8 +37,7 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
     try {
       await new Promise<void>((opened) => this.showView(info, () => opened()));
       const room = this.preloadRoomResources(info.nextRoomId);
-      // Also waits for the end of the story if the room cannot be loaded. Otherwise the story would be shown over the
-      // next page.
+      // Waits for the end of the story even if the room cannot be loaded.
       await Promise.allSettled([room, this.getView()?.playStory(story)]);
       await Entry.getController('RoomViewController')?.enterNextRoom(info, await room);
     } finally {

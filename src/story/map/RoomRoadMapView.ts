@@ -50,7 +50,7 @@ export class RoomRoadMapView
     this.tableView?.reload();
   }
 
-  /** Scrolls until the room is in the middle. If the chapter does not have the room, scrolls to its first one. */
+  /** Scrolls to the room, or to the first one if the chapter does not have it. */
   scrollToRoom(roomId: string, seconds = 0): void {
     const row = this.roomIds.indexOf(roomId);
     if (row < 0) this.tableView?.scrollToIndex(0, seconds);
@@ -61,7 +61,7 @@ export class RoomRoadMapView
     return this.cards.find((card) => card.roomId === roomId);
   }
 
-  /** The visible rows, from top to bottom. */
+  /** The created rows, from top to bottom. */
   get cells(): readonly RoadMapCell[] {
     const cells = this.tableView?.cellsAtLayer(0) ?? [];
     return cells

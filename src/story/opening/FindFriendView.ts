@@ -4,7 +4,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { play, popUp, reportPlot, StorySceneView } from './StorySceneView';
 
-/** First scene: the main character comes home. */
+/** First scene: the main character arrives. */
 export class FindFriendView extends StorySceneView<'remote/-story/scene1/story'> {
   override onInit(): void {
     this.setNodeActive('dialog', false);

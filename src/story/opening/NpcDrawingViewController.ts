@@ -25,7 +25,7 @@ export interface Drawing {
   readonly audio: string;
 }
 
-/** Shows a large drawing of a character with a strong emotion, and a line of text. */
+/** Shows a large drawing of a character, and a line of text. */
 @viewController('NpcDrawingViewController')
 export class NpcDrawingViewController extends BaseViewController<NpcDrawingView> {
   private readonly spines = new Map<string, SpineData>();
@@ -44,7 +44,7 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
     return `${ROOT}${character}/name`;
   }
 
-  /** Releases the drawings, because they are large and rarely used. */
+  /** Releases the drawings and the names of the characters. */
   viewDidDestroy(): void {
     const assets = Entry.getManager(AssetsManager);
     for (const path of this.spines.keys()) assets?.releaseAsset(path, 'spine');

@@ -16,7 +16,7 @@ export interface StoryStage extends BaseView {
   hideFinger(): void;
 }
 
-/** Moves the finger down, so that it does not cover the text. */
+/** Position of the finger relative to a button's text. */
 const FINGER_OFFSET = { x: 0, y: -20 };
 
 /**

@@ -39,8 +39,8 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
   }
 
   /**
-   * Plays all scenes. Calls `onFirstScene` when a scene becomes visible, and at the end. Scenes that cannot be loaded
-   * are skipped.
+   * Plays all scenes. Calls `onFirstScene` when a scene starts, and at the end. Scenes that cannot be loaded are
+   * skipped.
    */
   async showStory(onFirstScene: () => void): Promise<void> {
     const controller = this.viewController as StoryViewController;

@@ -13,9 +13,7 @@ import type { StoryView } from './StoryView';
 /** Controls the opening story, which new players see before the first room. */
 @registerClass('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
-  /**
-   * Starts the opening story. Resolves when the first scene is visible. If the story fails, the game starts without it.
-   */
+  /** Starts the opening story. Resolves when the first scene starts. If the story fails, the game starts without it. */
   showMeTheCampy(): Promise<void> {
     return new Promise((resolve) => {
       const story = this.view?.showStory(resolve) ?? Promise.reject(new PromiseError('The opening story has no view.'));
@@ -27,7 +25,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
     });
   }
 
-  /** Loads the first room during the last scene. Tries until this works. */
+  /** Loads the first room during the last scene, with retries. */
   async preloadRoomResources(): Promise<void> {
     await retryUntilLoaded(
       'The first room',
@@ -52,7 +50,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
     tour?.catch((error: unknown) => Logger.error('The puzzles of the first room failed.', error));
   }
 
-  /** Deletes the downloaded files of the story, because a player sees it only once. */
+  /** Deletes the downloaded files of all stories. */
   deleteAllStoryAssetBundles(): void {
     const assets = Entry.getManager(AssetsManager);
     assets?.forceReleaseBundle('remote_story_audio');

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded for players who have not seen the story to its end. */
+/** Loaded for players whose opening story is not over. */
 export const feature: Feature = { concerns: ({ playerData }) => !playerData.watchedStory };

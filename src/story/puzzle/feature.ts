@@ -1,7 +1,7 @@
 import type { Feature } from '#common/Feature';
 import { PuzzleModel } from '#config/generated/models';
 
-/** Loaded if the room on the screen has puzzles, and the player has built nothing in the current room yet. */
+/** Loaded if the room that the main game shows has puzzles, and nothing is built in the current room yet. */
 export const feature: Feature = {
   concerns: ({ sceneData }) =>
     !sceneData.hasAnyObjectBuilt() && PuzzleModel.modelsArray.some(({ room }) => room === sceneData.stayRoomId),

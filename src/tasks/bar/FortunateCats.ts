@@ -25,7 +25,7 @@ export class FortunateCats {
     private readonly cells: OrderCells,
   ) {}
 
-  /** Called when the extra rewards have started or ended, or when the cells have changed. */
+  /** Called when the extra rewards start or end, and when the cells are arranged. */
   update(): void {
     if (!isCatWorking.ask()) {
       this.removeCats();

@@ -50,7 +50,7 @@ import { timedEventOf, timedOrdersOf } from './timedOrders';
 
 const STARS = [ResourceType.Star, ResourceType.CupStar];
 const PASS_JOINED = 'com.game.activity.passcard.participate';
-/** Seconds until all cells have reached their positions. */
+/** Seconds until the cells have reached their positions. */
 const ARRANGE_SECONDS = 0.55;
 
 /**
@@ -195,8 +195,8 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   /**
-   * Accepts new orders of these kinds and shows them. `isAtPlay` is true if the player has been on the board for a
-   * while. Ready orders then stay, and the bar does not scroll.
+   * Accepts new orders of these kinds and shows them. If `isAtPlay` is true, ready orders stay, and the bar does not
+   * scroll.
    */
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const previousOrders = this.cells.orders;
@@ -206,7 +206,7 @@ export class TaskView extends OrderBarPositions implements Bar {
       this.cells.refresh();
       this.waitUntilArranged();
     } else this.arrange(true);
-    // Also true if a handler has created new objects for the same orders. The board has not marked their items yet.
+    // Also true if a handler has created new objects for the same orders. The board must update their items.
     if (!hasSame(this.cells.orders, previousOrders)) this.dispatchNewOrders();
     if (offered.length && !isAtPlay) void this.scroll.scrollToCustomers();
   }
@@ -220,7 +220,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     for (const cell of this.side.leading) cell.setCalm?.(hasReadyOrder);
   }
 
-  /** Repeats what needs the new cells: scrolling to the customers, and starting a cup again. */
+  /** Called when the prefab of an order cell has loaded. */
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();
@@ -314,7 +314,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.cull();
   }
 
-  /** Hides what is outside of the visible part of the bar, so that it is neither rendered nor animated. */
+  /** Hides orders and entrances that are outside of the visible part of the bar. */
   private cull(): void {
     const { scrollView } = this;
     if (!scrollView) return;
@@ -332,7 +332,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     });
   }
 
-  /** Starts a tutorial about the orders, if one is due. */
+  /** Starts a tutorial, if one is due. */
   private startGuides(): void {
     if (startGuide('checkFirstTaskGuide')) return;
     if (startGuide('checkChefGuide')) return;
@@ -351,16 +351,13 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.settlement.check();
   }
 
-  /**
-   * True if the order is accepted. False for an old object that its handler has replaced, which happens when the player
-   * changes the board.
-   */
+  /** True if the order is accepted. False for an old object that its handler has replaced. */
   private isAccepted(order: BaseTask): boolean {
     const { taskId, taskType, taskState } = order;
     return taskState === TaskState.DoTasking && this.manager?.getTaskById(taskId, taskType) === order;
   }
 
-  /** Makes the board mark the items that the orders need. */
+  /** Makes the board update which items the orders need. */
   private dispatchNewOrders(): void {
     this.eventManager?.dispatchEvent(TaskEvent.AddTaskItem, this.boardType);
   }

@@ -1,4 +1,4 @@
-/** A live event with timed orders. They come in rounds, with a pause before each round. */
+/** A live event with timed orders, which come in rounds. */
 export interface TimedEvent {
   readonly isActivityOnline: boolean;
   /** True if the pause before the first round has started. */
@@ -9,7 +9,7 @@ export interface TimedEvent {
   settle(seen: () => void): void;
   /** True during a round. */
   inLoopTaskTime(): boolean;
-  /** True if there is enough time for another round before the event ends. */
+  /** True if another round can start before the event ends. */
   canOpenTask(): boolean;
   tryOpenTask(): void;
   /** Removes the orders of the event if no round is running. */

@@ -21,7 +21,7 @@ export const KINDS_OFFERED_AT_OPENING: readonly TaskType[] = [
   TaskType.EntrustTask,
 ];
 
-/** Kinds of orders that a new level or a new item can unlock. */
+/** Kinds of orders to offer after a new level or a new item. */
 export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,
@@ -30,8 +30,7 @@ export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
 ];
 
 /**
- * Kinds of orders that can appear or end while the player stays on the board. `every` is the time between two checks in
- * seconds.
+ * Kinds of orders that are checked while the player is on the board. `every` is the time between two checks in seconds.
  */
 export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
   { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], every: 20 },
@@ -40,8 +39,8 @@ export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskTy
 ];
 
 /**
- * Withdraws orders whose time is over, accepts new ones, and returns these. If `keepsReady` is true, orders that can be
- * handed in stay.
+ * Accepts new orders and returns them. Handlers can withdraw orders whose time is over. If `keepsReady` is true, ready
+ * orders stay.
  */
 export const acceptNewOrders = (
   manager: TaskManager,

@@ -14,10 +14,7 @@ export interface CellPositions {
   readonly width: number;
 }
 
-/**
- * Places cells of these widths side by side. If the screen is wider than the board, a few cells start at the left edge
- * of the board. Many cells also use the space beside the board.
- */
+/** Places cells of these widths side by side. On a wide screen, many cells also use the space beside the board. */
 export function placeCells(
   leading: readonly number[],
   orders: readonly number[],

@@ -7,8 +7,8 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 
 /**
- * Starts a cup again, if the player has requested this. Removes some of the items for the cup's last order, and
- * animates them to the cell of this order.
+ * Starts a cup again, if the player has requested this. Removes items of some item lines, and animates them to the cell
+ * of the cup's last order.
  */
 export function restartCup(bar: Bar, orders: readonly BaseTask[], received: UnclaimedItemButton | undefined): void {
   const isInCup = Entry.getManager('TabBarManager')?.isInCupModule;

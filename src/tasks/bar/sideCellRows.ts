@@ -21,11 +21,11 @@ export interface SideCellRow<Cell> {
   readonly isWanted: () => boolean;
 }
 
-/** Cells that features have registered for the order bar, and their sequence on the bar. */
+/** Cells that features have registered for the order bar. */
 class SideCellRows<Cell> {
   private readonly rows = new Map<string, SideCellRow<Cell>>();
 
-  /** Cells that are missing in `orderedNames` come last. */
+  /** `inOrder` ends with cells not in `orderedNames`. */
   constructor(private readonly orderedNames: readonly string[]) {}
 
   add(row: SideCellRow<Cell>): void {
@@ -52,7 +52,7 @@ class SideCellRows<Cell> {
   }
 }
 
-/** Registered cells before the orders, such as the entrances of live events, from left to right. */
+/** Registered cells before the orders, such as the entrances of live events. */
 export const entranceRows = new SideCellRows<SideCell>([
   'JigsawEntrance',
   'ButterflyEntrance',
@@ -85,11 +85,11 @@ export const entranceRows = new SideCellRows<SideCell>([
   'EntrustEntrance',
 ]);
 
-/** Cells behind the last order, from left to right. */
+/** Registered cells behind the last order. */
 export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpTaskView']);
 
 /** Registers a cell before the orders, such as the entrance of a live event. */
 export const registerSideCell = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
 
-/** Adds a cell behind the last order. */
+/** Registers a cell after the orders. */
 export const registerTrailingCell = (row: SideCellRow<TrailingCell>): void => trailingRows.add(row);

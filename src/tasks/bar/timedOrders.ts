@@ -13,7 +13,7 @@ interface TimedOrders {
 /** Returns the live event with timed orders on this board. */
 export const timedEvent = new Question<[board: BoardType], TimedEvent | undefined>(undefined);
 
-/** The timed orders of each board, and the cells that belong to them. */
+/** Timed orders by board, and the cells that belong to them. */
 const ORDERS_BY_BOARD: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   [BoardType.MAIN]: {
     taskType: TaskType.WorkshopTask,

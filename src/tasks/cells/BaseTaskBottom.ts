@@ -75,7 +75,7 @@ export abstract class BaseTaskBottom extends ChildView {
     return Boolean(this.task?.canTake() && this.task.checkTaskComplete());
   }
 
-  /** Called when the height of the order bar has changed. */
+  /** Adapts the cell to the height of the order bar. */
   setHeightAboveFoot(height: number): void {
     this.heightAboveFoot = height;
     this.resize(this.boundNode.width);
@@ -89,7 +89,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateView();
   }
 
-  /** Shows which of the needed items the player has, and the complete button if the order is ready. */
+  /** Updates the complete button, and the rest of the cell unless `isAnimating` is true. */
   updateView(): void {
     if (this.completeBtn) {
       this.completeBtn.task = this.task;
@@ -196,7 +196,7 @@ export abstract class BaseTaskBottom extends ChildView {
     for (const slot of this.taskItemBgs.slice(items.length)) slot.hide();
   }
 
-  /** Sets the width of the cell. Subclasses also move the parts at its edges. */
+  /** Sets the width of the cell. Subclasses also adapt its parts. */
   protected resize(width: number): void {
     this.boundNode.width = width;
   }

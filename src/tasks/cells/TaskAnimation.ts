@@ -9,7 +9,7 @@ import { ChildView } from '#framework/views/ChildView';
 const GLOW_OPACITY = 200;
 const BURST_SECONDS = 0.6;
 
-/** Shows a light behind the cell of a ready order. When the order becomes ready, also plays sparks and a sound. */
+/** Shows a light behind the cell of a ready order. Can also play sparks and a sound. */
 export class TaskAnimation extends ChildView {
   private sparks: readonly { readonly node: Node; readonly x: number; readonly y: number; readonly scale: number }[] =
     [];

@@ -34,7 +34,7 @@ export class TaskItemIcon extends ChildView {
     this.boundNode.scale = this.customScale || 1;
   }
 
-  /** Called when the item has reached the order. */
+  /** Enlarges the picture for a moment. */
   playCompleteAnim(): void {
     const { boundNode: node } = this;
     this.setNormalView();

@@ -11,7 +11,7 @@ import type { BaseTask } from '../orders/BaseTask';
  * One of the three parts of the fortunate cat on an order cell. The event of the cat registers a class for each part.
  */
 export interface CatIcon extends ChildView {
-  /** Shows the cat of this level and its possible rewards. */
+  /** Shows the cat of this level. */
   updateView(starLevel: number): void;
   /** Animates how the cat changes into its reward. */
   playShakingAnim(reward: RewardItem): Promise<void>;

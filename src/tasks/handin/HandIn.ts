@@ -21,15 +21,12 @@ import { handInOrder } from './handInOrder';
 import type { OrderBoard } from './OrderBoard';
 import { type NeededItem, planTake, relocatePlan, type TakePlan } from './planTake';
 
-/** Maximum duration of the animation that moves the items to the order. The bar does not wait longer. */
+/** Maximum number of milliseconds to wait until the items have reached the order. */
 const MAX_ANIMATION_MS = 3000;
-/** Seconds in which the customer looks happy before the cell disappears. */
+/** Seconds to wait while the customer looks happy. */
 const CUSTOMER_ANIMATION_SECONDS = 0.55;
 
-/**
- * Hands in orders, one at a time. First the player answers prompts. Then `handInOrder` hands in the order, and the
- * animations follow.
- */
+/** Hands in orders, one at a time: first the prompts, then `handInOrder`, then the animations. */
 export class HandIn {
   private running = false;
   private readonly queue: BaseTask[] = [];
@@ -119,10 +116,7 @@ export class HandIn {
     return planTake(wanted, grids, slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
   }
 
-  /**
-   * Completes the order. For an order of a commission, the server does this. Its rewards are then already in the save,
-   * and are only shown.
-   */
+  /** Completes the order. For an order of a commission, the server does this first. */
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<HandInResult | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
     if (!board) return undefined;
@@ -171,7 +165,7 @@ interface HandInResult {
 const picksOf = ({ fromWarehouse }: TakePlan) =>
   fromWarehouse.map(({ slot, wanted }) => ({ Itemid: wanted.itemId, wareId: slot.wareId }));
 
-/** True if the plan takes nothing out of the warehouse that the player has not agreed to. */
+/** True if the player has agreed to each item that the plan takes out of the warehouse. */
 function takesOnlyAgreedItems(agreed: TakePlan, plan: TakePlan): boolean {
   const agreedItemIds = agreed.fromWarehouse.map(({ wanted }) => wanted.itemId);
   return plan.fromWarehouse.every(({ wanted }) => {

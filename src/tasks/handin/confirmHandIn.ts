@@ -25,7 +25,7 @@ export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<bo
   return true;
 }
 
-/** Opens the prompt of an event. If this fails, the order is handed in without it. */
+/** Opens the prompt of an event. Returns undefined if none has opened. */
 function startQuestion(ask: Question, order: BaseTask, plan: TakePlan): Promise<void> | undefined {
   try {
     return ask(order, plan);

@@ -16,7 +16,7 @@ interface HandInOptions {
   readonly from?: Point;
   /**
    * True if the server has already handed in the order. Items from the warehouse are then already removed, and the
-   * order's items, resources and cards are already added.
+   * rewarded items, resources and cards already added.
    */
   readonly isGranted?: boolean;
   readonly showCat?: ShowCatReward;

@@ -4,11 +4,9 @@ import type { BoardType } from '#framework/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskHandler } from './TaskHandler';
 
-/** Holds the orders of one board at a time: the board whose order bar was opened last. */
+/** Holds the orders of one board at a time. */
 export abstract class BaseBoardTaskHandler<Task extends BaseTask = BaseTask> extends TaskHandler<Task> {
-  /**
-   * undefined until an order bar has opened. Until then, the states that are saved for all boards together are used.
-   */
+  /** If undefined, the states that are saved for all boards together are used. */
   boardType: BoardType | undefined;
 
   /** Registers the orders of `boardType`. */

@@ -16,8 +16,8 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
   readonly allGroupTasks = new Map<number, Task[]>();
 
   /**
-   * Name of an entry in the table "packs" for each group that is repeated. The entry contains the id of the group's
-   * round order. Only the orders after it are repeated.
+   * For each repeated group, the name of the setting that contains the id of its round order. Only the orders after it
+   * are repeated.
    */
   protected abstract readonly rounds: RoundPacks;
 
@@ -115,7 +115,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     return this.getRedoTaskPackId(groupId) !== '';
   }
 
-  /** Groups that can offer an order. The group after that of the previous order comes first. */
+  /** Groups to search for orders, starting after the group of the previous order. */
   private groupsBehind(previous: Task | undefined): number[] {
     const groups = [...this.allGroupTasks.keys()]
       .filter((groupId) => !this.isRepeated(groupId) || !this.checkHaveDoingGroupTask(groupId))

@@ -16,7 +16,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
   /** Board cells whose items are counted. */
   abstract get boardGridDatas(): readonly GameBoardGrid[];
 
-  /** Seconds between two attempts to accept new orders. */
+  /** Minimum seconds between two searches for orders. */
   get takeTaskInterval(): number {
     return packNumber('smartOrderPause');
   }
@@ -61,7 +61,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     return true;
   }
 
-  /** Number of each item that the player has, minus the number that the accepted orders need. */
+  /** Number of each counted item, minus the number that the accepted orders need. */
   private countSpareItems(): Map<string, number> {
     const spare = new Map<string, number>();
     const count = (itemId: string | undefined, change: number) => {

@@ -19,15 +19,12 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   protected readonly mAllIdTasks = new Map<string, Task>();
   protected readonly mStatedIdTasks = new Map(STATES.map((state) => [state, new Map<string, Task>()]));
 
-  /** Creates and registers the orders. */
   abstract initTasks(): void;
-  /** Maximum number of accepted orders at the same time. */
   abstract maxAcceptCount(): number;
   /** True if this kind of order is available on the board now. */
   abstract isTaskValid(boardType: BoardType): boolean;
   /**
-   * Accepts and returns new orders. `previousTaskId` is an order that was just completed or removed. It is undefined if
-   * the bar only checks for new orders.
+   * Accepts and returns new orders. `previousTaskId` is an order that was just completed or removed, if there is one.
    */
   abstract findNextTask(previousTaskId?: string): Task[];
 
@@ -76,7 +73,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
   }
 
-  /** Updates the states after the server has corrected the save. States that this kind does not save are kept. */
+  /** Updates the states after the server has changed the save. */
   refreshFromSave(): void {
     for (const task of this.mAllIdTasks.values()) {
       const state = this.savedState(task.taskId);
@@ -175,10 +172,10 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   onTaskComplete(_task: Task): void {}
 
-  /** Called with the board whose order bar is open, so that the handler can use the orders of this board. */
+  /** Called with the board whose order bar was opened last, so that its orders can be used. */
   onTaskViewChange(_boardType: BoardType): void {}
 
-  /** Withdraws orders whose time is over. If `keepsReady` is true, orders that can be handed in stay. */
+  /** Called to withdraw orders whose time is over. If `keepsReady` is true, ready orders stay. */
   tryRecycleTimeoutTasks(_keepsReady = false): void {}
 
   /** Accepts all these orders and returns them. `what` names them in the log. */

@@ -4,7 +4,7 @@ import type { BoardType } from '#framework/BoardType';
 import type { TaskRewardType } from '../TaskInterface';
 import { rewardsOfRow } from './orderRewards';
 
-/** Columns that all tables of orders have. */
+/** Data from which an order is created. */
 export interface TaskRow {
   readonly id: string;
   readonly taskType: number;
@@ -15,7 +15,7 @@ export interface TaskRow {
 
 export interface TaskItem {
   readonly goodId: string;
-  /** True if the item is on the board or in the warehouse. The board updates this. */
+  /** True if the item is available. The board updates this. */
   isComplete: boolean;
 }
 
@@ -44,12 +44,12 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     this.items = configModel.taskItems.map((goodId) => ({ goodId, isComplete: false }));
   }
 
-  /** Calculated at each call, because the rewards change when a live event starts or ends. */
+  /** Calculated at each call, because live events can change the rewards. */
   get rewardItems(): readonly TaskReward[] {
     return rewardsOfRow(this.configModel, () => this.onCustomParseTaskRewards(this.configModel));
   }
 
-  /** Empty while the order is locked. */
+  /** Empty if `canTake()` is false. */
   get taskItems(): readonly TaskItem[] {
     return this.canTake() ? this.items : [];
   }
@@ -64,7 +64,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.items.length ? this.getTaskCompletes() / this.items.length : 0;
   }
 
-  /** True if no needed item is missing. Also true for a locked order, so check `canTake` before you hand it in. */
+  /** True if no needed item is missing, or if `canTake()` is false. Check both before you hand in the order. */
   checkTaskComplete(): boolean {
     return this.getTaskCompletes() >= this.taskItems.length;
   }

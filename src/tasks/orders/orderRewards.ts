@@ -14,9 +14,7 @@ import { callOrderShare, orderShareOf } from '../payout/orderShares';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
 
-/**
- * Rewards that live events add to orders, in the sequence in which they are shown. The events calculate the amounts.
- */
+/** Some of the rewards that live events add to orders, in the sequence in which they are shown. */
 const EVENT_REWARDS = [
   Type.WorkshopPassValue,
   Type.ChefPassValue,
@@ -25,7 +23,7 @@ const EVENT_REWARDS = [
   Type.LoverValue,
 ];
 
-/** Tables of orders that give items, stars and event points. */
+/** Tables for which `standardRewards` is used. */
 const STANDARD_TABLES = [
   MainTaskModel,
   SmartTaskModel,
@@ -50,7 +48,7 @@ const PIG_TABLES = [
 type Table = abstract new () => object;
 const isOf = (row: TaskRow, tables: readonly Table[]): boolean => tables.some((table) => row instanceof table);
 
-/** Returns the rewards of an order. `custom` returns them for tables that are not in `STANDARD_TABLES`. */
+/** Returns the rewards of an order. Uses `custom` for tables that are not in `STANDARD_TABLES`. */
 export function rewardsOfRow(row: TaskRow, custom: () => readonly TaskReward[]): TaskReward[] {
   return [
     ...(isOf(row, STANDARD_TABLES) ? standardRewards(row) : custom()),

@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 export class OrderPayout {
   private readonly shows: ((from: Point) => void)[] = [];
 
-  /** Runs one step of a payout. An error is logged, so that the following steps still run. */
+  /** Runs one step. An error is logged, so that the following steps still run. */
   static logErrors(what: string, run: () => void): void {
     try {
       run();
@@ -18,7 +18,7 @@ export class OrderPayout {
     this.shows.push(show);
   }
 
-  /** Shows all rewards. Their animations start at this point in world coordinates. A second call shows nothing. */
+  /** Shows all rewards. `from` is in world coordinates. A second call shows nothing. */
   show(from: Point): void {
     for (const show of this.shows.splice(0)) OrderPayout.logErrors('showing a reward', () => show(from));
   }

@@ -82,7 +82,7 @@ function grantResource(type: ResourceType, count: number, payout: OrderPayout, {
   });
 }
 
-/** The bag goes to the board, all other items go to the received items. */
+/** All items except for the bag go to the received items. */
 function grantItem(itemId: string, from: Point, payout: OrderPayout): void {
   if (itemId === BagItemId) putOnMainBoard(itemId, from, payout);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);

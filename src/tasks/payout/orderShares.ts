@@ -17,7 +17,7 @@ export interface PricedOrder {
   readonly isForCards: boolean;
 }
 
-/** What an order gives for an event. */
+/** One reward of a completed order. */
 export interface EventShare {
   readonly count: number;
   readonly goodId: string;
@@ -33,9 +33,9 @@ export interface OrderShare {
   readonly amount?: (order: PricedOrder) => number;
   /** Id of the item that is given. */
   readonly goodId?: string;
-  /** True if orders on this board give the reward now. If this is missing, they always do. */
+  /** True if orders on this board can give the reward now. Always true if missing. */
   readonly isGiven?: (board: BoardType) => boolean;
-  /** Grants the reward. `payout` shows its animation later. */
+  /** Grants the reward. `payout` can show it later. */
   readonly giveShare: (share: EventShare) => void;
   /** Name of the reward's picture in the atlas of the orders. Missing if the atlas has none. */
   readonly picture?: string;

@@ -62,7 +62,7 @@ export const nightMarket: AlbumScenes = {
       'stage golden rays confetti | 🐸 0 8 128 up | 🐷 -48 10 100 wave | 🎸 50 12 86 r12 | 🎤 24 16 38',
     ],
   },
-  /** 屋顶看星星: stars over the roofs */
+  /** 屋顶看星星: watching the stars from the roof */
   1310205: {
     cover: 'roof night | 🐱 -34 36 116 sits | 🐶 34 36 112 sits | ⭐ 0 156 34 air glow',
     cards: [

@@ -15,7 +15,7 @@ const FIGURE_TIMEOUT_SECONDS = 5;
 /** False if the platform shows flat pictures instead of skeletons. */
 export const areFiguresEnabled = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
 
-/** Skeleton of an entrance, or its picture from the network. */
+/** The part of an entrance that shows its skeleton. */
 @registerClass('ButtonOtherView')
 export class ButtonOtherView extends BaseButtonView {
   private figure: FigureLoader | undefined;

@@ -31,7 +31,10 @@ export class FigureLoader {
     return skeleton;
   }
 
-  /** Resolves when the skeleton is loaded or the first attempt has failed. Loading then continues in the background. */
+  /**
+   * Resolves when the skeleton is loaded or the first attempt has failed. After a failure, loading continues in the
+   * background.
+   */
   async firstAttempt(path: string): Promise<void> {
     void this.load(path);
     await this.file?.firstAttempt();

@@ -27,7 +27,7 @@ interface MoveOptions {
   readonly autoMergeStep?: number;
 }
 
-/** The game saves at once after a merge to this or a higher level. */
+/** The game saves after a merge to this or a higher level. */
 const MIN_SAVE_LEVEL = 6;
 const MIN_PRODUCER_SAVE_LEVEL = 4;
 /** The number in reports for a card box that came from a merge. */
@@ -42,8 +42,8 @@ const REPORTED_PRODUCER_TYPES: ReadonlySet<number> = new Set([
 ]);
 
 /**
- * Merges two items, with all consequences: opened neighbours, bubble, gifts, marks, and progress of events and tasks.
- * The result tells the view what to animate.
+ * Merges two items, and applies what the merge causes, such as opened boxes, a bubble and gifts. The result tells the
+ * view what to animate.
  */
 export function mergeItems(
   board: BoardInPlay,

@@ -11,7 +11,7 @@ export const cards = () => Entry.getController('CardController');
 export const createLevelFailure = (): BornResult =>
   BornResult.failure(BornActionResult.CardLevelNotEnough).setDescription('Level not enough to get card.');
 
-/** Gives a card instead of an item, so the box can also be opened on a full board. */
+/** The rules of a box with a card. It gives no item, so it can also be opened on a full board. */
 @registerClass('MainCardBoxProduceItemProcessor')
 export class MainCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {

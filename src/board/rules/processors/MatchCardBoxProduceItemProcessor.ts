@@ -8,7 +8,7 @@ import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 import { cards, createLevelFailure } from './MainCardBoxProduceItemProcessor';
 
-/** Gives a card of the current card season. The box can't be opened between two seasons. */
+/** The rules of a box with a card of the current card season. It can't be opened between two seasons. */
 @registerClass('MatchCardBoxProduceItemProcessor')
 export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {

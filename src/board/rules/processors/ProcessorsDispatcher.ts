@@ -15,7 +15,7 @@ export class ProcessorsDispatcher {
     return ProcessorsDispatcher.processorForItem(target).canMergeWith(target, dragged);
   }
 
-  /** Merges two items by the rules of `target`, on which the other one was dropped. */
+  /** Returns the result of merging `dragged` with `target`, by the rules of `target`. */
   static mergeItemWith(
     target: BaseItem | undefined,
     dragged: BaseItem | undefined,

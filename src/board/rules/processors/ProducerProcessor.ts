@@ -16,7 +16,7 @@ import { BaseProcessor } from './BaseProcessor';
 /** The rules that most producers have in common. */
 export abstract class ProducerProcessor extends BaseProcessor {
   /**
-   * Takes energy and stock, and returns a result with the new item. `entry` is undefined if a card box is opened on a
+   * Takes energy and stock, and returns the result of the production. `entry` is undefined if a card box is opened on a
    * full board.
    */
   abstract onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult;

@@ -30,7 +30,10 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
   if (Math.random() <= (packNumber('blastChance') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
 }
 
-/** Adds an item with stars if a merge on the main board has reached a high level, except for some item types. */
+/**
+ * Adds an item that gives stars if the new item of a merge on the main board has a high level. Some item types are
+ * excluded.
+ */
 export function giveStar(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (BoardController.curBoardType !== BoardType.MAIN || !row) return;

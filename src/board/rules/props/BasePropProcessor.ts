@@ -13,7 +13,7 @@ export abstract class BasePropProcessor {
   abstract canInteractWith(prop: PropItem, target: BaseItem): boolean;
   abstract use(prop: PropItem, target: BaseItem): PropUseResult;
 
-  /** True if the prop can change items of this type, line and level. */
+  /** True if the type, line and level of `target` allow the use of this prop. */
   protected canReshape(prop: PropItem, target: BaseItem): boolean {
     const row = target.itemConfig;
     if (!row || (row.isCreator !== ItemType.Merge && row.isCreator !== ItemType.Resource)) return false;

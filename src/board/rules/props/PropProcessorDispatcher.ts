@@ -10,7 +10,7 @@ import type { BasePropProcessor } from './BasePropProcessor';
 export class PropProcessorDispatcher {
   private static readonly processors = new Map<PropItemType, BasePropProcessor>();
 
-  /** True if `dragged` is a prop that can change `target`. A prop can't change another prop. */
+  /** True if `dragged` is a prop that accepts `target`. No prop accepts another prop. */
   static tryPropItemInteractionResult(dragged: BaseItem | undefined, target: BaseItem | undefined): boolean {
     if (!(dragged instanceof PropItem) || !dragged.isValid || !target?.isValid || target instanceof PropItem) {
       return false;

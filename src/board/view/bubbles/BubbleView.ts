@@ -100,7 +100,10 @@ export class BubbleView {
     return Math.abs(point.x - x) <= width / 2 && Math.abs(point.y - y) <= height / 2;
   }
 
-  /** Moves a new bubble to `target`. If `rest` then returns a position, the bubble moves on to it. */
+  /**
+   * Makes the bubble appear with an animation that ends at `target`. If `rest` then returns a position, the bubble
+   * moves on to it.
+   */
   playAppearAnimation(target: Point, rest: () => Point | undefined = () => undefined): void {
     const size = this.bubbleNode?.scale ?? 1;
     for (const node of this.nodes) {

@@ -9,11 +9,14 @@ import { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { BubbleView } from './BubbleView';
 
 const GUIDE_RADIUS = 68;
-/** Minimum distance between the centre of a bubble and the edges of the board. */
+/** `restrictBubblePosition()` keeps the centre of a bubble at least this far from the edges of the board. */
 const EDGE_MARGIN = 60;
 const FIRST_MOVE = { x: 80, y: 200 };
 
-/** A bubble covers a cell if the distance between their centres is less than this part of the cell's size. */
+/**
+ * A bubble covers a cell if their centres are less than this part of the cell's size apart, both horizontally and
+ * vertically.
+ */
 const COVER_DISTANCE = 0.8;
 
 const isProducer = ({ item }: GameBoardGrid): boolean =>
@@ -117,8 +120,8 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   }
 
   /**
-   * Returns the first target of a new bubble, in the direction of the opposite corner. In spite of the name, it is not
-   * random.
+   * Returns the first target of a bubble that appears: from `x` and `y` towards the middle of the board. In spite of
+   * the name, the position is not random.
    */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {

@@ -9,7 +9,10 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
-/** The cover of an item: a box if the item is hidden, ice if it is sealed. */
+/**
+ * The cover of an item: ice if the item is sealed, or a box if it is hidden. On the chef's board, the box is a dish
+ * with a dome.
+ */
 export class CoverView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
   /** Set this before `bindNode()`, which chooses the pictures for the board. */
@@ -44,7 +47,7 @@ export class CoverView extends ChildView {
     this.setNodeActive('vine', false);
   }
 
-  /** Sets the pictures of the box and the ice for this board. Each cup has its own. */
+  /** Sets the pictures of the box and the ice for this board. */
   updateTexture(): void {
     const [box, vine] = this.pictureNames();
     if (box) this.getComponentWithName('box', Sprite)?.setFrameByName(box);

@@ -12,7 +12,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { BoardType } from '#framework/BoardType';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Item types without the mark "max" at the end of their line. */
+/** Types of items that have no sparkle (`max`) on the highest level of their line. */
 const TYPES_WITHOUT_MAX_MARK: readonly (ItemType | undefined)[] = [
   ItemType.CustomBox,
   ItemType.Collect,
@@ -21,8 +21,8 @@ const TYPES_WITHOUT_MAX_MARK: readonly (ItemType | undefined)[] = [
 const MARK_NODES = ['charged', 'level', 'task_done', 'max', 'unlocking', 'cool_down'] as const;
 
 /**
- * The marks on one item: energy and level of a producer, its countdown, a tick if an order needs the item, and "max" at
- * the end of its line.
+ * The marks on one item: energy and level of a producer, its countdown, a tick if an order needs the item, and a
+ * sparkle (`max`) on the highest level of its line.
  */
 export class PromptView extends ChildView {
   boardGrid: GameBoardGrid | undefined;

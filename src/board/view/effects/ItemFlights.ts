@@ -9,7 +9,10 @@ import type { ItemView } from '../items/ItemView';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import { AnimationStage, ItemViewAnimation } from './ItemViewAnimation';
 
-/** Speed of a dropped item, in design units per second. */
+/**
+ * Minimum speed of a dropped item, in design units per second. Over long distances, items are faster, because
+ * `MAX_DROP_SECONDS` limits the time.
+ */
 const DROP_SPEED = 500;
 const FAST_DROP_SPEED = 800;
 const MAX_DROP_SECONDS = 0.2;

@@ -11,7 +11,10 @@ export enum AnimationStage {
 /** The animation of one item that moves, with a copy of its view. */
 export class ItemViewAnimation {
   stage = AnimationStage.None;
-  /** The cell that the copy moves to; undefined if it is not known yet. */
+  /**
+   * The cell that the copy moves to. undefined while the player drags the item, and if the copy moves to another place,
+   * such as the warehouse's button.
+   */
   targetGrid: GameBoardGrid | undefined;
 
   constructor(

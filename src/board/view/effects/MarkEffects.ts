@@ -17,7 +17,7 @@ export interface MarkEffects {
 export interface BalloonEffects extends MarkEffects {
   appearAt(vector: Point): Promise<void>;
   disappearAt(vector: Point): Promise<void>;
-  /** Called when the countdown of the balloon starts again. */
+  /** Called at the end of the naughty balloon's escape, with the cell of its new item. */
   restartAt(vector: Point): void;
   remove(): void;
   runAwayTo(vector: Point): Promise<void>;

@@ -10,7 +10,9 @@ import { EffectTemplates } from './templates';
 const GREY = 0xcccccc;
 const WHITE = 0xffffff;
 
-/** The frame around the selected cell. It is grey if the item has the highest level of its line, except for chests. */
+/**
+ * The frame around the selected cell. It is darker if the item has the highest level of its line, except for chests.
+ */
 export class SelectPrompt {
   private node: Node | undefined;
   private cellKey = '';

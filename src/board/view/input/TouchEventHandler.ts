@@ -22,7 +22,10 @@ interface RestingTouch {
 export class TouchEventHandler extends Component implements TouchObserver {
   /** True if touches must not reach the nodes below this one. The delegate's `letsThrough` can allow exceptions. */
   blockEvent = false;
-  /** True if a tap is reported a little later, because a second one can follow. */
+  /**
+   * True if a tap can be part of a double click. Such a tap is reported a little later, because a second one can
+   * follow.
+   */
   enableDoubleClick = false;
   delegate: TouchEventProtocol | undefined;
 
@@ -97,7 +100,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     this.touchStartLocation = touch.startLocation;
   }
 
-  /** Moves the current finger to `restingTouches`. Returns false if its tap waits for a second one. */
+  /** Moves the current finger to `restingTouches`. Returns false if an earlier tap still waits for a second one. */
   private pauseCurrentTouch(): boolean {
     if (this.currentTouchId === undefined || this.stopClickTimer) return false;
     const since = engine.time - this.pressInterval;
@@ -129,7 +132,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
       this.restingTouches.clear();
       this.forgetClicks();
       this.delegate?.onDragStart?.(this.touchStartLocation);
-      // `onDragStart()` may have opened a page, which has cancelled the touch.
+      // The touch may have been cancelled during `onDragStart()`.
       if (!this.touchStart) return;
     }
     this.delegate?.onDragMove?.(this.touchStartLocation, touch.location, touch.delta);

@@ -8,7 +8,7 @@ export interface TouchEventProtocol {
   letsThrough?(start: Point): boolean;
   /** Called for a tap. `point` is where the finger has left the screen. */
   onTouch?(point: Point): void;
-  /** Called when the finger leaves the screen after at least 1.5 seconds without a drag. */
+  /** Called at the end of a gesture that took at least 1.5 seconds and was not a drag. */
   onLongPress?(point: Point, seconds: number): void;
   /** Returns false if a tap here can't be part of a double click. The tap is then reported at once. */
   canDoubleClick?(point: Point): boolean;

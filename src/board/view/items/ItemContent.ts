@@ -5,7 +5,7 @@ import { ItemCustomBox } from './ItemCustomBox';
 import type { ItemDisplay } from './ItemDisplay';
 import { ItemSprite } from './ItemSprite';
 
-/** The part of an item's view that moves. It shows the item as a picture or as an open chest. */
+/** The part of an item's view that hints and bounces move. It shows the item as a picture or as an open chest. */
 export class ItemContent extends ChildView {
   private readonly sprite = new ItemSprite(this);
   private readonly customBox = new ItemCustomBox(this);

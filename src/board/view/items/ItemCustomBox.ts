@@ -7,7 +7,7 @@ import { ItemDisplay } from './ItemDisplay';
 
 const PARTS = ['cover', 'body', 'particle'] as const;
 
-/** Shows an open chest: body, lid and a pulsing light. */
+/** Shows a chest that the player has already opened: its picture with sparkles. */
 export class ItemCustomBox extends ItemDisplay {
   private pulse: Tween<Opacity> | undefined;
 

@@ -30,7 +30,7 @@ export interface MergeLineItemModel {
   readonly direction: LevelUpDirection;
 }
 
-/** Shows an item of a line, with its level, its marks, and the arrow to the next level. */
+/** The cell of an item in the merge line window, and in the window with the products of a producer. */
 export class MergeLineItemContainerView extends ChildView {
   onClick: ((itemId: string) => void) | undefined;
   itemConfigData: MergeItemModel | undefined;

@@ -20,7 +20,7 @@ export interface Goods {
 const MIN_SALE_LEVEL = 8;
 /** y position of the text while the remaining time is visible below it. */
 const TEXT_Y_ABOVE_TIME = 21;
-/** Tells the store that the item was bought in the merge line window. */
+/** Number in reports for a purchase in the merge line window. */
 const MERGE_LINE_SOURCE = 2;
 
 /** An offer of the store below the list: an item of the line that is on sale today. */
@@ -93,7 +93,7 @@ export class MergeLineItemSale extends ChildView {
 
 /**
  * Returns the store's daily goods that contain one of these items and that the player can still buy, in the order of
- * `itemIds`.
+ * `itemIds`. Empty below level `MIN_SALE_LEVEL`.
  */
 export function findGoodsOnSale(itemIds: readonly string[]): readonly Goods[] {
   const save = PlayerManager.instance?.userData;

@@ -228,7 +228,7 @@ export class MergeLineView extends BaseView {
     for (const sale of this.sales) sale.updateTime(left);
   }
 
-  /** Shows the offers of the store, first the item that the window was opened for. */
+  /** Shows the offers of the store. If the item that the window was opened for is on sale, its offer comes first. */
   private refreshSale(): void {
     const data = this.lines?.mergeLineData;
     if (!data) return;

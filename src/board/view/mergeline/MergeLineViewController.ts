@@ -102,7 +102,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     return lines.getSourceItemScore(boardItems, row);
   }
 
-  /** Seconds until the daily goods of the store change. */
+  /** Seconds until midnight in UTC+8, when the store refreshes its daily goods. */
   getClockDownTime(): number {
     return DAY_SECONDS - ((TickManager.timestamp + UTC_OFFSET_SECONDS) % DAY_SECONDS);
   }

@@ -47,6 +47,6 @@ export function getDisplaySourceItems(line: MergelineModel, grids: readonly Game
     .slice(0, MAX_SOURCES);
 }
 
-/** Ids of the items that a producer can give. An id can be in the list several times. */
+/** Ids of the items that a producer can give. */
 export const getProductionIds = (itemId: string): string[] =>
   (ItemHelper.itemConfigForId(itemId)?.createData ?? []).flatMap((entry) => entry.split('_')[0] || []);

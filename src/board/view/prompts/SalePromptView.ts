@@ -48,7 +48,7 @@ export class SalePromptView extends BaseView {
     const words = this.getComponentWithName('prompt_text', RichText);
     if (words) {
       words.text = i18nManager.getLabel(text, spends ? [deal.count ?? 0] : []);
-      // Several lines of text are easier to read if they are aligned to the left.
+      // Questions about selling or discarding are aligned to the left if their text has several lines.
       const isShort = words.layout.lines.length < 2;
       words.horizontalAlign = spends || isShort ? HorizontalAlign.Center : HorizontalAlign.Left;
     }

@@ -28,7 +28,7 @@ export interface SalePromptRequest<
   readonly cancelCall?: () => void;
 }
 
-/** Asks the player to confirm before an item is sold or discarded, or before a high price in diamonds is paid. */
+/** Asks the player to confirm an action: to sell or discard an item, or to pay diamonds. */
 @viewController('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   override viewNeverCame({ cancelCall }: SalePromptRequest): void {

@@ -6,7 +6,9 @@ import { ChildView } from '#framework/views/ChildView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** The button of the warehouse. A tap opens the warehouse, and items that are dropped on it are stored. */
+/**
+ * The button of the warehouse. A tap opens the warehouse. The player can also drop items on the button to store them.
+ */
 export class WareHouseEntryView extends ChildView {
   private orgPoint: Point = ZERO;
 

@@ -172,13 +172,13 @@ export class WareHouseView extends BaseView {
     for (const slot of this.warehouse.allWareObjects) slot.cantShow = false;
   }
 
-  /** World coordinates of the first slot, or of the first VIP slot if the player can use VIP slots. */
+  /** Area of the first normal slot in world coordinates, or of the first VIP slot if the player can use VIP slots. */
   getFirstGridRect(): Rect {
     const index = this.shelf.allGrids.findIndex((slot) => slot.isVip === hasVipRights.ask());
     return index < 0 ? new Rect(0, 0, 0, 0) : this.shelf.getGridWorldRect(index);
   }
 
-  /** Returns an area for the tutorial about the warehouse: the close button, or the first item. */
+  /** Returns the area of the close button or of a slot, in world coordinates. */
   shape(name: string): Rect | undefined {
     if (!this.isActive()) return undefined;
     if (name === 'WareHouseCloseLocation') {
@@ -190,7 +190,7 @@ export class WareHouseView extends BaseView {
     return index < 0 ? this.getFirstGridRect() : this.shelf.getGridWorldRect(index);
   }
 
-  /** Taps the item that the tutorial has highlighted. */
+  /** Does the same as a tap on the slot with the index `_guideGridIndex`. */
   async execute(): Promise<void> {
     const slot = this.shelf.allGrids[this._guideGridIndex];
     if (slot) this.onGridClick(this.shelf.getWareGridWithId(slot.wareId));

@@ -37,7 +37,7 @@ export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/pr
   }
 }
 
-/** Placeholder that is visible until the cover is loaded. */
+/** Placeholder for a cover that is not loaded yet. */
 @registerClass('CardGroupDefaultIcon')
 export class CardGroupDefaultIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon_default'> {
   override setData(group: CardGroupData | undefined): void {

@@ -6,7 +6,7 @@ export const MATERIAL_COUNT = 3;
 
 /** The spare cards that the player has selected. A card can be selected once for each spare copy. */
 export class MatChoice {
-  /** In the order of selection. */
+  /** Selected cards, without the empty slots. A card can be in the list several times. */
   readonly selectedMats: CardData[] = [];
   readonly slots: (CardData | undefined)[] = Array.from({ length: MATERIAL_COUNT }, () => undefined);
 
@@ -37,7 +37,7 @@ export class MatChoice {
 
   /**
    * Removes cards of which the player has too few spare copies. Replaces the other `CardData` objects, because a login
-   * creates new ones.
+   * can create new ones.
    */
   update(offered: readonly CardData[]): void {
     const chosen = [...this.selectedMats];

@@ -77,7 +77,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     trackEvent('activityboard_time', { activity_name: 'cook', cook_time: TickManager.timestamp - this.openedAt });
   }
 
-  /** Leaves the kitchen. This also works after the event has ended. */
+  /** Leaves the kitchen for the main board. */
   toMainBoard(): void {
     const tabs = Entry.getManager('TabBarManager');
     if (this.isLeaving || !this.isViewVisible) return;
@@ -86,7 +86,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     else void this.returnToMainBoard();
   }
 
-  /** World bounds of the button for the collection book, for the tutorial. */
+  /** World bounds of the button for the collection book. */
   getAtlasBtnRect(): Rect | undefined {
     return this.bottomView?.getAtlasBtnRect();
   }

@@ -30,13 +30,13 @@ const FIRST_DISH = '1620011';
 /** The tutorial that says that cooking takes some time. */
 const COOKING_GUIDE = '220078';
 
-/** Tutorials that start when a merge has created an item with this id. */
+/** Names of the tutorials to start after a merge, by the id of the new item. */
 const GUIDES_AFTER_MERGE: Readonly<Record<string, string>> = {
   '1620074': 'checkChefRiceBornGuide',
   '1620052': 'checkChefIceBoxBornGuide',
   [BREAD_BOX]: 'checkChefBreadBoxBornGuide',
 };
-/** Tutorials that start when an item with this id has arrived on the board. */
+/** Names of the tutorials to start when an item has arrived on the board, by the id of the item. */
 const GUIDES_AFTER_ARRIVAL: Readonly<Record<string, string>> = {
   [SMALL_FRIDGE]: 'checkChefIceBoxMergeGuide',
   [FRUIT_BOX]: 'checkChefFruitBoxBornGuide',
@@ -48,7 +48,7 @@ mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
   if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKING_GUIDE);
   const guide = GUIDES_AFTER_ARRIVAL[itemId];
-  // Closes the list of received items, because it would cover the items to which the tutorial points.
+  // The list of received items must not cover the items to which the tutorial points.
   if (guide && startGuide(guide)) receivedItems()?.hideView();
 });
 

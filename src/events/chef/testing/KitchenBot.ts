@@ -177,8 +177,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /**
-   * Merges two equal items. Items that are neither producers nor frozen are merged only if an order needs a higher item
-   * of their line, if few cells are empty, or if `all` is true.
+   * Merges two suitable items. Returns false if there are none. If `all` is true, also merges items that do not help
+   * with an order.
    */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
     const { movableGrids: free } = this;

@@ -99,8 +99,8 @@ export class CupBot {
   }
 
   /**
-   * Merges two items. Frozen items come first, then producers, then items that lead to what an order needs. If there
-   * are few empty cells or no energy, merges any others.
+   * Merges two items: frozen items first, then producers, then items that lead to what an order needs. Merges others
+   * only if there are few empty cells or no energy.
    */
   private merge({ spare, unfilled: lacks }: OrderPlan): boolean {
     const { board } = this;
@@ -132,7 +132,7 @@ export class CupBot {
     return true;
   }
 
-  /** Opens a gift, or puts a received item onto the board. */
+  /** Taps an item that gives a resource, or puts a received item onto the board. */
   private openGifts(): boolean {
     const { board } = this;
     const gift = board.movableGrids.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);

@@ -1,6 +1,9 @@
 import type { RuntimeError } from '../MiniGame';
 
-/** A rewarded-video object of the runtime. Some runtimes report results by promises, others only by events. */
+/**
+ * A rewarded-video object of the runtime or of the publisher's library. Some report results by promises, others only by
+ * events.
+ */
 export interface VideoAd {
   show(): unknown;
   load?(): unknown;

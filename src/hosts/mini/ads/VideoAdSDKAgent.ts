@@ -11,11 +11,11 @@ import type { AdUnit, VideoAd, VideoHost } from './VideoAd';
 /** Time for a video to load after the player has requested it. */
 const LOAD_TIMEOUT_MS = 8000;
 /**
- * Time for the runtime to report that `show()` has worked. Long, because the player may already be watching, and must
- * get the reward.
+ * Timeout while a video starts, and after an error while it plays. Long, because the player may already be watching,
+ * and must get the reward.
  */
 const SHOW_TIMEOUT_MS = 30_000;
-/** If the last load started longer ago than this, loading is given up instead of repeated. */
+/** Time since `loadStart` after which loading is given up instead of repeated. vivo and OPPO have no such limit. */
 const MAX_LOAD_MS = 5000;
 
 interface Request {
@@ -28,8 +28,8 @@ interface Request {
 }
 
 /**
- * Shows rewarded videos through the runtime of a mini game or quick game, one request at a time. Subclasses differ in
- * when they load videos, and in what an error means.
+ * Shows rewarded videos in mini games and quick games, one request at a time. Subclasses differ in when they load
+ * videos, and in what an error means.
  */
 export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected ad: VideoAd | undefined;
@@ -42,7 +42,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   private request: Request | undefined;
 
   protected readonly maxLoads: number = 5;
-  /** True if an error of the runtime ends the player's request. */
+  /** True if an error of the runtime ends the player's request, unless the video already plays. */
   protected readonly failsOnError: boolean = false;
   protected readonly loadsAgainOnError: boolean = true;
 
@@ -92,7 +92,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     this.ad?.onClose?.((result) => this.onClosed(result?.isEnded ?? !result));
   }
 
-  /** Loads a video. Ends the current request after too many attempts, or if loading takes too long. */
+  /** Loads a video. After `maxLoads` attempts, or if `isStale()` is true, gives up the player's request instead. */
   protected async load(): Promise<void> {
     if (this.loads >= this.maxLoads || this.isStale()) {
       this.loads = 0;
@@ -118,7 +118,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     return this.loadStart > 0 && ports.clock.now() - this.loadStart > MAX_LOAD_MS;
   }
 
-  /** Called when a video is loaded. Some runtimes call it twice. */
+  /** Called when a video is loaded. Called twice if the runtime reports this by an event and by a promise. */
   protected onLoaded(): void {
     this.isLoaded = true;
     this.isLoading = false;

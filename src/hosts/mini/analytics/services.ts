@@ -11,7 +11,7 @@ interface AutoTrack {
 /** Events that both analytics services record automatically. */
 export const AUTO_TRACK: AutoTrack = { appLaunch: true, appShow: true, appHide: true };
 
-/** The calls of the main analytics service that mini games use. */
+/** The calls of the main analytics service that mini games and quick games use. */
 export interface ThinkingData {
   init(options: { readonly appId: string; readonly serverUrl: string; readonly autoTrack: AutoTrack }): void;
   login(uid: string): void;

@@ -82,7 +82,10 @@ export class DYPlatform extends MiniGamePlatform {
     return { ...options, ...(query && { query }) };
   }
 
-  /** Returns the player's account. Name and picture are added to the same object later, if the player allows it. */
+  /**
+   * Returns the player's account. If it has no name, name and picture are added to the same object later, if the player
+   * allows it.
+   */
   override async login(): Promise<Readonly<Record<string, unknown>>> {
     let player: PublisherPlayer | undefined;
     try {

@@ -51,7 +51,7 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
   }
 
   /**
-   * Lets the player pay on iOS. If the publisher's library returns a link, shows it, because the player then pays in a
+   * Lets the player pay on iOS. For the payment channel `wxnative`, offers a link, because the player then pays in a
    * browser.
    */
   private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {

@@ -11,7 +11,7 @@ export interface PublisherPlayer {
   readonly avatarUrl?: string;
 }
 
-/** The calls of the publisher's library that this game uses. All are optional, because not every version has them. */
+/** The calls of the publisher's library that this game uses. All are optional, because a build can lack the library. */
 export interface Publisher extends VideoHost, PublisherPayments {
   init?(options: {
     readonly gameId: string;

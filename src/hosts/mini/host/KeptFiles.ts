@@ -11,7 +11,7 @@ function nameOf(url: string): string | undefined {
   return file && `${bundle}~${file.replaceAll('/', '~')}`;
 }
 
-/** Stores downloaded files on the phone. If the runtime has no file system, each start downloads them again. */
+/** Stores files of bundles on the phone. If the runtime lacks the calls for that, each start downloads them again. */
 export class KeptFiles implements DownloadCache {
   onFull: (() => void) | undefined;
   private readonly names = new Set<string>();

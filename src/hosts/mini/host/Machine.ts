@@ -1,4 +1,4 @@
-/** A touch in logical pixels of the runtime's window, from the top left. */
+/** A touch in the runtime's window, from the top left. `Machine` reports touches in logical pixels. */
 export interface RuntimeTouch {
   readonly identifier: number;
   readonly clientX: number;
@@ -58,8 +58,8 @@ export interface RuntimeFiles {
 }
 
 /**
- * The calls of a mini-game runtime that the host uses, in the form that WeChat offers them. The files in the folder
- * `machines` adapt the other runtimes.
+ * The calls of a runtime that the host uses, in the form that WeChat offers them. The files in the folder `machines`
+ * adapt runtimes that differ.
  */
 export interface Machine {
   getSystemInfoSync(): {

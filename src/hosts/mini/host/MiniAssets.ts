@@ -8,7 +8,7 @@ import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 
 const PACKAGE_PREFIX = 'package:';
-/** Timeout for requests and pictures, because they report no progress. */
+/** Timeout for requests and pictures, which report no progress. */
 const LOAD_TIMEOUT_MS = 60_000;
 const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
   withTimeout(answer, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
@@ -17,8 +17,7 @@ const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
 export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
 /**
- * Loads files and pictures from the publisher's server. For a sound, it returns only an address, which the runtime
- * plays.
+ * Loads files and pictures. For a sound, returns only a path or an address, because the runtime plays it from there.
  */
 export class MiniAssets implements AssetSource {
   readonly root: string;

@@ -1,7 +1,7 @@
 import type { Sound, Voice, VoiceOptions } from '#engine/Host';
 import type { Machine, RuntimeSound } from './Machine';
 
-/** Plays sounds through the runtime, which loads them by their address. */
+/** Plays sounds through the runtime. A clip is the path or address of a sound file. */
 export class MiniSound implements Sound {
   readonly unlocked = true;
   private count = 0;

@@ -11,7 +11,7 @@ import { callRuntime, type RuntimeError } from '../MiniGame';
 import type { HuaweiPlayer } from '../QuickGame';
 import { runtime } from '../runtime';
 
-/** Error codes after which the player can try to log in again. */
+/** Error codes for which the result is `RETRY`, so that the player can try to log in again. */
 const RETRY_CODES: readonly number[] = [7004, 2012];
 
 /** Logs in on Huawei, which also checks the player's real name. */

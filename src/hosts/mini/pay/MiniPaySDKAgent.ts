@@ -36,7 +36,7 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     return this.requestOrder(wish, afterPay);
   }
 
-  /** Shows a link with which the player can pay in a browser. `fen` is the price. */
+  /** Opens a window where the player can copy a link, to pay in a browser. `fen` is the price. */
   protected payInBrowser(platformType: PLATFORM_TYPE, payUrl: string, fen: number): PayFailCode {
     const links = Entry.getController('IosPurchaseViewController');
     if (!links || !payUrl) return PayFailCode.ConfigError;

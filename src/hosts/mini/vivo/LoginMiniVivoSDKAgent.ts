@@ -11,7 +11,7 @@ import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
 import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
 
-/** Logs in on vivo. Automatic logins use a token of vivo, too, instead of one of the game server. */
+/** Logs in on vivo, with a token of vivo. */
 @registerClass('LoginMiniVivoSDKAgent')
 export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_VIVO_AUTH;

@@ -110,7 +110,7 @@ function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promi
   });
 }
 
-/** Returns `rewards` as JSON, in the format of the payment service. */
+/** Returns `rewards` as JSON, for the customer-service chat. */
 export function getPayAttachStr({ rewards = [], point_type }: PayOrderInfo): string {
   if (!rewards.length) return '{}';
   const chosen = rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount }));

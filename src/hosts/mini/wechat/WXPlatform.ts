@@ -174,7 +174,7 @@ export class WXPlatform extends MiniGamePlatform {
     return stop;
   }
 
-  /** Opens another mini program of WeChat. Its trial version opens only if this game is a trial version, too. */
+  /** Opens another mini program of WeChat. Only test versions of this game open its trial version. */
   override openOtherApp(app: OtherApp): Promise<unknown> {
     return callRuntime(this.runtime.navigateToMiniProgram, { ...app, envVersion: 'trial' });
   }

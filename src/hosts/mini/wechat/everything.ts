@@ -1,4 +1,4 @@
-// Imports the classes of this runtime that are found by name, so that the build contains them.
+// Imports the modules for this runtime, so that the build contains them.
 import './AdWXSDKAgent';
 import './AnalyticsGravitySDKAgent';
 import './LoginMiniWechatSDKAgent';

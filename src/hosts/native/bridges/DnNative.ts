@@ -126,7 +126,7 @@ export class DnNative {
     return DnNative.store.Social?.getLoginType?.() ?? LoginType.TYPE_NULL;
   }
 
-  /** Logs in and returns the player's account. Never rejects. */
+  /** Logs in and returns the player's account. If that fails, `isSuccess` is false. */
   static async login(): Promise<DnLogin> {
     const { Social } = DnNative.store;
     const isIn = await new Promise<boolean>((resolve) => {
@@ -136,7 +136,7 @@ export class DnNative {
     return isIn ? DnNative.getUserInfo() : LOGIN_FAILED;
   }
 
-  /** Returns the player's account. Never rejects. */
+  /** Returns the player's account. If that fails, `isSuccess` is false. */
   static getUserInfo(): Promise<DnLogin> {
     const { Social } = DnNative.store;
     return new Promise((resolve) => {

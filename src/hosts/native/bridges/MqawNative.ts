@@ -76,7 +76,8 @@ export class MqawNative {
   }
 
   /**
-   * Called with the answer to a login. If it cannot be read, opens the login window again, up to `MAX_RETRIES` times.
+   * Called with the answer to a login. If it cannot be read, opens the login window again, at most `MAX_RETRIES` times
+   * since the start.
    */
   private static onLogin(text: string): void {
     const record = recordOf(text);

@@ -13,7 +13,7 @@ const activity = (method: string) => ({ Android: ['nb/NBActivity', method] }) as
 
 /** The native calls of the NB store. */
 export class NBNative {
-  /** False until the store's service reports whether it has started. Completes after this report. */
+  /** True once the store's service has started. Completes when the service has reported success or failure. */
   static readonly initSignal = new BehaviorSubject(false);
   private static readonly waitingForLogin = new PendingAnswer<NBLogin | undefined>(undefined);
   private static readonly waitingForPay = new PendingAnswer<string | undefined>(undefined);

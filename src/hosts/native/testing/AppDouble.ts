@@ -8,7 +8,7 @@ export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly V
  * answers. Other methods are missing, as in an older app.
  */
 export class AppDouble implements NativeBridge {
-  /** Calls and events that the app has received: the name, then the parameters. */
+  /** Calls and events that the app or the DN store's library has received: the name, then the parameters. */
   readonly asked: (readonly [string, ...Value[]])[] = [];
   readonly pages: string[] = [];
   restarts = 0;

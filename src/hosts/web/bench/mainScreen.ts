@@ -80,7 +80,7 @@ export class MainScreenBench {
   }
 }
 
-/** Shows these entrances and hides all others. */
+/** Shows these entrances beside the room and hides all others there. */
 async function show(shown: ReadonlyMap<number, string | undefined>): Promise<void> {
   const { MainLeftStaticBtnDatasA, MainLeftDynamicBtnDatasA, MainRightStaticBtnDatas, MainRightDynamicBtnDatas } =
     columns;

@@ -6,7 +6,7 @@ import { Quads } from '../quads';
 import type { Picture } from './Picture';
 import { aligned, blockCorner } from './TextSprite';
 
-/** The data that this host needs to draw a bitmap font. */
+/** Data that the renderer needs to draw a bitmap font. */
 export interface Letters {
   readonly font: StoredFont;
   readonly pages: readonly TexturePage[];

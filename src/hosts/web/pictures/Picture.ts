@@ -5,7 +5,10 @@ import type { PicturePages } from '../PicturePages';
 export interface Picture {
   /** The PixiJS object that shows the component. `update` may replace it. */
   readonly view: Container;
-  /** Called after the component, the size of its node or the pixel density has changed. */
+  /**
+   * Updates the view after something that affects it has changed, such as the component, the size of its node or the
+   * pixel density.
+   */
   update(): void;
   destroy(): void;
 }

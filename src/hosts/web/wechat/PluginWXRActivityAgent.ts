@@ -5,7 +5,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { type ActivityCallback, type ActivityResult, PluginAgent } from '#platform/plugin/PluginAgent';
 import type { PluginInfo } from '#platform/plugin/PluginInfo';
 
-/** Functions that WeChat adds to pages in its own browser. Each of them may be missing. */
+/** Functions of WeChat's global object `wx`. Each of them may be missing. */
 export interface WechatPage {
   hasPopupActivity?(): boolean;
   WxRActivityOnInit?(): void;

@@ -26,7 +26,7 @@ const OTHER_REASON_TEXT = 'club_too_often';
 export class ClubTab {
   private items: readonly CircleTaskItem[] = [];
   private isChosen = false;
-  /** True if the data need not be requested again before the game is resumed. */
+  /** True if the data is not requested again until the game is resumed. */
   private isRead = false;
 
   constructor(

@@ -19,7 +19,7 @@ import { screen } from '../../../kit/view';
 
 const leaves = part(MoveOutOfScreenAnimation);
 
-/** A round button with a picture and its name at the lower edge. */
+/** A round button with a picture, and a label at its lower edge. */
 const entry = (name: string, label: string, picture: NodeDraft, y: number, edge: object, dot: NodeDraft): NodeDraft =>
   node(
     name,

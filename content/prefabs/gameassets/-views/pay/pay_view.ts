@@ -1,4 +1,5 @@
-// The window before a payment: an explanation of the payment page, or the goods if the player pays with play money.
+// The window before a payment. It explains how to pay in a customer service chat, or shows the goods if the player pays
+// with play money.
 
 import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';

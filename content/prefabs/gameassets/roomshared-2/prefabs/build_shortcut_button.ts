@@ -17,7 +17,7 @@ const paper = bubble('btn', { width: 112, height: 68, tail: 0, at: [0, 46] }, [
 ]);
 const btn = node('btn', { ...paper.data, touch: [112, 88] }, [...paper.parts, pay()], paper.children);
 
-/** A button in the room with the price for the next stage of a piece of furniture. */
+/** A button in the room that shows a price, such as for the next stage of a piece of furniture. */
 export default node(
   'build_shortcut_button',
   {},

@@ -13,5 +13,5 @@ const children = [
   picture('light', 'glow', { at: [20, 34], size: [190, 190], active: false }),
 ];
 
-/** A balloon that sits on an item of the board. */
+/** The naughty balloon above its item. It can escape to another item. */
 export default node('board_limit_balloon', {}, [lookUp(children)], children);

@@ -15,7 +15,7 @@ import { screen } from '../../../kit/view';
 const PAPER_SIZE = [630, 880] as const;
 const CHEST = 'remote/reward/spine/Boxkapai04';
 
-/** The window that sells a card box. */
+/** The window that sells a pack with card boxes. */
 export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraft[] => {
   const buy = priceButton('buy_btn$Button', '¥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
   return [

@@ -13,7 +13,10 @@ export const MARKET_ROW_HEIGHT = 326;
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN_WIDTH, MARKET_ROW_HEIGHT], children, atlases);
 
-/** How much a card helps to complete its group, and the energy that the complete group gives. */
+/**
+ * What the market shows on a card: if its group is nearly complete, if the card is selected, and the energy for the
+ * complete group.
+ */
 export interface OfferLook {
   readonly near?: 'best' | 'better';
   readonly chosen?: boolean;
@@ -52,7 +55,7 @@ const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fres
 /** A light that turns behind golden cards. */
 const light = (shines: boolean) => cardArt.picture('guang', 'halo', { size: [430, 430], active: shines });
 
-/** A card of the market with all its layers, for example data. */
+/** A card of the market, for example data. */
 export const offeredCard = (
   name: string,
   look: CardLook,

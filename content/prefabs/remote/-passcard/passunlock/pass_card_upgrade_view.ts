@@ -8,7 +8,7 @@ import { screen } from '../../../kit/view';
 
 const art = artOf('remote/-passCard/trail/textures/pass');
 
-/** Shown when the player has reached a new level of a pass. */
+/** Announces a new level of a pass. */
 export default screen('pass_card_upgrade_view', { options: { destroyWhenClose: true } }, [
   art.picture('halo', 'halo', { at: [0, 100], size: [900, 900] }),
   node(

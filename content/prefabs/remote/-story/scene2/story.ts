@@ -1,4 +1,4 @@
-// The second scene of the opening story: the player searches the house for someone who is hiding.
+// The second scene of the opening story: the player searches a bedroom for someone who is hiding.
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';

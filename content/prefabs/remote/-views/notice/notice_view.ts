@@ -1,4 +1,4 @@
 import { noticeBoard } from '../../../kit/noticeBoard';
 
-/** The latest announcement, or a warning about fraud if there is none. */
+/** An announcement from the server, or a warning about fraud if there is none. */
 export default noticeBoard('notice_view');

@@ -15,7 +15,7 @@ const list = node(
     part(ScrollView, { content }),
     // Draws rows up to 200 units beyond the list, so that they fill the area behind a notch.
     part(QXTableView, { fillDirection: TableViewFillDirection.UpDown, seenBeyond: 200 }),
-    // The list must end above the row of chapters.
+    // Leaves space below the list for the row of chapters.
     part(Widget, { left: 0, right: 0, top: 56, bottom: 196 }),
   ],
   [content],

@@ -1,6 +1,6 @@
 import type { Machine } from '../Machine';
 
-/** Calls for which the phone makers document the same parameters as WeChat. */
+/** Calls that are used in the same way as WeChat's, if the runtime has them. */
 const SHARED_CALLS = [
   'onShow',
   'onHide',

@@ -19,7 +19,7 @@ interface VivoSocket {
   close(): void;
 }
 
-/** The calls of the vivo runtime that the game uses, as vivo documents them. */
+/** The calls of the vivo runtime that `openMachine` adapts. */
 interface Calls extends SharedCalls {
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
@@ -47,7 +47,7 @@ const USUAL_WIDTH = 360;
 /** Smallest pixel ratio that is assumed. */
 const MIN_RATIO = 2;
 
-/** Adapts the vivo runtime, whose calls are named like WeChat's but take other parameters. */
+/** Adapts the vivo runtime. Some of its calls have other names or parameters than WeChat's. */
 export function openMachine(runtime: Calls): Machine {
   const units = new TouchUnits();
   const getSystemInfoSync = () => measure(runtime);

@@ -36,7 +36,7 @@ const drawings = [
   ['rr#.#hh', 'rr###hh', '##ttt##', '.#ttt#.', '#s###p#', '#s#E##e', '#s.E.#e'],
 ];
 
-/** Sorts the gems so that the largest one is in the middle of the list, because the crown shows them in this order. */
+/** Sorts the gems so that the largest one is in the middle of the list. The crown shows it in its middle slot. */
 function crowned(gems) {
   const row = [];
   for (const gem of gems.toSorted((a, b) => b.occupy.length - a.occupy.length)) {

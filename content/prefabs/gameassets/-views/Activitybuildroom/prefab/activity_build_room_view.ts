@@ -16,7 +16,7 @@ import { screen } from '../../../../kit/view';
 
 const ATLAS = 'gameassets/-views/Activitybuildroom/textures/build';
 const HEIGHT = 560;
-/** Height of the panel's origin above the lower edge of `view_node`. */
+/** Height of the `container` node's origin above the lower edge of `view_node`. */
 const ORIGIN_Y = 97;
 const at = (x: number, top: number) => [x, HEIGHT - ORIGIN_Y - top] as const;
 const money = (side: number): NodeDraft =>
@@ -27,7 +27,9 @@ const money = (side: number): NodeDraft =>
     }),
   ]);
 
-/** The button for the next piece of furniture. It is green if the player can pay for it, otherwise grey. */
+/**
+ * The button for the next piece of furniture. Code shows the green one if the player can pay, and the grey one if not.
+ */
 const buildButton = (
   name: string,
   face: 'btn-green-l' | 'btn-grey-l',

@@ -20,7 +20,7 @@ const children = [
   picture('arrow', 'sign-next', { at: [67, 0], size: [30, 30], active: false }, { tint: color.wood5 }),
 ];
 
-/** The cell of an item in the windows about item lines. */
+/** The cell of an item in the windows that explain item lines and producers. */
 export default node(
   'merge_line_item_container',
   { size: SIZE },

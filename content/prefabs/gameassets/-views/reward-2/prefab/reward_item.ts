@@ -7,7 +7,7 @@ import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const CELL_SIDE = 150;
-/** A weak light, because it overlaps the neighbouring rewards. */
+/** A weak light behind the reward. */
 const light = node(
   'light',
   {},
@@ -18,7 +18,7 @@ const icon = node('reward_icon', { size: [104, 104] }, [part(Sprite), part(Opaci
 const turner = node('anim_node', {}, [], [icon]);
 const count = text('reward_count', '×30', { ...type.amount, size: 36, at: [0, -56] });
 
-/** A reward that has come out of the box. */
+/** A reward that comes out of a box: its picture, its amount, and a light behind it. */
 export default node(
   'reward_item',
   { size: [CELL_SIDE, CELL_SIDE] },

@@ -1,4 +1,4 @@
-// The treasure box with its cat. The rewards appear below.
+// The window with a box that opens, and a cat. The rewards appear below them.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';

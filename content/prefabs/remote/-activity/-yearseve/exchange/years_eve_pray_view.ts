@@ -48,7 +48,7 @@ const reel = node(
   {},
   [],
   [
-    // The background of the list. Its lower edge is below the visible area.
+    // The background of the list. It reaches 30 units below the list.
     card('reel_ground', { at: [0, -30], size: [LIST_WIDTH, CLOSED_HEIGHT + 96], anchor: [0.5, 0] }),
     node(
       'reel_mask',

@@ -1,4 +1,4 @@
-// A column of event entrances, and the four parts of which each entrance consists.
+// Prefabs for a column of event entrances.
 import { content, earnedPoints, entranceList, figure, ground, words } from '../../../../kit/entrances';
 
 export default {

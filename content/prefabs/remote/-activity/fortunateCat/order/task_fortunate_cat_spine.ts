@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** Coins around the lucky cat after its order was completed. */
+/** Coins around the lucky cat when its order is completed. */
 export default node('task_fortunate_cat_spine', {}, [lookUp(children)], children);

@@ -17,12 +17,12 @@ import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const FULL_SCREEN_SIZE = [1600, 2400] as const;
-/** Horizontal distance from the middle of the page to a building. */
+/** Horizontal distance from the middle of the page to a building beside the road. */
 const BUILDING_DISTANCE = 204;
 const figure = (name: string, file: string, place: object, more: object = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
 
-// ---- the road, with buildings alternately on the left and on the right
+// ---- the road and its buildings
 
 const BUILDING_COUNT = 7;
 const [SIDE, STEP, START] = [128, 330, 420];
@@ -80,7 +80,7 @@ const spot = (i: number): NodeDraft => {
   return node(`location_${i}`, { at: spotOf(i) }, [lookUp(children)], children);
 };
 
-/** A building with a flag, and a sign that shows its large reward. */
+/** A building beside the road, or the castle at the end. */
 const building = (i: number): NodeDraft => {
   const [x, y] = spotOf(i);
   const isLast = i === BUILDING_COUNT;
@@ -170,7 +170,7 @@ const players = [1, 2, 3, 4].map((i) => {
   return node(`player_info${i}`, { at: [(i - 2.5) * 176, 66], size }, [lookUp(children)], children);
 });
 
-/** Empty cars, visible until the match has players. */
+/** Cars with question marks, visible until the match has players. */
 const freeSeats = node(
   'free_seats',
   { at: [0, 66] },

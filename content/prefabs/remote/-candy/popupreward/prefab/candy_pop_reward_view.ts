@@ -16,7 +16,7 @@ const HEIGHT = 780;
 const at = within(630, HEIGHT);
 const CELL_SIZE = [250, 236] as const;
 
-/** Characters at the castle, where the road ends. */
+/** Characters and confetti at the castle, where the road ends. */
 const friends = [
   actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-226, 4], scale: 0.86 }),
   actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [226, 4], scale: 0.86 }),

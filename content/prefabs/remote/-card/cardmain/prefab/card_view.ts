@@ -181,7 +181,7 @@ export const album = (season: SeasonArt = {}, shown: readonly NodeDraft[] = []):
     [
       ...player(season),
       picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
-      // Characters below the list. The tab bar hides them, except on high screens.
+      // Characters who fill the space below a short list on high screens.
       art('readers', 'readers', { at: [0, -664], scale: 1 / 0.7 }),
       selector(season.title),
       pass,

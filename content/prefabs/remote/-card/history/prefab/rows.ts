@@ -39,7 +39,7 @@ const season = {
   name: ({ name = '赛季' }: SeasonLook = {}) =>
     text('name', name, { ...type.name, size: 25, at: [0, -82], width: 190 }, [part(i18nLabel, { i18nKey: name })]),
 };
-/** An earlier season with all its parts, for example data. */
+/** An earlier season, for example data. */
 export const pastSeason = (name: string, look: SeasonLook, at: readonly [number, number]): NodeDraft =>
   node(
     name,

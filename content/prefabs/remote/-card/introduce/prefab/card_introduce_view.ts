@@ -44,7 +44,7 @@ const prompt = (
     ],
   );
 
-/** A line of the season's summary. Code sets the number. */
+/** A line of the season's summary. Code sets its number, if it has one. */
 const line = (name: string, y: number, before: string, number: readonly [string, string] | undefined, after: string) =>
   fadable(
     inline(name, 8, { at: [0, y] }, [

@@ -13,7 +13,7 @@ import { text, type } from '../../../../kit/text';
 
 const SIZE = [orderWidth(2), 96] as const;
 
-/** Size of the coloured band behind the needed items. */
+/** Size of the area with the coloured band behind the needed items. */
 const BAND_SIZE = [SIZE[0], 64] as const;
 const top = [
   picture('band', 'round', { size: [BAND_SIZE[0] - 14, BAND_SIZE[1] + 4] }, { tint: 0xe9dcff }),

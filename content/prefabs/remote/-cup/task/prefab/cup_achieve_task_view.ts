@@ -3,7 +3,10 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { screen } from '../../../../kit/view';
 
-/** The area below the status bar where progress of achievements appears. It does not block touches. */
+/**
+ * The area below the status bar in which the progress of achievements appears. Only the panels with the progress react
+ * to touches.
+ */
 export default screen(
   'cup_achieve_task_view',
   {

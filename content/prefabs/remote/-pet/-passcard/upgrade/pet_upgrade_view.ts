@@ -16,7 +16,7 @@ const letters = [...'猫咪饱啦'].map((letter, i) =>
   ),
 );
 
-/** Shown when the player has reached a new level of the cat's pass. */
+/** Announces a new level of the cat's pass. */
 export default screen('pet_upgrade_view', { options: { destroyWhenClose: true } }, [
   art.picture('light', 'halo', { at: [0, 80], size: [460, 460], scale: 2 }),
   node(

@@ -10,7 +10,7 @@ import type { Spot } from '../../../../kit/place';
 import { spaceArt as art, planetArt } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 
-/** Size of the visible part of the map. It is high, so that the path continues behind the title and the buttons. */
+/** Size of the map's scroll view. It is high, so that the path continues behind the title and the buttons. */
 const VIEW_SIZE = [750, 1700] as const;
 const PLANET_COUNT = 16;
 const [STEP, FOOT] = [216, 640] as const;

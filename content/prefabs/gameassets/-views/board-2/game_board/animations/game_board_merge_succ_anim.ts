@@ -11,7 +11,7 @@ const tracks = [
   ...sparks.tracks,
 ];
 
-/** Light and sparks for a merge to a high level. */
+/** Light and sparks where two items have merged. */
 export default node(
   'game_board_merge_succ_anim',
   {},

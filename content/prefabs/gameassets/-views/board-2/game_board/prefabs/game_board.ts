@@ -20,7 +20,7 @@ const layer = (name: string, parts: readonly ComponentDraft[] = [], children: re
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
 
-/** Darkens the board except for the cells where the dragged prop, such as scissors, can be used or merged. */
+/** Darkens the board except for the cells where the dragged prop can be used or merged. */
 const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },

@@ -25,5 +25,5 @@ const children = [
   picture('ring', 'ring', { active: false }, { tint: color.gold3 }),
 ];
 
-/** The view of an item: in its cell, while it is dragged, and while it moves. */
+/** The view of an item on a merge board, for example in its cell, in a bubble, or while it is dragged. */
 export default node('game_board_item', { size: CELL_SIZE }, [lookUp(children)], children);

@@ -5,7 +5,7 @@ import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
-/** A progress bar for a remaining time, at the lower edge of the cell. */
+/** A progress bar that fills during a waiting time, at the lower edge of the cell. */
 const clockBar = (name: string): NodeDraft =>
   node(
     name,

@@ -20,7 +20,7 @@ const at = within(750, 960);
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/** Position of the card. A foil covers its symbol until the player scratches the card. */
+/** Position of the card that the player scratches. */
 const CARD_POSITION = at(438, 222);
 const SYMBOLS = [1, 2, 3, 4] as const;
 const found = node(

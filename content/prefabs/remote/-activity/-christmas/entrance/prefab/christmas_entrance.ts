@@ -13,7 +13,7 @@ const die = part(Skeleton, {
 });
 const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-30, 0], scale: 0.9 }, [die]) });
 
-/** Position of the pictures that show the state of the match, beside the die. */
+/** Position of the gift, the loading sign and the medal, beside the die. */
 const MATCH_PLACE = { at: [32, 6] as const };
 const isDot = ({ data }: NodeDraft) => data.name === 'reddot';
 const children: readonly NodeDraft[] = [

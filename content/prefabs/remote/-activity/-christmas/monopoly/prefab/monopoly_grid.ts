@@ -13,5 +13,5 @@ const children = [
   ),
 ];
 
-/** A field of the board. It moves down for a moment when the player lands on it. */
+/** A field of the board. Its tile moves down for a moment when the player lands on it. */
 export default node('monopoly_grid', { size: [104, 82] }, [lookUp(children)], children);

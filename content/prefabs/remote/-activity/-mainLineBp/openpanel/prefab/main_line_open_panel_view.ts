@@ -11,7 +11,7 @@ const daily = artOf('remote/-activity/-mainLineBp/passcard/textures/daily');
 const HEIGHT = 760;
 const at = within(630, HEIGHT);
 
-/** The invitation to 28 days of daily tasks. The button starts them. */
+/** The invitation to the daily tasks. The button starts them. */
 export default dialog(
   'main_line_open_panel_view',
   { title: '小屋日常', height: HEIGHT, button: { name: 'go_btn', label: '开始' } },

@@ -25,7 +25,7 @@ const figure = (name: string, file: string, place: NodeProps, plays?: string): N
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), ...(plays && { defaultAnimation: plays }) }),
   ]);
 
-// ---- the item line: the lights that the player has made on this board are lit
+// ---- the item line of the event, as a row of lights
 
 const LIGHT_LEVELS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const;
 const LIGHT_DISTANCE = 68;

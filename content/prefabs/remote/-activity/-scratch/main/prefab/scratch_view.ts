@@ -19,10 +19,10 @@ const art = artOf(`${FOLDER}/textures/card`);
 const at = within(750, 960);
 
 const FRAME_SIZE = [702, 762] as const;
-/** Middle of the frame, and of the cells in it. */
+/** Middle of the frame around the card. */
 const BOARD_POSITION = at(375, 572);
 const CARD_POSITION = at(375, 610);
-/** Distance from the edge of the frame to the middle of its lamps. */
+/** Distance from the side edges of the frame to the middle of its lamps. */
 const LAMP_INSET = 14;
 const LAMP_COUNT = 40;
 
@@ -39,7 +39,7 @@ function lamps(): readonly (readonly [number, number])[] {
     for (let side = 0; ; side++) {
       const length = side % 2 ? up : along;
       const [dx, dy] = [Math.round(Math.cos((side * Math.PI) / 2)), -Math.round(Math.sin((side * Math.PI) / 2))];
-      // Start of this side, from the middle of the frame.
+      // Start of this side. The middle of the lamps' path is at 0, 0.
       const [x, y] = [(-dx * along - dy * wide) / 2, (-dy * up + dx * high) / 2];
       if (way <= length) return [x + dx * way, y + dy * way];
       way -= length;
@@ -110,7 +110,7 @@ const pass = node(
   ],
 );
 
-/** The number of coins left, and a button to get more. */
+/** The button with the number of coins left. */
 const stock = node(
   'coin_res',
   { ...touch, at: [-262, 98], size: [176, 76] },

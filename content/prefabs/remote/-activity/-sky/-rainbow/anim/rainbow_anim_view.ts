@@ -3,7 +3,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { skyFigure } from '../../../../../kit/sky';
 import { screen } from '../../../../../kit/view';
 
-/** The animation of a rainbow above the race's cell in the order bar. */
+/** The animation of a rainbow at the race's cell in the order bar. */
 export default screen(
   'rainbow_anim_view',
   {

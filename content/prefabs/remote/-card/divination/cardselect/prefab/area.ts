@@ -12,7 +12,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
-/** Size of a card's cell, and the position of the first one. */
+/** Size of a card's cell, and the upper left corner of the first one. */
 const CELL_SIZE = [206, 294] as const;
 const FIRST_POSITION = [-310, -42] as const;
 const CARD_SCALE = 0.93;

@@ -169,7 +169,7 @@ export const wishParts = ({
       ]),
     ]),
     inSafeArea([
-      // This node stays in the middle between the upper edge and the table on every screen.
+      // This node fills the safe area, except for the lowest 400 units.
       node(
         'middle',
         { size: [750, 934], at: [0, 200] },

@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** The animation of a box that opens on the board of the chef event. */
+/** Breaking ice. It is shown when a hidden item becomes visible on the board of the chef event. */
 export default node('game_board_ice_status_change_anim', {}, [lookUp(children)], children);

@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** The animation of a box that opens on the board of a cup. */
+/** Breaking sand. It is shown when a hidden item becomes visible on the board of a cup. */
 export default node('game_board_sand_status_change_anim', {}, [lookUp(children)], children);

@@ -87,7 +87,7 @@ export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[]
   const { grids, slots, received } = getOwnedItems();
   const items = [...grids.map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
   const owned = items.flatMap((item) => getItemIfIn(ids, item)?.itemId ?? []);
-  return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
+  return [...new Set([...owned, ...received.flatMap((list) => list.hadLineItems(lineIds))])];
 }
 
 /** Removes the player's items of these lines, and returns their ids. */

@@ -58,16 +58,19 @@ const machines = () => screen()?.gameBoardView?.layers.machine as GameBoardMachi
 const machineOf = (type = ''): ChefMachineView | undefined =>
   machines()?.machineWithType(Number(type) || MachineType.OVEN);
 
-/** Returns the kitchen's board if no window covers it. */
-function kitchen(): GameBoardView | undefined {
+/** Returns the kitchen's board if at most `maxWindows` windows cover it. */
+function kitchen(maxWindows = 0): GameBoardView | undefined {
   const views = Entry.getManager(ViewManager);
-  const isTop = BoardController.isInChefBoard() && !views?.showingMaskCount && !views?.hadViewOpening;
-  return isTop ? screen()?.gameBoardView : undefined;
+  const isCovered = (views?.showingMaskCount ?? 0) > maxWindows || views?.hadViewOpening;
+  return BoardController.isInChefBoard() && !isCovered ? screen()?.gameBoardView : undefined;
 }
 
 const isUsable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
+/** Returns no cells if a window covers the board, except the list of received items, which closes for a tutorial. */
 const cellsWith = (id: string): GameBoardGrid[] =>
-  kitchen()?.gameBoard.boardGrids.filter((grid) => isUsable(grid) && grid.item?.itemId === id) ?? [];
+  kitchen(receivedItems()?.isViewVisible ? 1 : 0)?.gameBoard.boardGrids.filter(
+    (grid) => isUsable(grid) && grid.item?.itemId === id,
+  ) ?? [];
 const isNewWith =
   (id: string, least = 1) =>
   (name: string) =>

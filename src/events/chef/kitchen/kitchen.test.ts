@@ -4,6 +4,8 @@ import '#board/rules/allRules';
 import { GameBoardBubble } from '#board/data/GameBoardBubble';
 import { MachineState, MachineType } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
+import '#board/received/UnclaimedItemListView';
+import { UnclaimedItemListViewController } from '#board/received/UnclaimedItemListViewController';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { GuideModel } from '#config/generated/models';
@@ -19,6 +21,7 @@ import { registerClass } from '#framework/registry';
 import { retryNow } from '#framework/retryUntilLoaded';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
 import { guideByName } from '#guide/registerGuide';
 import { BlankAtlas } from '#hosts/headless/boardStage';
 import { TaskView } from '#tasks/bar/TaskView';
@@ -34,6 +37,7 @@ import './GameMachineInfoView';
 
 const { OVEN, JUICER } = MachineType;
 const [RICE, TOMATO, EGG, ORANGE, RISOTTO] = ['1620074', '1620055', '1620056', '1620037', '1620011'] as const;
+const FRUIT_BOX = '1620033';
 const OVEN_DOOR = { x: 111, y: 782 };
 
 let event: OpenEvent<ChefController>;
@@ -146,6 +150,21 @@ it('the first tutorial points at the order for the first dish, and continues at 
   await put(3, 7);
   seen.push(goesOn());
   expect(seen).toEqual(['220075', '220079', '220076', '220077', false]);
+  BoardController.exitBoard(BoardType.CHEF);
+});
+
+it('the tutorial for the fruit box can start while the list of received items is open, but under no other window', async () => {
+  lay(2, 7, FRUIT_BOX);
+  BoardController.enterBoard(BoardType.CHEF);
+  const list = event.stage.controller(UnclaimedItemListViewController);
+  const canStart = () => guideByName('ChefFruitBoxBornChecker')?.check('ChefFruitBoxBornChecker');
+  const windows = event.stage.entry.getManager(ViewManager);
+  list.showView({ x: 375, y: 600 });
+  await event.stage.seconds(1);
+  expect([windows?.showingMaskCount, canStart()]).toEqual([1, true]);
+  list.hideView();
+  vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
+  expect(canStart()).toBe(false);
   BoardController.exitBoard(BoardType.CHEF);
 });
 

@@ -10,8 +10,8 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import sharp from 'sharp';
-import { chromiumPath } from '#tools/chromium';
 import { figureFiles } from '#tools/content/figureFiles';
+import { chromiumPath } from '../../tools/chromium.mjs';
 import { figures, pictures, scenes } from './figures.mjs';
 
 const require = createRequire(import.meta.url);

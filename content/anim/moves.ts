@@ -133,7 +133,8 @@ export const ping = (
     readonly ease?: EaseOf;
   } = {},
 ): Moves => [
-  zoom(name, [0, from], [time, to, ease], [time + 0.001, 1, 'step']),
+  // The scale is 1 before and after this move, because the scales of repeated moves are multiplied.
+  zoom(name, [0, 1], [0, from, 'step'], [time, to, ease], [time + 0.001, 1, 'step']),
   track(name, 'alpha', [0, strength], [time, 0]),
 ];
 

@@ -39,7 +39,7 @@ const weaves = {
       return [left, left - SIDE]
         .map((at) =>
           [34, 23, 12]
-            .map((r) => `<circle cx="${at + 36}" cy="${y + 40}" r="${r}" fill="none" stroke="${c}" stroke-width="4"/>`)
+            .map((r) => `<circle cx="${at + 36}" cy="${y + 36}" r="${r}" fill="none" stroke="${c}" stroke-width="4"/>`)
             .join(''),
         )
         .join('');

@@ -1,11 +1,13 @@
 // All figures (skeletal animations) by asset path. Each entry is a function that returns the figure.
 import { bingoCoin, symbols } from '#content/art/bingo';
+import { parcels } from '#content/art/cups';
 import { die } from '#content/art/diceTrip';
 import { fullBowl } from '#content/art/dumplings';
 import { gemAndPickaxe } from '#content/art/gemMine';
 import { pigFace } from '#content/art/goldenPig';
 import { packs, weeks } from '#content/art/goods';
 import { universalPiece } from '#content/art/jigsaw';
+import { cloche } from '#content/art/kitchen';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
@@ -310,8 +312,11 @@ export const figures = {
   }),
 
   ...under('gameassets/-views/board-2/game_board', {
-    'animations/ice_status/ice': () => cover({ name: 'animation', material: 'ice' }),
-    'animations/sand_status/Sand': () => cover({ name: 'an', material: 'sand' }),
+    // The covers of the chef's board and of the cups.
+    'animations/ice_status/ice': () =>
+      cover({ name: 'animation', pictures: { default: cloche }, colours: ['#EAF2F7', '#A9BFCE', '#F2CB98'] }),
+    'animations/sand_status/Sand': () =>
+      cover({ name: 'an', pictures: parcels, colours: ['#FCE6C2', '#EDBE86', '#F8D7A8'] }),
     'spine/NormalChest': boardChest({ coat: 'wood', trim: 'gold', emblem: emoji('2b50', 100) }),
     'spine/RareChest': boardChest({ coat: 'plum', trim: 'gold', emblem: emoji('1f48e', 104) }),
   }),

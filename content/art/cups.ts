@@ -101,6 +101,9 @@ const small = (name: string, { trophy }: CupLook, size: number): Picture =>
 const parcel = (id: string, [box, seal]: CupLook['paper']): Picture =>
   kit('tile-box', {}, { name: `parcel-${id}`, wrap: (svg) => recoloured(svg, box, seal) });
 
+/** The covers of hidden items, by cup. */
+export const parcels = each((id, { paper }) => ({ [id]: parcel(id, paper) }));
+
 /** Replaces the brown colours of a parcel by shades of `box`, and the red ones by shades of `seal`. */
 function recoloured(svg: string, box: string, seal: string): string {
   const shade = (tone: string, to: string) => mix(to, tone);

@@ -152,62 +152,40 @@ export function roomOpens() {
   };
 }
 
-const covers = {
-  ice: {
-    face: ['#E3F7FF', '#8FD3FA'],
-    lip: '#4FA6E2',
-    rim: '#FFFFFF',
-    dust: '#C9EEFF',
-    marks:
-      '<path d="M-33 -16L-16 -33M-33 -3L-24 -12" stroke="#fff" stroke-width="6" stroke-linecap="round"/><path d="M42 12L29 18l-5 12M29 18l-9-5M-30 30l12-8 4-13M-18 22l12 6" fill="none" stroke="#fff" stroke-width="3.5" stroke-linecap="round" stroke-linejoin="round"/>',
-    bits: [
-      ['M-14 -8L4 -15L15 2L-2 14z', '#CFF0FF'],
-      ['M-12 -12L13 -6L4 13z', '#8FD3FA'],
-      ['M-10 -4L6 -11L11 8L-7 10z', '#FFFFFF'],
-    ],
-  },
-  sand: {
-    face: ['#FFE9B8', '#F2C67C'],
-    lip: '#C98F45',
-    rim: '#FFF6DC',
-    dust: '#FFE3A6',
-    marks:
-      '<path d="M-36 -6q12 -12 24 0t24 0t24 0M-36 14q12 -12 24 0t24 0t24 0" fill="none" stroke="#DDA75C" stroke-width="4" stroke-linecap="round"/><circle cx="20" cy="-24" r="4" fill="#DDA75C"/><circle cx="-14" cy="30" r="3.5" fill="#DDA75C"/>',
-    bits: [
-      ['M-9 0a9 9 0 1 0 18 0a9 9 0 1 0 -18 0z', '#FFE9B8'],
-      ['M-6 0a6 6 0 1 0 12 0a6 6 0 1 0 -12 0z', '#F2C67C'],
-      ['M-11 2a11 8 0 1 0 22 0a11 8 0 1 0 -22 0z', '#E0A95E'],
-    ],
-  },
-};
+const SHARDS = ['M-14 -8L4 -15L15 2L-2 14z', 'M-12 -12L13 -6L4 13z', 'M-10 -4L6 -11L11 8L-7 10z'];
 
-/** The cover of a board cell, which breaks and reveals the item below it. The origin is the centre of the cell. */
-export function cover({ name, material }) {
-  const { face, lip, rim, dust, marks, bits } = covers[material];
-  const slab = drawing(
-    `slab-${material}`,
-    [-48, -48, 96, 96],
-    `<linearGradient id="face" x1="0" y1="0" x2=".3" y2="1"><stop offset="0" stop-color="${face[0]}"/><stop offset="1" stop-color="${face[1]}"/></linearGradient>
-<rect x="-46" y="-46" width="92" height="92" rx="20" fill="${lip}"/><rect x="-46" y="-46" width="92" height="86" rx="20" fill="url(#face)"/>
-<rect x="-43.500" y="-43.500" width="87" height="81" rx="17.500" fill="none" stroke="${rim}" stroke-opacity=".85" stroke-width="4"/>${marks}`,
-    { whole: true },
-  );
+/**
+ * The cover of a hidden item, which breaks. The origin is the centre of the cell. `pictures` has the cover for each
+ * skin, and `colours` are for its pieces.
+ */
+export function cover({ name, pictures, colours }) {
+  const skins = Object.entries(pictures);
+  const slots = skins.map(([skin, pic]) => {
+    const [left, top, width, height] = pic.box;
+    return [`cover-${skin}`, { bone: 'cover', pic, skin, place: [-left - width / 2, top + height / 2] }];
+  });
   const chips = swarm(
     'chip',
-    bits.map(([d, colour], i) =>
-      drawing(`${material}${i}`, [-20, -20, 40, 40], path(d, colour, 'c1', 'stroke-linejoin="round"')),
+    SHARDS.map((d, i) =>
+      drawing(`${name}-chip${i}`, [-20, -20, 40, 40], path(d, colours[i], 'c1', 'stroke-linejoin="round"')),
     ),
     { count: 12, seed: 17 },
   );
   const glints = swarm('glint', [flash, glint], { count: 5, seed: 4 });
   return {
     view: [-110, -100, 110, 110],
-    parts: [piece('slab', slab), piece('dust', glow(dust, 'dust'), { alpha: 0 }), chips, glints],
+    skin: skins[0][0],
+    parts: [
+      { bones: { cover: {} }, slots: Object.fromEntries(slots) },
+      piece('dust', glow(colours[0], 'dust'), { alpha: 0 }),
+      chips,
+      glints,
+    ],
     animations: {
       [name]: [
-        shake('slab', { time: 0.24 }),
-        zoom('slab', [0, 1], [0.16, 0.95, 'sineInOut'], [0.25, 1.08, 'quadOut']),
-        track('slab', 'alpha', [0.25, 0]),
+        shake('cover', { time: 0.24 }),
+        zoom('cover', [0, 1], [0.16, 0.95, 'sineInOut'], [0.25, 1.08, 'quadOut']),
+        slots.map(([slot]) => track(slot, 'alpha', [0.25, 0])),
         at(0.25, [
           chips.burst({ radius: [40, 84], time: 0.6, fall: 90, size: [0.8, 1.4], turn: 260 }),
           ping('dust', { from: 0.4, to: 1, time: 0.4 }),

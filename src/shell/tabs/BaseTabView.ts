@@ -374,8 +374,7 @@ export abstract class BaseTabView extends BaseView {
     this.isTransiting = true;
     const views = Entry.getManager(ViewManager);
     const curtain = Entry.getController('AnimationViewController');
-    if (!curtain?.isCurtainSke) views?.reorderViewLayer(this.tabs, ViewLayer.Animation);
-    await TabViewControllerTransitionCoodinator.transite({
+    const change = TabViewControllerTransitionCoodinator.transite({
       from,
       to,
       animating,
@@ -395,6 +394,9 @@ export abstract class BaseTabView extends BaseView {
         this.finishChange();
       },
     });
+    // `isCurtainSke` is only correct after the call of `transite()`, which selects the transition.
+    if (!curtain?.isCurtainSke) views?.reorderViewLayer(this.tabs, ViewLayer.Animation);
+    await change;
   }
 
   /**

@@ -29,7 +29,7 @@ import hitAnimation from '#content/prefabs/gameassets/-views/main/res_hit_animat
 import tabView from '#content/prefabs/gameassets/-views/main/tab_view';
 import { screen } from '#content/prefabs/kit/view';
 import { Stage } from '#hosts/headless/Stage';
-import { EnRewardType } from '#schema/pb';
+import { EnActivityType, EnRewardType } from '#schema/pb';
 import { AnimationViewController } from '../curtain/AnimationViewController';
 import '../curtain/AnimationView';
 import './TabView';
@@ -67,6 +67,13 @@ class Guides extends BaseManager {
   isCheckerSatisfied = () => true;
 }
 
+/** Test double with one event that is online. */
+@registerClass('ActivityManager')
+class Events extends BaseManager {
+  online: EnActivityType | undefined;
+  isActivityOnline = (type: EnActivityType) => type === this.online;
+}
+
 let stage: Stage;
 let curtain: AnimationViewController;
 let tabs: TabViewController;
@@ -97,6 +104,12 @@ beforeEach(async () => {
   modules.warmUp();
   await stage.seconds(1);
 });
+
+/** Returns the skeleton of an event's transition. */
+function createSkeleton(): SpineData {
+  const moves = ['in', 'idle', 'out'].map((name) => [name, { name, duration: 0.5, events: [] }] as const);
+  return new SpineData('festival', new Map(moves), [], undefined);
+}
 
 const shown = () => [room.isViewVisible, board.isViewVisible, tabs.currentTabBarStage];
 
@@ -175,8 +188,7 @@ test('blocks touches only where the opening transition still covers the page', a
 });
 
 test("blocks touches until an event's transition has gone, and can close it again before", async () => {
-  const moves = ['in', 'idle', 'out'].map((name) => [name, { name, duration: 0.5, events: [] }] as const);
-  vi.spyOn(curtain, 'getNowCurtainSpineData').mockReturnValue(new SpineData('festival', new Map(moves), [], undefined));
+  vi.spyOn(curtain, 'getNowCurtainSpineData').mockReturnValue(createSkeleton());
   const isCovered = () => engine.touches.topNodeAt({ x: 300, y: 300 })?.name === 'mask';
   curtain.playCloseCurtainAnimation();
   await stage.seconds(0.7);
@@ -189,6 +201,29 @@ test("blocks touches until an event's transition has gone, and can close it agai
   curtain.playOpenCurtainAnimation();
   await stage.seconds(0.7);
   expect([isCovered(), curtain.curtainAnimating]).toEqual([false, false]);
+});
+
+test('keeps the tab bar above the default transition, and below that of an event', async () => {
+  const { ACTIVITY_TYPE_CHEF, ACTIVITY_TYPE_YEAR_EVE } = EnActivityType;
+  const skeleton = createSkeleton();
+  vi.spyOn(curtain, 'getNowCurtainSpineData').mockImplementation(() =>
+    curtain.curtainActivityType ? skeleton : undefined,
+  );
+  const isBarAbove = async (tab: TabStage) => {
+    tabs.selectTabBarItemAtStage(tab, true);
+    await stage.seconds(0.3);
+    const isAbove = curtain.getView()?.boundNode.parent?.children.at(-1) === tabs.getView()?.boundNode;
+    await stage.seconds(2);
+    return isAbove;
+  };
+  // The previous transition was that of an event.
+  curtain.playCloseCurtainAnimation(undefined, 0, ACTIVITY_TYPE_CHEF);
+  await stage.seconds(1);
+  curtain.playOpenCurtainAnimation(undefined, 0, ACTIVITY_TYPE_CHEF);
+  await stage.seconds(1);
+  const isAboveDefault = await isBarAbove(TabStage.Board);
+  stage.entry.addManager(Events).online = ACTIVITY_TYPE_YEAR_EVE;
+  expect([isAboveDefault, await isBarAbove(TabStage.Room)]).toEqual([true, false]);
 });
 
 test('calls all callbacks of the transition, also if another call interrupts its movement', async () => {

@@ -1,3 +1,4 @@
+import { guideManager } from '#common/guides';
 import { AsyncQueue } from '#framework/AsyncQueue';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -26,7 +27,9 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
     return (await this.queue.enqueue(() => this.choose(grid, chosen))) ?? false;
   }
 
-  private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
+  private async choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
+    // A tutorial may have started while the chest was opening. The window would cover what the tutorial shows.
+    if (guideManager()?.isExecuteForceGuide()) return false;
     return new Promise((closed) => {
       this.showView({ grid, onChosen: chosen, onClosed: closed } satisfies ChestOptions);
     });

@@ -67,6 +67,15 @@ class Cards extends BaseController {
   takeCardFromCardBox = () => expect.unreachable();
 }
 
+/** Test double of the tutorials. */
+@registerClass('GuideManager')
+class Guides extends BaseManager {
+  isForced = false;
+  isExecuting = () => this.isForced;
+  isExecuteForceGuide = () => this.isForced;
+  finishGuideById: (id: string) => unknown = () => undefined;
+}
+
 let game: BoardScreen;
 let tips: string[] = [];
 
@@ -272,6 +281,21 @@ test('opens the windows of two chests one after the other, and keeps both chests
     [true, false],
     [true, true],
   ]);
+});
+
+test('keeps a chest visible and closed if a tutorial starts while the chest is opening', async () => {
+  const view = await open({ '3,3': CHEST });
+  const chests = game.stage.controller(CustomBoxViewController);
+  const guides = game.stage.entry.addManager(Guides);
+  const openChest = async (isForced: boolean) => {
+    view.selection.select(cellAt('3,3'));
+    view.onTouch(cellAt('3,3').center);
+    guides.isForced = isForced;
+    await game.stage.seconds(2);
+    return [chests.isViewVisible, view.itemLayer.itemAt({ x: 3, y: 3 })?.node?.active];
+  };
+  expect(await openChest(true)).toEqual([false, true]);
+  expect(await openChest(false)).toEqual([true, false]);
 });
 
 test.each([
@@ -564,12 +588,8 @@ test('ends a hint with a touch outside the board, and shows it again later', asy
       static offer = (guide: string) => guide === 'checkCompleteTaskGuide' && calls.push('hint') > 0;
     },
   );
-  @registerClass('GuideManager')
-  class Guides extends BaseManager {
-    finishGuideById = (id: string) => id === '210033' && calls.push('end');
-  }
   await open({ '0,0': WHEAT });
-  game.stage.entry.addManager(Guides);
+  game.stage.entry.addManager(Guides).finishGuideById = (id) => id === '210033' && calls.push('end');
   await game.stage.seconds(3.5);
   expect(calls).toEqual(['hint']);
   const beside = finger({ x: 5, y: 5 });

@@ -1,8 +1,9 @@
 import { BoardController } from '#board/registry/BoardController';
 import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
-import { type Point, ZERO } from '#engine/math';
+import { lerp, type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { randomElement, range } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -25,9 +26,10 @@ const CURRENCIES = Object.values(ResourceType).filter(
 ) as ResourceType[];
 /**
  * Seconds for which a price must have been visible before a tap may pay it. The game waits for half a second, but a
- * window that fades out may cover the price for a part of it.
+ * window that fades out may cover the price for a part of it. A frame takes 0.1 s. This value is between two frames,
+ * because differences of engine times have rounding errors.
  */
-const MIN_VISIBLE_SECONDS = 0.3;
+const MIN_VISIBLE_SECONDS = 0.25;
 /**
  * Number of taps that are planned in advance. Until a tap happens, its point is watched, to know how long a price has
  * been visible.
@@ -37,6 +39,8 @@ const PLANNED_TAPS = 4;
 const CANDIDATES = 4;
 /** Chance to limit the choice to points where a price was seen, to tap a point three times, and to drag instead. */
 const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
+/** Positions of the finger during a drag, as shares of the way. */
+const DRAG_STEPS = [0.2, 0.6, 1];
 /** Time in which a purchase must change the screen. */
 const CHANGE_TIMEOUT_SECONDS = 3;
 /** Views that cover the whole screen, but can let touches through to the views below. */
@@ -55,6 +59,10 @@ interface PlannedTap {
   target: string;
   since: number;
   before: string;
+  /** The list at `place` that the player was scrolling in the last frame. */
+  scrolledList?: ScrollView | undefined;
+  /** True if `target` has moved to `place` because the player has scrolled. */
+  isScrolledHere?: boolean;
 }
 
 interface VisibleContent {
@@ -95,12 +103,22 @@ export class RandomTaps {
       const [planTap, next] = plannedTaps;
       if (!planTap || !next) return;
       const times = Math.random() < REPEAT_SHARE ? 3 : 1;
-      if (Math.random() < DRAG_SHARE) await this.game.drag(planTap.place, next.place);
+      if (Math.random() < DRAG_SHARE) await this.drag(planTap.place, next.place, plannedTaps);
       else for (let tap = 0; tap < times; tap++) await this.tap(where, planTap, plannedTaps);
       done += times;
       plannedTaps.shift();
       plannedTaps.push(this.planTap(places));
     }
+  }
+
+  private async drag(from: Point, to: Point, plannedTaps: readonly PlannedTap[]): Promise<void> {
+    const finger = this.game.press(from);
+    for (const share of DRAG_STEPS) {
+      await this.wait(1, plannedTaps);
+      this.game.move(finger, { x: lerp(from.x, to.x, share), y: lerp(from.y, to.y, share) });
+    }
+    await this.wait(1, plannedTaps);
+    this.game.lift(finger, to);
   }
 
   private async tap(where: string, planTap: PlannedTap, plannedTaps: readonly PlannedTap[]): Promise<void> {
@@ -176,24 +194,47 @@ export class RandomTaps {
 /** Returns what is wrong with a payment, or false if its price was visible for long enough. */
 function findPriceFault(
   price: number,
-  { target, before, seen }: PlannedTap & { readonly seen: number },
+  { target, before, seen, isScrolledHere }: PlannedTap & { readonly seen: number },
   { texts }: VisibleContent,
 ) {
   const isShown = texts.some(([window, text]) => window === windowOf(target) && numbersIn(text).includes(price));
   if (!isShown) return 'but no price was visible';
+  // The player may scroll to a price and tap it at once.
+  if (isScrolledHere) return false;
   return seen < MIN_VISIBLE_SECONDS && `${seen.toFixed(1)} s after ${before} was at the same point`;
 }
 
 function updateTarget(planTap: PlannedTap): void {
+  const node = visibleNodeAt(planTap.place);
+  const scrolledList = scrolledListAround(node);
   const target = targetAt(planTap.place);
-  if (target !== planTap.target) Object.assign(planTap, { target, since: engine.time, before: planTap.target });
+  if (target !== planTap.target) {
+    // The list may have stopped in this frame.
+    const isScrolledHere = Boolean(scrolledList ?? (node && planTap.scrolledList?.node.isAncestorOf(node)));
+    Object.assign(planTap, { target, since: engine.time, before: planTap.target, isScrolledHere });
+  }
+  planTap.scrolledList = scrolledList;
 }
 
-/** Returns a text that identifies what is visible at this point. Invisible masks are ignored. */
-function targetAt(place: Point): string {
+/** Returns the list around this node that moves because the player scrolls it. */
+function scrolledListAround(node: Node | undefined): ScrollView | undefined {
+  for (let each = node; each; each = each.parent) {
+    const list = each.getComponent(ScrollView);
+    if (list?.isScrolledByHand) return list;
+  }
+  return undefined;
+}
+
+/** Returns the top node at this point. Invisible masks are ignored. */
+function visibleNodeAt(place: Point): Node | undefined {
   const isUnseen = (node: Node | undefined) => node && viewOf(node).getComponent(Mask)?.isDimming === false;
   const first = engine.touches.topNodeAt(place);
-  const top = isUnseen(first) ? engine.touches.nodesAt(place).find((node) => !isUnseen(node)) : first;
+  return isUnseen(first) ? engine.touches.nodesAt(place).find((node) => !isUnseen(node)) : first;
+}
+
+/** Returns a text that identifies what is visible at this point. */
+function targetAt(place: Point): string {
+  const top = visibleNodeAt(place);
   if (!top) return '';
   const board = BoardController.getCurBoard();
   if (!board?.isActive() || !board.boundNode.isAncestorOf(top)) return (buttonOf(top) ?? top).path;

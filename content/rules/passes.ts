@@ -31,7 +31,6 @@ const DAILY_POINTS: Readonly<Record<string, number>> = {
 };
 /** Minimum and maximum worth of the free track's rewards for each day of the event, in energy. */
 const DAILY_ENERGY = { least: 50, most: 150 };
-/** Minimum number of levels of the daily pass, and of other passes. */
 const MIN_LEVELS = { daily: 31, other: 2 };
 /** Maximum number of rewards for a level on one track. */
 const MAX_REWARDS = 3;

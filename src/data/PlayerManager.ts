@@ -322,7 +322,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.server?.setAccount(playerData.userId, playerData.userToken);
   }
 
-  /** Resets the progress on this device and on the server. The account stays. */
+  /** Resets the progress on this device, and uploads the result. The account stays. */
   resetData(): void {
     this.uploads.resendAllParts();
     this.userData.clearData();

@@ -53,7 +53,7 @@ export class SaveUploads {
     this.lastSentVersion = this.save.version;
   }
 
-  /** Version up to which this save contains all changes by the server. */
+  /** This save contains all changes that the server has made up to this version. */
   get knownServerVersion(): number {
     return Math.max(this.save.playerData.grantVersion, this.lastUpedUserDataVersion ?? 0);
   }

@@ -26,7 +26,7 @@ export interface SaveModels {}
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
-/** Registers the model for a part of the save. Until then, the stored message of the part is kept. */
+/** Registers the model for a part of the save. Until then, the part stays encoded, so that no data is lost. */
 export function saveModel<Name extends keyof SaveModels & PartName>(
   name: Name,
   make: (save: UserDataModel) => SaveModels[Name] & ISerializationModel,

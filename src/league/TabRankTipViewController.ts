@@ -5,7 +5,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TabRankTipView } from './TabRankTipView';
 
 const IS_FIRST_OPENING_KEY = 'tab_rank_first_open';
-/** Time in which the player sees all steps before the tutorial closes the window. */
+/** Seconds from the moment when all steps are shown until the window closes. */
 const CLOSE_DELAY_SECONDS = 0.5;
 
 /** Opens the window that explains the league. */

@@ -11,7 +11,7 @@ import type { HeadlessGame } from './HeadlessGame';
 import { boardInFront, hideItemsOf, readyOrders } from './touchTrials';
 import { WindowOpener } from './WindowOpener';
 
-/** Design units between two checks of the order bar: half a screen. */
+/** Distance that the order bar scrolls between two checks, in design units: half the width of the screen. */
 const SCROLL_STEP = 375;
 /** Entrances, which are all tapped. If several other buttons have the same path, only the first of them is tapped. */
 const ENTRANCE = /\/btn_content\//;

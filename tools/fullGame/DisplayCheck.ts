@@ -34,10 +34,7 @@ export class DisplayCheck {
   }
 }
 
-/**
- * Returns the counters of the status bar that differ from the save. Each text contains the shown amount, so a counter
- * that is still changing gives a new text each time.
- */
+/** Returns a text for each counter of the status bar that differs from the save. The text contains the shown amount. */
 function findWrongCounters(): string[] {
   const bar = Entry.getController('StatusBarViewController')?.getView();
   const save = PlayerManager.instance?.userData;

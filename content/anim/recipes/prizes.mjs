@@ -1,4 +1,4 @@
-// Figures of passes and rankings: prize boxes, icons of entrances, and characters who show an offer.
+// Figures for passes, rankings and packs, such as prize boxes, and characters who show an offer.
 
 import {
   appear,

@@ -151,7 +151,7 @@ export function rankRow(
   );
 }
 
-/** The avatar of a player, for example data. */
+/** A player's avatar. Used in the example data of prefabs. */
 export const face = (head: Head, side: number): NodeDraft =>
   node(
     'avatar',

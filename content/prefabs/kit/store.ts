@@ -14,7 +14,7 @@ import { type TextOptions, text, type } from './text';
 export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
 export const GOODS = 'remote/-views/store/textures/goods';
-/** Atlas with the items of the merge board. */
+/** Atlas with the items of the main board, except those of the groups `event` and `card`. */
 export const ITEMS = 'remote/-merge/init/icon_merge_items';
 
 type Sheets = AtlasFrames;

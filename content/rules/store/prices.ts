@@ -6,7 +6,7 @@ import type { Inspection } from '../Inspection';
 
 /** Rows of "packArrays" with the offers of card boxes: bundle, currency, price, and purchases allowed each day. */
 const CARD_SHOP_ROWS = ['9990002', '9990003'];
-/** Type of the shelf with special offers. */
+/** Value of the column `type` in the table "shops" for special offers. */
 const SPECIAL_OFFERS = '2';
 
 /** Reports false discounts, and offers that cost more than others without being worth more. */

@@ -71,7 +71,6 @@ registerStep('ClaimCardEnengy', () => {
   if (card) group()?.getView()?.touch(card);
 });
 
-/** Returns an entrance that opens a window. */
 const entranceOf = (
   name: 'CardIntroViewController' | 'ChangeListViewController' | 'VideoChestViewController' | 'CardGiftViewController',
   canShow = () => true,

@@ -194,7 +194,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return season && `market_view_${season.id}`;
   }
 
-  /** Index of the product and the price for the number of selected cards. -1 if none is selected. */
+  /** Index into `PRODUCT_IDS` and the price lists: 0 for one selected card, 1 for two. -1 if none is selected. */
   private get priceIndex(): number {
     return this.mSelectDatas.length - 1;
   }

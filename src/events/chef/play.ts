@@ -9,7 +9,7 @@ import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';
 
 const VISIT_SECONDS = 8 * 60;
-/** Number of finished orders in the kitchen, for each contest, because a test can play several. */
+/** Number of finished orders in the kitchen, for each started game, because a test can start several. */
 const kitchenOrders = new WeakMap<ChefController, number>();
 
 eventTracked.attach('play of the chef', (name) => {

@@ -11,7 +11,6 @@ import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 import type { ScratchView } from './ScratchView';
 
-/** Minimum time between two automatic openings of the page. */
 const MIN_SECONDS_BETWEEN_AUTO_OPENS = 600;
 
 /** Opens the page with the scratch card. It can also be opened after play has ended, to use the remaining coins. */

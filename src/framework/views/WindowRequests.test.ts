@@ -147,7 +147,7 @@ test.each([
 ])(
   'waits for the second opening if the window was still closing from the first: it $what',
   async ({ isCalledOff, ended }) => {
-    // Some controllers don't forward the callback of `showView`.
+    // Ignores the callback, as some controllers do. `showAndWait` must work without it.
     map.showView = (arg) => views.showView(map, arg);
     map.showView();
     await stage.seconds(2);

@@ -6,8 +6,8 @@ import { nativeHost } from './NativeBridge';
 /** Base class of the Android and iOS platforms. */
 export abstract class NativePlatform extends PlatformBase {
   /**
-   * Requests paid orders when the app tells that the player has come back, because they may have paid outside of the
-   * game.
+   * Requests the paid purchases when the native app reports that the player has come back, because the player may have
+   * paid outside of the game.
    */
   init(): void {
     onAppEvent('NativeQueryOrder', () => {

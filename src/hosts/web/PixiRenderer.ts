@@ -196,7 +196,6 @@ export class PixiRenderer implements Renderer {
     nothing.destroy();
   }
 
-  /** Updates the views of all nodes that have changed. */
   private updateViews(root: Node): void {
     this.fitScreen();
     const arranging = new Set<NodeView>();

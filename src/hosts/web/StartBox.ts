@@ -1,4 +1,7 @@
-/** Time until the page is requested again. A browser may keep a dead connection for a minute. */
+/**
+ * Milliseconds after which an unanswered request for the page is cancelled and repeated. Without this, a browser may
+ * wait a minute on a dead connection.
+ */
 const RETRY_INTERVAL_MS = 8000;
 /** Message for a slow connection. Unlike the other messages, it does not react to a tap. */
 const SLOW_TEXT = '网络有点慢，还在加载…';

@@ -19,7 +19,6 @@ export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage
   return asPage(new ImageSource({ ...STYLE, resource: image, alphaMode: 'premultiply-alpha-on-upload' }));
 }
 
-/** Creates a texture page from a picture file. */
 export async function pageFrom(file: Blob, label: string): Promise<TexturePage> {
   return asPage(await PackedPicture.open(file, { ...STYLE, label }));
 }
@@ -28,7 +27,6 @@ export function freePage(page: TexturePage): void {
   (page.image as TextureSource | undefined)?.destroy();
 }
 
-/** Returns the texture of a sprite frame, coloured or grey. */
 export function textureOf(frame: SpriteFrame, isGrey = false): Texture {
   const known = textures[isGrey ? 'grey' : 'coloured'];
   const former = known.get(frame);

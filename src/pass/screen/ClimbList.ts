@@ -67,10 +67,7 @@ export class ClimbList extends PassList implements ClimbState {
     super.refresh(Math.min(reached, this.shown.level));
   }
 
-  /**
-   * Puts the figure on the last level that the player has seen. `heldRewards` are shown as unclaimed until they have
-   * moved to the figure.
-   */
+  /** `heldRewards` are already claimed, but look unclaimed until `climb()` has moved them to the figure. */
   resetFigure(heldRewards: readonly ClaimableReward[]): void {
     this.heldRewards = heldRewards;
     this.refresh();

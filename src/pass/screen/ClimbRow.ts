@@ -14,7 +14,7 @@ export interface ClimbState {
   isHeld(index: number, track: Track): boolean;
 }
 
-/** One level in `ClimbList`. */
+/** One level of a pass in `ClimbList`, with its rewards and the progress to the next level. */
 export class ClimbRow extends BasePassCardItems {
   constructor(
     page: BaseView,

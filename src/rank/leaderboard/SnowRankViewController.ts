@@ -93,7 +93,10 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     this.skin = undefined;
   }
 
-  /** Loads the player's groups in any pass. Resolves to false if this fails. */
+  /**
+   * Loads the player's groups in the ranking of the pass `activityType`, which need not be the selected pass. Resolves
+   * to false if this fails.
+   */
   async requestRankGroup(activityType: EnActivityType): Promise<boolean> {
     const activity = Entry.getManager('ActivityManager')?.getActivityByType(activityType);
     if (!activity) return false;

@@ -16,7 +16,7 @@ import { BuildRewardItem } from './BuildRewardItem';
  */
 @registerClass('RoomProgressView')
 export class RoomProgressView extends ChildView {
-  /** Room, progress and rewards for which the boxes were created. */
+  /** Room, index of the next reward, and all rewards of the room, for which the boxes were created. */
   private shownBoxes = '';
 
   refresh(): void {

@@ -12,7 +12,7 @@ export interface RoomMultipleObject {
   readonly priority: number;
 }
 
-/** One build that animates several pieces of furniture. */
+/** Animates several pieces of furniture for one object id, in the order of their `priority`. */
 @component('RoomMultipleObjectBuilder', { single: true })
 export class RoomMultipleObjectBuilder extends Component implements AnimatedPart {
   @stored objectIds: readonly string[] = [];

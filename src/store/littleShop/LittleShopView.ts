@@ -172,8 +172,8 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   }
 
   /**
-   * Removes the first goods and moves the others forward. The free cell then shows the next goods, at the end of the
-   * path.
+   * Removes the first goods and moves the others forward. The cell of the removed goods moves to the end of the path
+   * and shows the next goods.
    */
   private async moveChain(): Promise<void> {
     const [first, ...others] = this.cells;

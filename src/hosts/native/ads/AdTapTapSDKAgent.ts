@@ -5,7 +5,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 import { TapTapADNative } from './TapTapADNative';
 
-/** Spots that have no ad space at the network. */
+/** Places in the game that have no id for videos at TapTap. Their videos are requested with the id 0. */
 const WITHOUT_AD_SPACE = [
   RewardAdSpot.NationalTaskRefresh,
   RewardAdSpot.RosePassTaskRefresh,

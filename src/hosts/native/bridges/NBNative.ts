@@ -11,7 +11,7 @@ export interface NBLogin {
 
 const activity = (method: string) => ({ Android: ['nb/NBActivity', method] }) as const;
 
-/** The native calls of the NB store. */
+/** Calls the Android code of the NB store, such as its payment. */
 export class NBNative {
   /** True once the store's service has started. Completes when the service has reported success or failure. */
   static readonly initSignal = new BehaviorSubject(false);

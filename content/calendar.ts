@@ -12,13 +12,13 @@ interface PlannedRun {
   readonly play: Span;
   /** Time in which the event is visible. The same as `play` by default. */
   readonly show?: Span;
-  /** Parameter of the event run. If there are several, each cycle of the plan uses the next one. */
+  /** Parameter of the event run. If it is a list, each cycle of the plan uses the next entry. */
   readonly param?: string | readonly string[];
 }
 
 interface Plan {
   readonly days: number;
-  /** Event types that are announced by default. */
+  /** Types of the events that are announced, unless the caller of `announced` passes other types. */
   readonly built: readonly number[];
   /** Description of each event type. */
   readonly about: Readonly<Record<string, string>>;
@@ -66,14 +66,17 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
   }),
 );
 
-/** Event type for packs that are sold beside another event. Its parameter names the entrance and that event. */
+/**
+ * Event type of packs that are sold during another event. The parameter, such as "1062-26", contains the number of the
+ * packs' entrance and the type of the other event.
+ */
 export const GIFT_EVENT = 24;
 /** Returns the kind of an event run: its type, and for `GIFT_EVENT` also its parameter. */
 export const kindOf = (type: number, param: string): string =>
   type === GIFT_EVENT ? `${type} ${param}` : String(type);
 
 interface ListOptions {
-  /** Level of the player. Events with a higher level are left out. No limit by default. */
+  /** Level of the player. Events that need a higher level are left out. No limit by default. */
   readonly level?: number;
   readonly built?: readonly number[];
 }

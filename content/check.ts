@@ -1,4 +1,4 @@
-// Checks the rules of all tables and texts, and prints every broken one. Exits with 1 if there is one.
+// Checks all tables and texts, and prints each broken rule. The exit code is 1 if a rule is broken.
 //   npx tsx content/check.ts [--pictures <folder of the emoji pictures>]
 import { parseArgs } from 'node:util';
 import { number, readTables, readTexts, type Tables, type Texts, tableFiles } from './loadTables';
@@ -24,8 +24,8 @@ if (problems.size) {
 } else printNextIds(tables, texts);
 
 /**
- * Prints the size of the tables, the next unused ids for bundles, and the player levels from which cells open and items
- * can be made.
+ * Prints the size of the tables and the next unused ids for bundles. Also prints at which player levels more board
+ * cells can be opened, and from which level each item line can be made.
  */
 function printNextIds(tables: Tables, texts: Texts): void {
   const all = Object.values(tables);

@@ -7,7 +7,7 @@ export type TableName = Columns<ClientConfig>;
 export type Row<Table extends TableName> = { readonly [column in Columns<ClientConfig[Table][number]>]: string };
 export type Tables = { readonly [table in TableName]: readonly Row<table>[] };
 export type Texts = Readonly<Record<string, string>>;
-/** A row of an item table, with the columns that all boards have. */
+/** A row of an item table. It has only the columns that the item tables of all boards have. */
 export type Item = Row<'littleBoardItems'>;
 
 const FOLDER = new URL('tables/', import.meta.url);

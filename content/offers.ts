@@ -17,7 +17,7 @@ export interface Offer {
   readonly worth: number;
   /** Undiscounted price in yuan. The crossed-out price must not be higher. */
   readonly list: number;
-  /** Goods with the same shelf are compared with each other: higher prices must give more. */
+  /** Group of similar goods. Within a group, a higher price must give more. */
   readonly shelf: string;
 }
 
@@ -29,7 +29,10 @@ interface Step {
 }
 
 const YUAN = '5';
-/** Duration of special cards, in days by id. Used for the undiscounted prices of the longer ones. */
+/**
+ * Days for which special cards are valid, by id. The undiscounted price of a longer card is computed from the price of
+ * a shorter one.
+ */
 const CARD_DAYS: Readonly<Record<string, number>> = { 170002: 7, 170003: 30, 170004: 365 };
 /** Columns with the rewards of each paid track. */
 const TRACK_COLUMNS: Readonly<Record<Track, readonly ('xiaokelaoGift' | 'kelaoGift')[]>> = {

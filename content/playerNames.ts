@@ -1,6 +1,6 @@
 /**
- * Default names of players: a word of the first list, then one of the second. Each word has two characters, because
- * some lists on the screen cut off names after four.
+ * A player's default name is a word of `FIRST_HALVES`, followed by a word of `SECOND_HALVES`. Each word has two
+ * characters, because some lists on the screen show only four characters of a name.
  */
 export const FIRST_HALVES =
   '开心 爱笑 可爱 温柔 乖乖 圆圆 软软 甜甜 暖暖 香香 笑笑 悠闲 安静 勇敢 机灵 害羞 迷糊 贪睡 早起 慢慢'.split(' ');

@@ -1,6 +1,6 @@
 import { randomElement } from '#framework/lists';
 
-// Simulated players and their points. They are computed from a `Contest`.
+// Creates the simulated players of a ranking, and computes their points. A `Contest` describes the ranking.
 
 const FULL_NAMES = `
   橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
@@ -26,7 +26,7 @@ const PATTERN_WORDS = (
   '草莓 小猫 云朵 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃 月亮 南瓜 土豆 蘑菇 桃子 板栗 汤圆 布丁 饼干 麻雀 企鹅 ' +
   '考拉 刺猬 松鼠 蝴蝶 雪人 雨伞 风筝 气球 枕头 茶壶 灯笼 芒果 菠萝 荔枝 海豚 水獭 河马'
 ).split(' ');
-/** Number of different names without a number at the end. */
+/** Number of possible names. The numbers at the end of some names are not counted. */
 const NAME_COUNT = FULL_NAMES.length + NAME_PATTERNS.length * PATTERN_WORDS.length;
 /** Number of avatars in the game. Their ids start at 2800001. */
 const AVATAR_COUNT = 10;
@@ -60,12 +60,12 @@ export interface Contest {
   readonly count?: number;
   readonly begin: number;
   readonly end: number;
-  /** Planned final points for the first place. `middle` is for the middle of the ranking. */
+  /** Final points planned for the first place. `middle` is the same for the player in the middle of the ranking. */
   readonly best: number;
   readonly middle: number;
   /**
-   * Points that the real player usually reaches. If they are low, the whole group gets up to 30 % fewer points. 0 if
-   * they are unknown.
+   * Points that the real player usually reaches, or 0 if unknown. If they are low, all simulated players get up to 30 %
+   * fewer points.
    */
   readonly usual?: number;
   readonly level?: number;
@@ -88,7 +88,7 @@ export const randomFrom = (seed: string): Random => {
 };
 const between = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
-/** Returns the final points for `place`, from 0 (first) to 1 (last). */
+/** Returns the final points for a place. `place` is 0 for the first player and 1 for the last one. */
 const finalPointsAt = (place: number, best: number, middle: number): number =>
   place < 0.5 ? best + (middle - best) * (place * 2) ** 1.25 : middle * (1 - 0.92 * (place * 2 - 1));
 
@@ -122,8 +122,8 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
 }
 
 /**
- * Creates the simulated players of one ranking. `names` contains the names that are already used, without numbers at
- * the end. The new names are added to it.
+ * Creates the simulated players of one ranking. Avoids the names in `names` if possible, and adds the new names to it,
+ * without the numbers at their end.
  */
 export function makeRivals(contest: Contest, names = new Set<string>()): Rival[] {
   const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;

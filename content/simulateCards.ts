@@ -54,7 +54,8 @@ function play({ large, small, wishes, boughtCards = [] }: Habit): Album {
   for (let day = 0; day < days; day++) {
     openSome(album, large, oddsOf(BOX_ITEMS.large, season));
     openSome(album, small, oddsOf(BOX_ITEMS.small, season));
-    // One wish a day, after a third of the season.
+    // After a third of the season, the player makes a wish each day if possible: three spare cards for a chance to get
+    // a missing one.
     if (wishes && day > days / 3) album.wish(oddsOf(BOX_ITEMS.small, season));
   }
   for (const stars of boughtCards) album.addAny(stars);
@@ -62,8 +63,8 @@ function play({ large, small, wishes, boughtCards = [] }: Habit): Album {
 }
 
 /**
- * Returns the diamonds for selling the spare cards at the end of the season. In a group that is not full, all cards can
- * be sold.
+ * Returns the diamonds for selling cards at the end of the season: only the spare cards of full groups, but all cards
+ * of other groups.
  */
 function diamondsOf(album: Album): number {
   const sell = (cards: Album['groups'][number]) => {

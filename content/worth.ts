@@ -5,7 +5,7 @@ import { PropType } from '#framework/GameEnum';
 import { type Item, is, list, number, type Row, type Tables } from './loadTables';
 import { goodsOf } from './rules/bundles';
 
-/** Resources of live events, by their number. `worth` is the worth of one unit in energy. */
+/** Resources of live events, by resource type. `worth` is the worth of one unit in energy. */
 export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> = JSON.parse(
   readFileSync(new URL('eventGoods.json', import.meta.url), 'utf8'),
 );
@@ -22,7 +22,7 @@ const RESOURCE_WORTH: Readonly<Record<string, number>> = {
 };
 /** Worth in energy of a booster that shortens the refill of a producer by `seconds`. */
 const BOOSTER = { seconds: 1800, worth: 10 };
-/** Worth in energy of a wand of level 1. Two wands merge into one of the next level. */
+/** Worth in energy of a wand of level 1. The worth doubles with each level. */
 const WAND_WORTH = 8;
 /** Worth in energy of a card box. */
 const CARD_BOX_WORTH = 25;
@@ -34,9 +34,9 @@ export interface Appraisal {
   resource(type: string | number | undefined, amount: number): number;
   item(id: string | undefined): number;
   bundle(id: string | undefined): number;
-  /** Returns the worth of a row of the table `shops`. */
+  /** Returns the worth in energy of what a row of the table `shops` sells. */
   goods(row: Row<'shops'>): number;
-  /** Returns the undiscounted price in whole yuan. */
+  /** Returns the price in whole yuan for goods of this worth, without a discount. */
   listPrice(worth: number): number;
 }
 
@@ -48,7 +48,7 @@ export function appraise(tables: Tables): Appraisal {
 
   const resource: Appraisal['resource'] = (type, amount) => (RESOURCE_WORTH[type ?? ''] ?? 0) * amount;
 
-  /** Returns the average total worth of the items that one parcel or box gives. */
+  /** Returns the total worth of all items that a parcel or box gives, on average. */
   const worthOfDrops = (row: Item) => {
     const entries = list(row.createData).map((entry) => entry.split('_'));
     const weights = sum(entries.map(([, weight]) => number(weight)));

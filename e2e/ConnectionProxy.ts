@@ -5,7 +5,7 @@ import { isNamedByContent } from '#tools/compressedFiles';
 /** `open` forwards all data, `cut` closes all connections, and `hanging` holds all data back. */
 export type ConnectionState = 'open' | 'cut' | 'hanging';
 
-/** Milliseconds after the trigger in which `dropConnectionsAt` also drops new connections. */
+/** Connections that are opened within this time after the trigger of `dropConnectionsAt` are dropped, too. */
 const HANG_MS = 1000;
 
 const NOT_FOUND = 'HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n';
@@ -36,7 +36,7 @@ export class ConnectionProxy {
     return `http://${this.host}:${(this.server.address() as AddressInfo).port}/`;
   }
 
-  /** True if no trigger of `dropConnectionsAt` or `releaseVersionAt` is pending. */
+  /** True if all planned failures have started (see `dropConnectionsAt` and `releaseVersionAt`). */
   get hasHappened(): boolean {
     return this.dropTrigger === undefined && this.release?.isPublished !== false;
   }
@@ -59,8 +59,8 @@ export class ConnectionProxy {
   }
 
   /**
-   * When the browser sends the text `trigger`, files whose name depends on their content are no longer found, as after
-   * a release. They are found again after a reload of the page.
+   * Simulates a release when the browser sends the text `trigger`: files whose names change with their content are no
+   * longer found, until the page is reloaded.
    */
   releaseVersionAt(trigger: string): void {
     this.release = { trigger, isPublished: false };

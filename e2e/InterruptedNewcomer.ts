@@ -6,7 +6,7 @@ import { BREAD, CROISSANT, cellsWith, Newcomer, pickProgress, WHEAT } from './Ne
 const RESTARTING_STEPS = ['210001', '210002', '210003', '210004', '210005', '210006'];
 /** In this step, an animated hint may keep the game from becoming idle. */
 const HINT_STEP = '210014';
-/** Steps that a tap anywhere completes. */
+/** A tap anywhere on the screen completes these steps. */
 const DIALOG_STEPS = ['210001', '210006', '210011'];
 
 /**

@@ -115,8 +115,8 @@ export class Newcomer {
     await this.player.until(`tutorial step ${id} starts`, async () => (await this.player.state()).guide === id);
     await this.player.waitFor('tutorial_view');
     await this.player.settle();
-    // The first font files must contain all letters of the tutorial. FIRST_TEXTS in tools/content/webFonts.ts selects
-    // the texts that they cover.
+    // The font files that are loaded first must contain all letters of the tutorial. If a letter is missing, add its
+    // text to FIRST_TEXTS in tools/content/webFonts.ts.
     assert.deepEqual(
       await this.player.loadedExtraFonts(),
       [],

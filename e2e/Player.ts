@@ -41,7 +41,7 @@ export type Poll<T> = () => Promise<T | undefined | false | null>;
 export class Player {
   constructor(protected readonly page: Page) {}
 
-  /** Returns all visible nodes with this name. */
+  /** Returns all visible nodes with this name, or with this end of the path, such as "status/store_btn". */
   async findVisible(name: string): Promise<FoundNode[]> {
     const found = await this.page.evaluate(
       (wanted) => (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted) ?? [],

@@ -114,7 +114,7 @@ export class ReturningPlayer {
     await this.closeAll();
   }
 
-  /** Returns the entrance to the card box offer, which is the last one without a countdown. */
+  /** Returns the entrance to the offer of card boxes. It is the last entrance without a countdown. */
   private async findBoxOffer(): Promise<FoundNode> {
     const entrances = await this.player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);
     const times = await this.player.findVisible(`${ENTRANCE_LIST}/btn_text/activity_text`);
@@ -230,8 +230,8 @@ export class ReturningPlayer {
   }
 
   /**
-   * Taps the button that `way` returns until `wanted` is visible. Closes all windows before it tries again, because one
-   * of them may have received the tap.
+   * Taps the button returned by `way` until the node `wanted` is visible. Closes all windows before each new attempt,
+   * because a window may have received the tap.
    */
   private async open(wanted: string, way: () => Promise<FoundNode>): Promise<void> {
     const { player } = this;

@@ -79,7 +79,7 @@ async function testInterruptedLogin(
   }
 }
 
-/** True if the first button of the opening story or the room is visible. */
+/** True if the room is visible, or the first button of the opening story. */
 export async function isInGame(player: Player): Promise<boolean> {
   const seen = await Promise.all([player.findVisible(STORY_BUTTONS[0] ?? ''), player.findVisible('main_view')]);
   return seen.flat().length > 0;

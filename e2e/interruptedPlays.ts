@@ -46,7 +46,10 @@ export async function runInParallel<T>(items: readonly T[], run: (item: T) => Pr
   if (failures.length) throw new AggregateError(failures, `${failures.length} of ${items.length} tests failed.`);
 }
 
-/** Plays the tutorial, then reloads the page. The connection fails once in each part. The progress must be kept. */
+/**
+ * Plays the tutorial, then reloads the page. The connection fails once before and once after this reload. The progress
+ * must be kept.
+ */
 async function run(browser: Browser, address: string, { line, seconds, moment }: Interruption): Promise<void> {
   const when = `the connection is ${line} for ${seconds} s, ${moment.toFixed(1)} s after the start`;
   const proxy = await ConnectionProxy.to(address);
@@ -60,7 +63,7 @@ async function run(browser: Browser, address: string, { line, seconds, moment }:
   const page = await phone.newPage();
   const player = new RetryingPlayer(page);
   try {
-    // Before the page starts to load, there is no code that could handle the failure.
+    // Waits until the page starts to load. Before that, there is no code that could handle the failure.
     await page.goto(proxy.address, { waitUntil: 'commit' });
     const item = interrupt(moment);
     await new DisconnectedNewcomer(player, async () => {}).playTutorial(() => page.reload());

@@ -6,7 +6,7 @@ import { isInGame } from './interruptedLogins';
 import { PHONE, runInParallel } from './interruptedPlays';
 import { RetryingPlayer } from './RetryingPlayer';
 
-/** Stages of the start, with a text by which the request of each stage is recognised. */
+/** Stages of the game's start. Each value is a text that the request of this stage contains. */
 const STAGE_REQUESTS = {
   'the first script': 'GET /assets/index-',
   'the next scripts': 'GET /assets/launch-',

@@ -119,7 +119,9 @@ class FailureTest {
     );
   }
 
-  /** Makes the browser lose its WebGL context. It is restored after `seconds`, or never if they are left out. */
+  /**
+   * Makes the browser lose its WebGL context. The context is restored after `seconds`, or never without this argument.
+   */
   async loseGraphics(seconds?: number): Promise<void> {
     await this.page.evaluate((length) => {
       const extension = document.querySelector('canvas')?.getContext('webgl2')?.getExtension('WEBGL_lose_context');

@@ -19,8 +19,8 @@ import { file_sync } from './generated/sync_pb';
 import { file_zodiac } from './generated/zodiac_pb';
 
 /**
- * Add the generated file of a new .proto here if it contains requests or responses. Otherwise they cannot be found by
- * id.
+ * Must contain the generated file of each .proto with requests or responses. Otherwise, these messages cannot be found
+ * by id.
  */
 const registry = createRegistry(
   file_candy,
@@ -46,7 +46,7 @@ export function idName(id: number): string | undefined {
   return EnMid[id];
 }
 
-/** Converts the name of an id to that of its message: "MID_NC_IAP_BUY" to "NcIapBuy". */
+/** Converts the name of a message id to the name of the message: "MID_NC_IAP_BUY" becomes "NcIapBuy". */
 export function messageName(idName: string): string {
   return idName
     .replace('MID_', '')
@@ -67,7 +67,7 @@ const idsByMessage = new Map<string, EnMid>(
     .map((id) => [messageName(EnMid[id]), id]),
 );
 
-/** Id of a message. The inverse of `messageClassFrom`. */
+/** Id of the message's type. Throws if the type has no id. */
 export function idOfMessage(message: Message): EnMid {
   return idOfSchema(schemaOf(message));
 }
@@ -78,7 +78,7 @@ export function idOfSchema({ typeName }: DescMessage): EnMid {
   return id;
 }
 
-/** Id of the response to a request. undefined if it has none. */
+/** Id of the response to a request. undefined if the request has no response. */
 export function replyIdOf(id: number): EnMid | undefined {
   const name = idName(id)?.replace('NC', 'NS');
   return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];

@@ -82,7 +82,10 @@ export class Controls {
     this.server.sessions.refreshAll();
   }
 
-  /** Sends a mail to one player, or to all players if `uid` is "all". A string names a letter in content/mails.json. */
+  /**
+   * Sends a mail to one player, or to all players if `uid` is "all". `mail` can also be the id of a letter in
+   * content/mails.json.
+   */
   writeMail(uid: string, mail: MailDraft | string): void {
     const { accounts, tables, world } = this.server;
     const now = world.clock.now();
@@ -112,7 +115,7 @@ export class Controls {
     this.change(uid, (account) => this.server.rankings.withEndedLists(account, Number.POSITIVE_INFINITY));
   }
 
-  /** Moves the clock to the next Monday, 05:01 in UTC+8. */
+  /** Ends the current week of the league: moves the clock to the next Monday, 05:01 in UTC+8. */
   settleLeague(): void {
     const { world, rankings } = this.server;
     world.forward(rankings.league.week + WEEK + RESULTS_SECONDS + 60 - world.clock.now());

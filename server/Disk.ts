@@ -23,15 +23,14 @@ export class Disk {
   constructor(private readonly log: ServerLog) {}
 
   /**
-   * Replaces files. Resolves when these contents or newer ones are on the disk.
-   * If the server crashes meanwhile, the first files may be new and the last ones old, never the reverse. If the disk
-   * is full, all files stay old.
+   * Replaces files in the order of the list. Resolves when these contents or newer ones are on the disk.
+   * If the server crashes meanwhile, the last files may still be old. If the disk is full, all files stay old.
    */
   write(pages: readonly FileWrite[]): Promise<void> {
     const [page] = pages;
     if (page && pages.length === 1) return this.draft(page.path, page.text);
     const paths = pages.map(({ path }) => path);
-    // Later writes of these files must not join a write that was queued before this one.
+    // Otherwise, a later write could join a write that is queued before this one, and would then be overwritten.
     for (const path of paths) this.pendingWrites.delete(path);
     return this.runAfterEarlierWrites(paths, () => replaceFiles(pages));
   }

@@ -107,7 +107,7 @@ test('resumes a session if the server has not detected the connection loss', asy
   expect(player.uid).toBe(uid);
   expect(player.state?.player.userInfo.isNew).toBe(false);
   expect((await player.save()).version).toBe(0);
-  // The second return uses the new token, after a connection loss that the server has detected.
+  // This time, the server detects the connection loss, and the player returns with the new token.
   server.controls.cut(uid);
   await player.left;
   await player.rejoin();
@@ -122,11 +122,11 @@ test.each([
   const { uid, room } = player;
   server.controls.cut(uid);
   await player.left;
-  // The server resumes the session twice, but the client never receives its new token.
+  // The server resumes the session twice, but both responses with the new token are lost.
   for (let time = 0; time < 2; time++) loseConnection(await rejoinWithoutAnswer(room?.reconnectionToken));
   await player.rejoin(room?.reconnectionToken);
-  // The client receives the token, loses the connection before it sends a message, and misses the response to its next
-  // return.
+  // Now the client receives the new token, but loses the connection before it sends a message. Then the response to the
+  // client's next return is lost.
   const heard = player.room?.reconnectionToken;
   server.controls.cut(uid);
   await player.left;
@@ -325,7 +325,7 @@ test('grants a reward once, even if the response was lost', async () => {
   expect((await player.save()).data?.resourceData?.resMap).toHaveLength(1);
   const { change } = partOf(await player.ask(claim('r1', 3, 4)), NsReceiveActivityRankRewardSchema);
   expect(change).toMatchObject({ version: 4, changes: [{ itemType: 1, itemId: '1', amount: 24, changeAmount: 20 }] });
-  // `grantVersion` shows that the reward has arrived.
+  // `grantVersion` tells the server that the game has received the reward.
   const known = { data: { ...energy(24), playerData: { grantVersion: 4 } }, validData: [1, 4] };
   expect(await player.codeOf(claim('r1', 5, 24, known))).toBe(EnErrorCode.CODE_GOT_REWARD);
   expect((await player.save()).version).toBe(4);

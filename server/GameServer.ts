@@ -22,7 +22,7 @@ import type { SaveParts } from './save/saveParts';
 import { World } from './World';
 
 export interface GameServerOptions extends LoginOptions {
-  /** Folder in which the server stores its data. */
+  /** Folder for the server's files, such as accounts and sessions. */
   readonly dataFolder: string;
   /** 0 by default, which takes any unused port. */
   readonly port?: number;
@@ -90,7 +90,8 @@ export class GameServer {
         response.destroy();
       });
     });
-    // Longer than players usually pause. A request on a connection that is being closed would get no response.
+    // Unused connections are closed after this time. It is longer than players usually pause, because a request on a
+    // closing connection would get no response.
     http.keepAliveTimeout = 60_000;
     this.http = http;
     const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE });

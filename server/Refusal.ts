@@ -14,5 +14,4 @@ export class Refusal extends Error {
   }
 }
 
-/** Returns a refusal with the error code for invalid parameters. */
 export const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

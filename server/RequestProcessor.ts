@@ -174,7 +174,7 @@ function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefine
   return message;
 }
 
-/** Returns the field `saveData` of the request. undefined if the request has none. */
+/** Returns the save that was sent with the request. undefined if there is none. */
 function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
   return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
 }
@@ -183,7 +183,7 @@ function partOf(part: Message): NsBody {
   return bodyOf(idOfMessage(part), EnErrorCode.CODE_SUCCESS, encode(schemaOf(part), part));
 }
 
-/** The body has the id of the request. Otherwise, the game would not notice the failure. */
+/** Unlike other responses, a refusal has the id of the request. Otherwise, the game would not notice the failure. */
 function refused(mid: EnMid, code: EnErrorCode): NsBody[] {
   return [bodyOf(mid, code)];
 }

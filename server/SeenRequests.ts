@@ -7,7 +7,7 @@ import { md5 } from './sign';
 /** Largest age of a request over HTTP, in seconds. */
 const MAX_AGE_SECONDS = 300;
 
-/** A request that the server has received. */
+/** A request that the server remembers, to recognise it if it comes again. */
 export interface SeenRequest {
   readonly digest: string;
   /**
@@ -53,7 +53,10 @@ export class SeenRequests {
     return entry;
   }
 
-  /** True if the request is recent by the server's clock, or by the device's clock as it was measured last. */
+  /**
+   * True if the request's time is close to the current time of the server, or of the player's device (see
+   * `clockOffsets`).
+   */
   private isFresh(uid: string, cTime: number): boolean {
     const age = this.now() - cTime;
     return [0, this.clockOffsets.get(uid) ?? 0].some((behind) => Math.abs(age - behind) <= MAX_AGE_SECONDS);

@@ -99,7 +99,7 @@ export class World {
     return isSame ? before : now;
   }
 
-  /** Replaces the events of the calendar. undefined returns to the calendar. */
+  /** Replaces the events of the calendar. With undefined, the calendar is used again. */
   set events(events: readonly LiveEvent[] | undefined) {
     this.keep({ events });
   }

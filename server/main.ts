@@ -20,7 +20,7 @@ const { values } = parseArgs({
     'play-money': { type: 'boolean', default: false },
     'trust-channels': { type: 'boolean', default: false },
     /**
-     * Path of a JSON file with the `DramaPartner`. It is a file, because the key must not be visible in the command
+     * Path of a JSON file with the `DramaPartner`. A file is used, so that the secret key is not visible in the command
      * line.
      */
     drama: { type: 'string' },

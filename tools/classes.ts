@@ -89,8 +89,8 @@ function write(name: string, text: string): void {
 
 const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
 /**
- * Files that belong to no feature, but that a feature imports. Imports by events don't count. These files are loaded at
- * the start, because the bundler would create many small downloads for them otherwise.
+ * Files that belong to no feature, but are imported by one. They are loaded at the start, because the bundler would
+ * otherwise create many small downloads. Files that only events import are left out.
  */
 const shared = new Set(
   all
@@ -125,8 +125,8 @@ write(
 );
 
 /**
- * Files that are not loaded at the start, but used by at least this many features, are loaded together. Otherwise there
- * would be many small downloads.
+ * Minimum number of features that must use a file, so that it is loaded together with other shared files. This avoids
+ * many small downloads.
  */
 const MIN_FEATURES = 9;
 const sources = sourceFiles('src');

@@ -39,7 +39,7 @@ export function compressedFiles(): Plugin {
         const quick = compressFile(file, QUICK_QUALITY);
         files.set(pathname, quick);
         bestCompression = bestCompression.then(async () => {
-          // A missing file is ignored, because the quick compression fails with the same error.
+          // Ignores the error if the file is missing. `quick` fails with the same error, and the caller handles it.
           const best = await compressFile(file, BEST_QUALITY).catch(() => undefined);
           if (best && files.get(pathname) === quick) files.set(pathname, Promise.resolve(best));
         });

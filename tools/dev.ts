@@ -29,7 +29,7 @@ const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
 
 export interface GameOptions {
-  /** 0 for any free port. */
+  /** Port of the page: 5173 by default, 0 for any free port. */
   readonly port?: number;
   /** Folder for accounts and saves. */
   readonly data?: string;
@@ -60,7 +60,7 @@ export interface RunningGame {
   readonly data: string;
   readonly address: string;
   readonly server: GameServer;
-  /** URL with the controls of the server. Only this machine can open it. */
+  /** URL of the page that controls the local game server. Only this machine can open it. */
   readonly switches: string;
   readonly page: PageServer;
   stop(): Promise<void>;
@@ -193,8 +193,8 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     page: values.live ? 'live' : 'built',
     network: values.phone,
     story: true,
-    // A prepared save uses a free port and a new folder. So the browser starts with a new player, and the player at the
-    // usual address is not changed.
+    // A game with a prepared save uses a free port and a new data folder. So the browser starts a new player with this
+    // save, and the player at the usual address stays unchanged.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
   console.log(`\nPlay at ${withEventOptions(address, values)} (controls of the server: ${switches})`);

@@ -16,7 +16,8 @@ export function importHelper(): Plugin {
       build: {
         modulePreload: {
           polyfill: false,
-          // Vite leaves the list empty if a script needs no other files. Then the script itself is added.
+          // If a script needs no other files, Vite's list is empty. Then adds the script itself, so that
+          // `importFetched` fetches it.
           resolveDependencies: (script, needed, { hostType }) =>
             hostType === 'js' && !needed.length ? [script] : needed,
         },

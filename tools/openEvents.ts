@@ -6,8 +6,8 @@ const DAY = 86_400;
 const CALENDAR_DAYS = 56;
 
 /**
- * Returns events as if they started at `now`, with everything that belongs to them. `types` are their numbers, such as
- * "45,26".
+ * Returns the events with the numbers in `types`, such as "45,26", as if they started at `now`. Adds the raffles and
+ * packs that belong to them.
  */
 export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): readonly LiveEvent[] | undefined {
   if (!types) return undefined;
@@ -30,7 +30,7 @@ export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): rea
 
 const LEAGUE = 40;
 
-/** Adds the league to the chosen events. */
+/** Like `openEvents`, but adds the league. Returns undefined if no events are chosen. */
 export const eventsBesideLeague = (types = ''): readonly LiveEvent[] | undefined =>
   openEvents(types && `${types},${LEAGUE}`);
 

@@ -86,8 +86,8 @@ const SHEET_SIZES = [
 const RESIZE_MS = 700;
 
 /**
- * Takes a screenshot. It reads a pixel first, because this waits for the newest frame. On a busy machine, the page
- * would otherwise show an older one.
+ * Takes a screenshot of the newest frame. Reading a pixel waits until this frame is drawn. On a busy machine, the
+ * screenshot would otherwise show an older frame.
  */
 async function takePicture(page: Page, path?: string): Promise<Buffer> {
   await page.evaluate(async () => {
@@ -121,7 +121,7 @@ async function takeSheet(page: Page, path: string): Promise<void> {
 const evaluateInGame = (page: Page, expression: string): Promise<unknown> =>
   page.evaluate(`import('/src/framework/Entry.ts').then(async ({ Entry }) => (${expression}))`);
 
-/** Waits until the game has started. Before that, `window.game` is the page's element with this id. */
+/** Waits until the game has started. Before that, `window.game` is the HTML element with the id "game". */
 const waitForStart = (page: Page) =>
   page.waitForFunction(() => {
     const { game } = window as unknown as { game?: Partial<Handle> };
@@ -140,7 +140,7 @@ const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promi
 const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Promise<unknown>>> = {
   wait: (page, [seconds]) => page.waitForTimeout(Number(seconds) * 1000),
   until: async (page, [name = '']) => {
-    // Before the game has started, `window.game` is the page's element with this id.
+    // Before the game has started, `window.game` is the HTML element with the id "game", which has no `find`.
     const isSeen = (wanted: string) =>
       (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted).some(({ visible }) => visible) ?? false;
     await page.waitForFunction(isSeen, name, { timeout: TIMEOUT_MS }).catch((cause: unknown) => {

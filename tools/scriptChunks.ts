@@ -5,7 +5,7 @@ import type { Plugin } from 'vite';
  * above has it. More files would take longer to load on a phone.
  */
 const CHUNKS = {
-  // PlayerManager and rooms are loaded at the same time.
+  // `PlayerManager` and `rooms` are loaded at the same time, so one file contains both.
   data: /\/src\/(data\/PlayerManager|hosts\/web\/rooms)\.ts$/,
   launch: /\/src\/launcher\/launch\.ts$/,
   // Code that every player needs. It is loaded during the login.
@@ -22,7 +22,8 @@ export function scriptChunks(): Plugin {
     config({ build }) {
       isPage = !build?.lib;
       const groups = Object.entries(CHUNKS).map(([name, test]) => ({ name, test }));
-      // Otherwise the groups would also take code that the first script needs.
+      // Keeps the code of the first script together. Otherwise the other groups would also take code that this script
+      // needs.
       const first = { name: 'index', tags: ['$initial' as const], includeDependenciesRecursively: false };
       return isPage
         ? { build: { rolldownOptions: { output: { codeSplitting: { groups: [first, ...groups] } } } } }

@@ -46,7 +46,7 @@ try {
     looks: values.looks,
     seconds: Number(values.seconds),
   };
-  // The groups log in one after another, because the login is not measured.
+  // The login is not measured, so the groups can log in one after another.
   for (const group of groups) {
     group.send(options);
     await receive(group);

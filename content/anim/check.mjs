@@ -1,8 +1,8 @@
 // Plays figures in a browser, checks their animations, and saves pictures of them.
 //   npm run figures [part of a path ...]
 // Without arguments, plays all figures. The pictures are PNG files in .screenshots/figures.
-// Checks that each animation finishes and sends its events, and that the animations in `chains` follow each other
-// without a jump.
+// Checks that each animation finishes and sends its events. Also compares the animations in `chains`: each must start
+// with the last pose of the animation before it.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { createRequire } from 'node:module';
@@ -113,7 +113,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
     figure.scale.set(zoom);
     figure.position.set(x + 3 - frame[0] * zoom, y + 3 - frame[1] * zoom);
   };
-  /** Returns the figure `time` seconds after an animation has started. */
+  /** Returns a new figure in the pose that the animation has after `time` seconds. */
   const posed = (name, time, loop = false) => {
     const figure = make();
     figure.state.setAnimation(0, name, loop);
@@ -154,7 +154,8 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
       }
     });
   }
-  // Finds a moment for the overview. Visible pixels and edges increase its score.
+  // Finds the moment that the overview shows: the one with the highest score. Visible pixels and edges increase the
+  // score.
   const best = { score: -1 };
   for (const { name, duration: lasts } of animations.filter((each) => !hero || each.name === hero)) {
     for (const share of [0.25, 0.4, 0.55, 0.7]) {

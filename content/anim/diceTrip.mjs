@@ -13,7 +13,7 @@ const SNOW = '#BFE0F5';
 const SIZE = 104;
 const flake = emoji('2744-fe0f', 34);
 
-/** A die that appears, tumbles, and then shows its face. It starts to tumble at the event "throw". */
+/** A die that appears, tumbles, and then shows its face. It sends the event "throw" when it starts to tumble. */
 function dice() {
   const colours = ['blue', 'gold'];
   const faces = Object.fromEntries(

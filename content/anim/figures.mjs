@@ -478,7 +478,7 @@ export const scenes = [
   },
 ];
 
-/** Furniture of each room, by the path of the atlas with its icons. */
+/** The furniture of each room. Each key is the path of the atlas that contains the icons of this furniture. */
 export const furniture = Object.fromEntries(
   Object.entries(rooms).map(([room, { objects }]) => [`${roomFolder(room)}/icons/icons`, objects]),
 );

@@ -1,4 +1,4 @@
-// Figures of the event in which the player furnishes a pavilion, by asset path.
+// Figures by asset path, for the event in which the player furnishes a pavilion.
 
 import { ping, swarm } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';

@@ -1,5 +1,5 @@
-// Moves: functions that return the tracks of an animation. `at(delay, ...)` starts them later. Several moves can change
-// the same bone at the same time.
+// Typical moves for animations, such as a jump or a burst of sparks. `at(delay, ...)` starts moves later. Several moves
+// can change the same bone at the same time.
 import type { Picture } from '#content/art/pictures';
 import { at, type Bone, type Key, type Moves, type Part, type Point, type Slot, track } from './skeleton';
 
@@ -151,7 +151,7 @@ export const open = (front: string, back: string, { time = 0.22 }: { readonly ti
   ),
 ];
 
-/** Closes a curtain, or opens it with `away`. `way` is the offset of a fold while the curtain is open. */
+/** Closes a curtain. With `away`, opens it. `way` is the offset of a fold when the curtain is open. */
 export const draw = (
   folds: readonly { readonly name: string; readonly way: number }[],
   { time = 0.46, away = false }: { readonly time?: number; readonly away?: boolean } = {},
@@ -210,7 +210,7 @@ export const shake = (
   return track(bone, 'rotate', [0, 0], ...keys, [time, 0, 'sineInOut']);
 };
 
-/** Swings the bone after a push, less each time. */
+/** Swings the bone to both sides, less and less, as after a push. */
 export const settle = (bone: string, degrees: number, time = 0.6): Moves =>
   track(
     bone,
@@ -247,8 +247,8 @@ interface Burst {
 interface Swarm extends Part {
   readonly names: readonly string[];
   /**
-   * Moves all pictures away from the centre and fades them out. `arc` limits the directions in degrees. With `fall`,
-   * they sink at the end.
+   * Moves all pictures away from the centre and fades them out. `arc` is the range of directions in degrees. With
+   * `fall`, the pictures sink at the end.
    */
   burst(options?: Burst): Moves;
 }
@@ -313,15 +313,15 @@ export function swarm(
 }
 
 interface Rainfall extends Part {
-  /** Lets the pictures fall for a number of loops. */
+  /** Lets the pictures fall. `rounds` is the number of loops. */
   fall(rounds?: number): Moves;
   /** Lets the pictures fall for `time` seconds while they fade in. */
   begin(time: number): Moves;
 }
 
 /**
- * Small pictures that fall in a loop of `length` seconds. In this time, each picture moves to the position of the next
- * one in its column.
+ * Small pictures that fall in a loop of `length` seconds. In each loop, a picture falls to the point where the picture
+ * below it started, so that the loop can repeat.
  */
 export function rainfall(
   name: string,

@@ -25,27 +25,36 @@ export type Ease = keyof typeof CURVES;
 const curves: { readonly [name in Ease]: Curve | null } = CURVES;
 
 export type Point = readonly [x: number, y: number];
-/** A value at a time. `ease` is the easing from the previous key. "step" changes the value without a transition. */
+/**
+ * The value of a property at the time `time`. `ease` is the easing from the previous key to this one. "step" changes
+ * the value without a transition.
+ */
 export type Key<Value = number> = readonly [time: number, value: Value, ease?: Ease | 'step'];
 type Shift = 'x' | 'y' | 'rotate' | 'scalex' | 'scaley';
 
-/** Keys for one property of a bone or slot. */
+/** The changes of one property of a bone or slot during an animation. */
 export type Track =
   | { readonly target: string; readonly prop: Shift | 'alpha' | 'bend'; readonly keys: readonly Key[] }
   | { readonly target: string; readonly prop: 'picture'; readonly keys: readonly Key<string>[] };
 type NumberTrack = Exclude<Track, { readonly prop: 'picture' }>;
 type Move = Track | { readonly event: string; readonly time: number } | { readonly length: number };
 type Nested<T> = T | readonly Nested<T>[];
-/** The result of a move: tracks, events and lengths, in lists nested to any depth. */
+/** Parts of an animation: tracks, events and minimum lengths, in lists that can contain other lists. */
 export type Moves = Nested<Move>;
 
-/** A grid over a picture, so that it can be bent. Columns and rows are positions from 0 to 1. */
+/**
+ * Divides a picture into a grid, so that the picture can be bent. `columns` and `rows` are the positions of the grid
+ * lines, from 0 to 1.
+ */
 interface Mesh {
   readonly columns: readonly number[];
   readonly rows: readonly number[];
-  /** Returns the offset of a grid point when the track "bend" is 1, as a share of the picture's size. */
+  /**
+   * Returns how far a grid point moves while the value of the track "bend" is 1, as a share of the picture's width and
+   * height.
+   */
   readonly move: (column: number, row: number) => Point;
-  /** Name of a second bone that moves the grid. `up` returns its weight for a row, from 0 to 1. */
+  /** Name of a second bone that moves the grid. `up` returns how much this bone moves a row, from 0 to 1. */
   readonly second?: string;
   readonly up?: (row: number) => number;
 }
@@ -66,10 +75,7 @@ interface Looks {
   readonly mesh?: Mesh;
   /** Other pictures that a "picture" track can show in this slot. */
   readonly more?: readonly Picture[];
-  /**
-   * Names of the skins that contain the pictures. The default is "default", whose pictures are visible with every other
-   * skin.
-   */
+  /** Names of the skins that contain the pictures. By default, the pictures are visible with every skin. */
   readonly skin?: string | readonly string[];
 }
 
@@ -111,7 +117,7 @@ export function track(target: string, prop: Track['prop'], ...keys: readonly (Ke
 export const event = (time: number, name: string): Move => ({ event: name, time });
 /** Makes the animation last at least `time` seconds. */
 export const length = (time: number): Move => ({ length: time });
-/** Returns the same moves, `delay` seconds later. */
+/** Returns a copy of the moves that starts `delay` seconds later. */
 export const at = (delay: number, ...moves: readonly Moves[]): readonly Move[] =>
   flat(moves).map((move) => {
     if ('keys' in move) {
@@ -165,8 +171,8 @@ const simplify = (points: readonly Key[], tolerance: number): readonly Key[] => 
 
 /**
  * Combines the tracks of one property: offsets and angles are added, scales are multiplied.
- * If changes of different tracks overlap, the result is sampled at about 30 frames a second. Otherwise, their easing is
- * kept.
+ * While several tracks change the property at the same time, the result is sampled at about 30 frames a second.
+ * Otherwise, the easing of the tracks is kept.
  */
 function blend(tracks: readonly NumberTrack[], prop: Shift): readonly Key[] {
   const keys = tracks.length === 1 ? first(tracks).keys : joined(tracks, prop);
@@ -226,8 +232,9 @@ function joined(tracks: readonly NumberTrack[], prop: Shift): readonly Key[] {
 }
 
 /**
- * Combines several tracks of a property that cannot be added, such as "alpha". The track that started last counts.
- * Before the first key, the slot has the value `rest`, or `unseen` if the first track fades it in.
+ * Combines several tracks of a property whose values cannot be added, such as "alpha". At each moment, the track that
+ * started last counts.
+ * Before the first key, the value is `rest`, or `unseen` if the first track fades the slot in.
  */
 function override<Value>(
   tracks: readonly { readonly keys: readonly Key<Value>[] }[],
@@ -321,8 +328,8 @@ function animation(
         const keys = timeline(override(own, 0), (value) =>
           value ? { vertices: bend.map((offset) => round(offset * value, 1)) } : {},
         );
-        // Removes these curves. They contain values of "bend", but the runtime expects values from 0 to 1 for
-        // deformations.
+        // Removes the easing curves. They contain values of "bend", but for deformations the runtime expects the
+        // progress of the change, from 0 to 1.
         for (const key of keys) if (Array.isArray(key.curve)) delete key.curve;
         objectAt(json, 'attachments', first(skinsOf(slot)), target)[slot.pic.name] = { deform: keys };
       }
@@ -380,7 +387,10 @@ const boneOf = (bones: Bones, name: string): Pivoted => {
   return bone;
 };
 
-/** Returns a picture as a mesh. Its points belong to the slot's bone and, by the weight from `up`, to a second one. */
+/**
+ * Returns the slot's picture as a mesh, and the offsets of its points when the picture is bent. The points move with
+ * the slot's bone and, by the weight from `up`, with the second bone of the mesh.
+ */
 function meshAttachment(
   slot: Slot,
   mesh: Mesh,
@@ -419,7 +429,10 @@ function meshAttachment(
   return { shown: { type: 'mesh', path: slot.pic.name, uvs, triangles, vertices, hull: 4, width, height }, bend };
 }
 
-/** A picture with a bone of the same name. `place` is the picture's origin if it differs from the pivot `at`. */
+/**
+ * A picture with a bone of the same name. `at` is the pivot of the bone. `place` is the position of the picture's
+ * origin, by default also the pivot.
+ */
 export const piece = (
   name: string,
   pic: Picture,

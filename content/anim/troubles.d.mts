@@ -2,5 +2,8 @@ import type { Picture } from '#content/art/pictures';
 
 /** Puzzles by room id. Puzzle 1 of a room comes first. */
 export const troubles: { readonly [room: string]: readonly object[] };
-/** Pictures of the helpers and of the frame around a puzzle, by the path of their atlas. */
+/**
+ * Pictures for the puzzles, by the path of their atlas: the objects that the player can choose, and the frame around a
+ * puzzle.
+ */
 export const answers: { readonly [atlas: string]: { readonly [frame: string]: Picture } };

@@ -1,4 +1,5 @@
-// Pictures and helpers of the puzzles in rooms, by room id. Puzzle 1 of a room comes first.
+// The puzzles in rooms, by room id. Puzzle 1 of a room comes first. Each puzzle has pictures, and two objects that the
+// player can choose (`wrong` and `right`).
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
 /** An emoji whose origin is its foot. */

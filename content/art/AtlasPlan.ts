@@ -2,7 +2,9 @@ import type { Picture } from './pictures';
 
 /** The pictures of an atlas, by the frame names that the game uses. */
 export interface AtlasPlan {
-  /** Path of the atlas whose texture pages contain the pictures. The atlas itself by default. */
+  /**
+   * Path of another atlas whose texture pages contain the pictures. By default, the atlas has its own texture pages.
+   */
   readonly on?: string;
   readonly frames: { readonly [name: string]: Picture };
   /** Frames that are needed soon after the start, but not at once. They have texture pages of their own. */

@@ -56,19 +56,19 @@ import { groundPictures, npcIcons, themeIcons } from './themes';
 import { workshopAtlases } from './workshop';
 import { freeSign, yearsEveAtlases } from './yearsEve';
 
-/** Kit parts such as furniture and large pictures. They are not in the shared atlas. */
+/** Parts of kit.html that are not in the shared atlas, such as furniture and large pictures. */
 const NOT_IN_ATLAS = new Set(
   'rays person sofa armchair table lamp shelf bed nightstand kitchen-counter fridge wall-plank cake-stand window curtains garland rug ghost-table room-base word-mark cottage kiosk lane'.split(
     ' ',
   ),
 );
-/** Kit parts that are repeated side by side, so their transparent edges are not cut off. */
+/** Parts of kit.html that are repeated side by side, so their transparent edges are not cut off. */
 const SEAMLESS = new Set('gingham gingham-white awning roof counter tabbar'.split(' '));
 
-/** True for kit parts that only the chapter map uses. */
+/** True for parts of kit.html that only the chapter map uses. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-/** Kit parts that few windows use. They are on separate texture pages. */
+/** Parts of kit.html that few windows use. They are on separate texture pages. */
 const RARE_PARTS = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +
@@ -76,7 +76,7 @@ const RARE_PARTS = new Set(
   ).split(' '),
 );
 
-/** Kit parts on the first texture page of the shared atlas. */
+/** Parts of kit.html that are on the first texture page of the shared atlas. */
 const FIRST_PARTS = new Set(
   (
     'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
@@ -96,7 +96,7 @@ const ribbon = kit('ribbon', {}, { wrap: (svg) => svg.replace(/<path d="M66 20[^
 
 const level = kit('level', {}, { wrap: (svg) => svg.replace(/<circle[^>]*stroke-dasharray[^>]*>/, '') });
 
-/** Returns a kit part in another size. */
+/** Returns a part of kit.html, scaled to fit into a square of `size` pixels. */
 const sized = (part: string, size: number): Picture => {
   const whole = kit(part);
   const scale = size / Math.max(whole.box[2], whole.box[3]);
@@ -234,7 +234,8 @@ const things = {
   like_icon: icon('1f44d'),
   calendar: icon('1f4c5'),
   default_avatar: emoji('1f430', 96),
-  // Icons for the settings. New players may open the settings first, to turn the sound off.
+  // Icons for the settings. They are needed soon, because new players may open the settings first, to turn the sound
+  // off.
   guitar: icon('1f3b8'),
   speaker: icon('1f50a'),
   vibration: icon('1f4f3'),
@@ -310,7 +311,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       label_sel: kit('tab-on'),
       label_nor: kit('tab-off'),
       band: kit('tag'),
-      /** The reward for an item found for the first time, in the collection book. */
+      /** In the collection book: the reward for finding an item for the first time. */
       handbook_02: drawing(
         'prize',
         [-48, -48, 96, 96],
@@ -408,7 +409,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/roomshared-2/textures/signs': {
     on: COMMON,
-    // The magnifier is not on a later texture page, because the opening story needs it at once.
+    // The magnifier is in `frames` and not in `soon`, because the opening story needs it at once.
     frames: { icon_levelup01: star, pic_magnifier: icon('1f50d') },
     soon: { icon_levelup03: things.hammer },
     rare: {
@@ -459,7 +460,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   },
 };
 
-/** Combines the atlases of several files. They may add frames to the same atlas. */
+/** Combines the atlases of several files. Two files may add frames to the same atlas. */
 function mergePlans(...files: readonly { readonly [path: string]: AtlasPlan }[]): {
   readonly [path: string]: AtlasPlan;
 } {

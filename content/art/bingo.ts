@@ -68,7 +68,10 @@ export const bingoCoin = drawing(
 
 // ---- the card and the shop
 
-/** Size of the foil. `up` is y of its middle, measured from the centre of the card, with y down. */
+/**
+ * Size and position of the foil. `up` is the y coordinate of the foil's centre, measured from the centre of the card,
+ * with y down.
+ */
 export const FOIL = { wide: 348, high: 176, up: -22 } as const;
 const CARD = [-212, -146, 424, 300] as const;
 const card = drawing(
@@ -101,7 +104,6 @@ export const foil: readonly Picture[] = Array.from({ length: STRIPS }, (_, i) =>
   ),
 );
 
-/** The counter of the shop. */
 const counter = drawing(
   'bingo-counter',
   [-360, -40, 720, 90],

@@ -1,4 +1,4 @@
-// Pictures for merge boards. Those that a theme may colour are white or pale.
+// Pictures for merge boards. Pictures that a theme can colour are white or pale.
 import { drawing, type Picture } from './pictures';
 
 const trayOf = (name: string, top: string, foot: string, lip: string, ground: string): Picture => ({

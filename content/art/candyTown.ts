@@ -134,7 +134,6 @@ const bend = drawing(
   { whole: true },
 );
 
-/** The start line: squares across the road. */
 const startLine = drawing(
   'candy-start',
   [-46, -13, 92, 26],

@@ -76,7 +76,7 @@ const face = (code: string, pale: boolean) =>
     { whole: true },
   );
 
-/** Frames by atlas path. The misspelled folder name is the one that the game uses. */
+/** Frames by atlas path. The folders are called "chapater" (misspelled), because the game loads them by this name. */
 export const chapterPictures: { readonly [path: string]: { readonly [frame: string]: Picture } } = Object.fromEntries(
   chapters.flatMap(({ name, rooms: ids }, i) => {
     const folder = `remote/-chapterResource/chapater${i + 1}`;

@@ -19,7 +19,7 @@ const first = drawing(
   [-50, -50, 100, 100],
   [sticker('1f3c6', 0, 8, 78), `<g transform="translate(0 -26) scale(.52)" filter="url(#rim)">${cap}</g>`].join(''),
 );
-/** The icon of the ranking. */
+/** The icon of the cooking contest's ranking: a trophy with a cook's hat. */
 export const cookingCup: Picture = first;
 
 export const chefAtlases: { readonly [path: string]: AtlasPlan } = {

@@ -99,7 +99,7 @@ export const naughtyBalloon: Picture = drawing(
     bow(-24, 'plum'),
 );
 
-// ---- pictures for figures, and balloons in other colours
+// ---- parts for figures (skeletal animations), and balloons in other colours
 
 /** Wings and body as separate pictures, so that the wings can beat. */
 export const wings = {
@@ -110,7 +110,7 @@ export const wings = {
     right: right('colourful', colourful),
   },
 };
-/** Returns a balloon in another colour. */
+/** Returns a balloon in the colour `colour`, with a bow in the colour `ribbon`. */
 export const balloonIn = (colour: Colour, ribbon: Colour): Picture =>
   drawing(`balloon-${colour}`, [-40, -92, 80, 96], plainBalloon(colour, ribbon));
 /** The string of the naughty balloon, as a separate picture. */
@@ -120,7 +120,7 @@ export const balloonLine: Picture = drawing(
   '<path d="M0 -40C-9 -28 9 -14 0 2" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round"/><path d="M0 -40C-9 -28 9 -14 0 2" fill="none" stroke="#B0683A" stroke-width="3" stroke-linecap="round"/>',
 );
 
-// ---- notices
+// ---- pictures in notices, such as "the balloon was caught"
 
 const scene = (name: string, svg: string) => drawing(name, [-80, -80, 160, 160], svg, { scale: 1.6 });
 const dash = (d: string) =>

@@ -3,7 +3,7 @@ import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 interface CupLook {
-  /** The trophy. Its origin is its foot. */
+  /** The trophy, with the origin at its foot. */
   readonly trophy: Picture;
   /** Emoji code of the points that the cup's pass counts. */
   readonly point: string;
@@ -209,5 +209,5 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
   },
 };
 
-/** Titles of the last offer for each cup's pass. */
+/** For each cup, the title of the window that offers the cup's pass for the last time. */
 export const cupPassTitles = each((id) => ({ [`title_${id}`]: word('奖杯手册', 46, '#96283A') }));

@@ -3,7 +3,9 @@
 import { type colours, drawing, group, oval, type Picture, rect, sticker } from './pictures';
 import { roundBust } from './themes';
 
-/** Width and height of an avatar frame, and the radius of its hole for the avatar. */
+/**
+ * `SIDE` is the width and height of an avatar frame. `HOLE` is the radius of the hole in which the avatar is visible.
+ */
 const SIDE = 260;
 const HOLE = 100;
 type Colour = keyof typeof colours;
@@ -90,8 +92,8 @@ const frame = ({ ring, rim, things }: Frame) =>
     .join('')}`;
 
 /**
- * Width and height of the card behind a player's name, before it is scaled. Its pictures are on the right, because the
- * avatar and name are on the left.
+ * Width and height of the card behind a player's name, before the card is scaled. Its pictures are on the right side,
+ * because the avatar and the name cover the left side.
  */
 const [WIDE, HIGH] = [600, 220];
 interface Card {
@@ -196,7 +198,7 @@ const card = ({ ground: [from, to], hill, things }: Card) =>
 const avatars = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10].map((i) => [`${2800000 + i}`, `NPC${i}`] as const);
 const both = (id: string, whole: Picture, small: Picture) => [[id, whole] as const, [`${id}_reward`, small] as const];
 
-/** Frames by atlas path. */
+/** Pictures by the path of their atlas, then by their name in the atlas. */
 export const decorations: { readonly [path: string]: { readonly [frame: string]: Picture } } = {
   'remote/decorate/avatar_frame/avatar_frame': Object.fromEntries(
     Object.entries(frames).flatMap(([id, each]) =>

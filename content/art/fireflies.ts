@@ -94,7 +94,7 @@ const BRIGHT = '#74CF98';
 const bark = colours.dark;
 const limb = (d: string, width: number) =>
   `<path d="${d}" fill="none" stroke="${bark[1]}" stroke-width="${width}" ${ROUND_LINES}/><path d="${d}" fill="none" stroke="#C07C58" stroke-width="${width * 0.45}" ${ROUND_LINES} transform="translate(-1 -3)"/>`;
-/** y of the lanterns on the tree, from the lowest to the highest, with y down. */
+/** y of the lanterns on the tree, from the lowest lantern to the highest. y points down. */
 const LANTERN_HEIGHTS = [300, 188, 76, -36, -148, -260];
 const BRANCH_LENGTH = 132;
 const both = (draw: (side: -1 | 1) => string) => draw(-1) + draw(1);

@@ -53,7 +53,7 @@ export const pigParts = {
   hand: drawing('gold-hand', [-24, -32, 48, 64], oval(0, 0, 19, 27, 'gold', 'c2'), fine),
 } as const;
 
-/** Position of each part, from the ground between the feet, with y up. */
+/** Position of each part, measured from the point on the ground between the feet. y points up. */
 export const pigPlaces = {
   footLeft: [-44, 18],
   footRight: [44, 18],

@@ -57,7 +57,7 @@ const handle = (width: number, height: number, from = 20) =>
 const wheel = (x: number, y: number, r: number, rim = 'dark') =>
   oval(x, y, r, r, rim) + oval(x, y, r * 0.62, r * 0.62, 'milk', 'c1') + oval(x, y, r * 0.24, r * 0.24, 'gold', 'c1');
 
-/** A checked napkin over the rim of a basket. */
+/** A napkin with a pattern of squares, over the rim of a basket. */
 const napkin = (x: number, y: number, width: number, height: number, colour: string) =>
   `<pattern id="checks" width="22" height="22" patternUnits="userSpaceOnUse"><rect width="22" height="22" fill="#FFF9EE"/><rect width="11" height="22" fill="${colour}" fill-opacity=".5"/><rect width="22" height="11" fill="${colour}" fill-opacity=".5"/></pattern>${path(
     `M${x - width / 2} ${y}H${x + width / 2}L${x + width * 0.34} ${y + height * 0.78}L${x} ${y + height}L${x - width * 0.34} ${y + height * 0.78}z`,

@@ -1,4 +1,4 @@
-// Drawn pictures of items, by the last part of the column `iconRes`. All other items show an emoji.
+// Drawn pictures of items, by the last part of the column `iconRes`. Most items are not listed here, and show an emoji.
 
 import { fireflyItems } from './fireflies';
 import { jigsawItems } from './jigsaw';

@@ -38,7 +38,7 @@ const outline = ([top, right, bottom, left]: readonly [Side, Side, Side, Side]):
   return `M${a.join(' ')}${side(a, b, top)}${side(b, c, right)}${side(c, d, bottom)}${side(d, a, left)}z`;
 };
 
-/** Returns 1 or -1, alternating from piece to piece. */
+/** Returns 1 for a knob or -1 for a hole, alternating from piece to piece. */
 const turn = (column: number, row: number): Side => ((column + row) % 2 ? -1 : 1);
 const opposite = (knob: Side): Side => (knob === 0 ? 0 : knob === 1 ? -1 : 1);
 const shapes = Array.from({ length: 9 }, (_, i) => {
@@ -103,7 +103,10 @@ const RIM = 'fill="none" stroke="#fff" stroke-width="5" stroke-linejoin="round"'
 const cut = (i: number, { shape, middle: [x, y] }: (typeof shapes)[number]): string =>
   `<clipPath id="cut"><path d="${shape}"/></clipPath><g clip-path="url(#cut)"><g transform="translate(${-x} ${-y})">${scene}</g></g><path d="${shape}" ${RIM} stroke-opacity=".75"/><path d="${shape}" fill="none" stroke="#4A2A3C" stroke-opacity=".2" stroke-width="1.5"/><!-- ${i} -->`;
 
-/** Scales at which pieces are stored. The second one is for empty slots and glows. */
+/**
+ * Scales at which pieces are stored: `PIECE_SCALE` for pieces with a part of the picture, `PLAIN_PIECE_SCALE` for empty
+ * and for glowing slots.
+ */
 export const [PIECE_SCALE, PLAIN_PIECE_SCALE] = [0.75, 0.4] as const;
 const sized = (name: string, size: number, svg: string): Picture => {
   const [x, y, width, height] = BOX;

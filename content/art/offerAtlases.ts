@@ -40,7 +40,7 @@ const cards = {
     sticker('2728', 128, -78, 56),
   ),
   card_vip: scene('vip', cushion, sticker('1f451', 0, -28, 206), sticker('2728', -122, -74, 56)),
-  /** An empty cushion with sparkles. */
+  /** An empty cushion, on which the store shows another picture. */
   cushion: scene('cushion', cushion, sticker('2728', -128, -84, 52), sticker('2728', 128, -44, 40)),
   card_ad: scene(
     'no-ads',
@@ -131,7 +131,10 @@ export const offerAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** Returns the asset path of the picture at the top of the window with an event's packs. `event` is the event type. */
+/**
+ * Returns the asset path of the picture at the top of the window that sells packs for an event. `event` is the event
+ * type.
+ */
 const behindPacks = (event: number) =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${event}/common/texture/texture`;
 export const offerSingles: { readonly [path: string]: Picture } = {

@@ -134,7 +134,9 @@ export const vista = (name: string, pair: Pair, svg = ''): Picture => {
 const silverCard = ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a');
 export const goldCard = ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f');
 
-/** White that gets transparent towards the top. With a colour, it blends one background into another. */
+/**
+ * A white area that gets transparent towards the top. In a second colour, it turns a plain background into a gradient.
+ */
 const rise = drawing(
   'rise',
   [0, 0, 8, 256],
@@ -336,7 +338,7 @@ const zones = {
   treetop_3: zone('falls', ['#FF9E8C', '#F2564A'], '#BC3238', arrow(180)),
 };
 
-/** Markers for the places in a league group: a dot for other players, and a flower for the player. */
+/** Marks the place of another player in a league group. `own` marks the player's own place. */
 const bud = drawing(
   'neighbour',
   [-16, -16, 32, 34],
@@ -452,7 +454,7 @@ const daily: AtlasPlan = {
   },
 };
 
-// ---- groups of a ranking, as cards that turn around
+// ---- cards for the page on which the player chooses a ranking group
 
 const FLOWERS = [
   '1f33c',
@@ -488,8 +490,8 @@ const groups: AtlasPlan = {
 };
 
 /**
- * The picture in the window that sells a pass level. "icon_26" is used for the pass of event type 26, "icon_crown" for
- * passes without an icon of their own.
+ * The picture behind the level number, in the window that sells a pass level. "icon_26" is for the pass of event type
+ * 26, "icon_crown" for passes without an icon of their own.
  */
 const bloom = pass.frames.bloom;
 const badges: AtlasPlan = { frames: bloom ? { icon_crown: bloom, icon_26: bloom } : {} };

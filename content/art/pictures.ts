@@ -1,5 +1,6 @@
-// Descriptions of pictures: drawings, kit parts, emojis and text. The build renders them.
-// A drawing has its own origin, with y down. `box` is its area in design pixels: [left, top, width, height].
+// Descriptions of pictures, which the build renders: drawings, parts of kit.html, emojis and text.
+// Each drawing has its own origin, and y points down. `box` is the area of the drawing in design pixels: [left, top,
+// width, height].
 import { readFileSync } from 'node:fs';
 
 /** Path of the atlas with the pictures of the board and of most windows. */
@@ -214,7 +215,8 @@ export function kit(part: string, swap: { readonly [from: string]: string } = {}
   const [up = 0, right = 0, down = 0, before = 0] = (/data-slice="([^"]+)"/.exec(head)?.[1] ?? '')
     .split(' ')
     .map(Number);
-  // If the view box does not start at 0 0, the origin is that of the SVG code. Otherwise it is the centre.
+  // The origin is the centre of the part. If the view box does not start at 0 0, the part keeps the origin of its SVG
+  // code instead.
   const [x, y] = left || top ? [left, top] : [-width / 2, -height / 2];
   return {
     ...drawing(name, [x, y, width, height], group(`translate(${x - left} ${y - top})`, wrap(svg)), {

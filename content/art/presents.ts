@@ -153,7 +153,7 @@ const presents = {
 
 export type PresentScene = keyof typeof presents;
 
-/** Each scene has its own file. */
+/** Each scene is stored in its own file, so that a window loads only the scene that it shows. */
 export const presentPictures: { readonly [path: string]: Picture } = Object.fromEntries(
   Object.entries(presents).map(([name, picture]) => [`remote/-qqPopUp/textures/${name}`, picture]),
 );

@@ -1,14 +1,14 @@
 // Icons of furniture, one for each level. They are made of the same pictures as the furniture in the rooms.
 import { drawing, group, inner, type Picture } from './pictures';
 
-/** A part of a piece of furniture: its picture, the position of its origin (with y up), and its options. */
+/** A part of a piece of furniture: a picture, the position of the picture's origin (y points up), and options. */
 export type Piece = readonly [
   picture: Picture,
   place: readonly [x: number, y: number],
   how?: {
     readonly scale?: number;
     readonly turn?: number;
-    /** Opacity. Icons leave out parts for which it is set. */
+    /** Opacity. Icons do not show parts that have this option. */
     readonly alpha?: number;
     readonly z?: number;
     readonly secret?: boolean;

@@ -12,15 +12,15 @@ function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) 
 }
 
 /**
- * Width of the areas with entrances at the left and right edge of a phone. `phones` has their upper and lower ends,
- * measured from the centre of the screen, with y up.
+ * `COLUMN_WIDTH` is the width of the columns of entrances at the left and right edge of a phone screen. `phones` has
+ * the upper and lower end of each column, measured from the centre of the screen. y points up.
  */
 const COLUMN_WIDTH = 94;
 const phones = [
   { name: 'phone', roomScale: 1, left: { top: 521, bottom: 26 }, right: { top: 499, bottom: 4 } },
   { name: 'tall phone', roomScale: 1.04, left: { top: 666, bottom: 68 }, right: { top: 644, bottom: 46 } },
 ] as const;
-/** y that stays in place when a room is scaled. */
+/** Rooms are scaled around this y, so points at this height do not move. */
 const ROOM_ORIGIN_HEIGHT = 265;
 
 function underEntrances(spot: RoomSpot, price: readonly [number, number]): readonly string[] {

@@ -8,7 +8,7 @@ export interface RoomStep {
   readonly middle: readonly [x: number, y: number];
   readonly width: number;
   readonly price: readonly [x: number, y: number];
-  /** Number of purchases for this level. */
+  /** Number of purchases that complete this level. */
   readonly work: number;
 }
 

@@ -48,8 +48,8 @@ const MIDDLE = 375;
 const DEPTH = 477;
 
 /**
- * Returns y of a line on a side wall. At the corner of the room it starts at `from`, and it gets lower towards the edge
- * of the screen.
+ * Returns y of a line that runs along a side wall. `from` is its y at the corner of the room. From there, the line goes
+ * down towards the edge of the screen.
  */
 const side = (x: number, from: number): number =>
   from + (x < LEFT ? LEFT - x : x - RIGHT) * (160 / 70 + ((from - RAIL) / 150) * (30 / 70));

@@ -318,7 +318,7 @@ const arena: Scenery = {
   high: highCorner(
     'arena',
     '<linearGradient id="beam" gradientUnits="userSpaceOnUse" x1="40" y1="20" x2="110" y2="226"><stop offset="0" stop-color="#FFF3B8" stop-opacity=".75"/><stop offset="1" stop-color="#FFF3B8" stop-opacity="0"/></linearGradient><path d="M20 10L240 260H60z" fill="url(#beam)"/><path d="M120 0L420 200L300 250z" fill="url(#beam)"/>',
-    // This strip has no clay filter, because a plain stripe continues it on wide screens.
+    // This strip has no clay filter, because it must look like the plain stripe that continues it on wide screens.
     rect(-20, -22, 470, 36, 0, '#7B4FC0', ''),
     ...[26, 130].map((x) =>
       group(

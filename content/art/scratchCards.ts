@@ -46,7 +46,7 @@ const heap = lying(
   at(14, 22, 0.46, 8),
 );
 
-/** Pictures for the board. `scratchRewards` has those for rewards. */
+/** Pictures of the silver coins as items on the board. `scratchRewards` has their pictures as rewards. */
 export const scratchItems = { silvercoin: silverCoin, silvercoins: handful };
 export const scratchRewards = { res_21: silverCoin, res_22: silverCoin, icon_disco_7: handful, icon_disco_8: heap };
 
@@ -176,7 +176,7 @@ const bulb = (name: string, light: string, deep: string, shine: number) =>
     { whole: true },
   );
 
-/** The back of a new card. */
+/** The back of a new scratch card. */
 export const cardBack = ((): Picture => {
   const [definition, paint] = fade(['#C39BF5', '#8A5ADB']);
   const dots = Array.from({ length: 5 * 5 }, (_, i) => {

@@ -76,7 +76,10 @@ interface Wedge {
 }
 const CORNER_WIDTH = 14;
 
-/** Returns the outline of a field at the top of the wheel. The origin is `middle` above the centre of the wheel. */
+/**
+ * Returns the outline of a field at the top of the wheel. The origin is above the centre of the wheel, at the distance
+ * `middle`.
+ */
 function wedge({ middle, from, to, half }: Wedge, inset = 0): string {
   const edge = CORNER_WIDTH / 2 + 1.5 + inset;
   const at = (far: number, side: 1 | -1): string => {
@@ -109,7 +112,7 @@ const chosen = (name: string, shape: Wedge): Picture =>
     { whole: true },
   );
 
-/** A quarter of the wheel below the fields, at 75 % of its size. The other quarters are mirrored. */
+/** A quarter of the disc on which the fields lie, at 75 % of its size. Mirrored copies complete the disc. */
 const quarter = ((): Picture => {
   const sector = (radius: number) => `M0 0V${-radius}A${radius} ${radius} 0 0 1 ${radius} 0z`;
   const pearls = Array.from({ length: 5 }, (_, i) => {
@@ -193,7 +196,10 @@ export const bubble = drawing(
 );
 /** A whirlpool that covers the wheel. */
 export const whirlpool = whirl;
-/** Light that covers one ring of the wheel. `radius` is that of the middle of the ring. */
+/**
+ * Light that covers one ring of the wheel. `radius` is the distance from the centre of the wheel to the middle of the
+ * ring.
+ */
 export const ringLight = (radius: number, width: number): Picture => {
   const edge = radius + width / 2 + 10;
   return drawing(
@@ -215,7 +221,8 @@ export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures(96), scallop } },
   'remote/-activity/-goddessday/main/textures/wheel': {
     frames: {
-      // A smaller copy in the atlas of the fields, so that the wheel needs few draw calls.
+      // Smaller copies of the treasures and of the arrow. They are in the same atlas as the fields, so that the wheel
+      // needs few draw calls.
       ...treasures(62),
       quarter,
       pool,

@@ -1,4 +1,5 @@
-// Small signs, such as icons for buttons and rows. The sprite sets the colour of white ones.
+// Small signs, such as icons for buttons and rows. Most are white, so that the sprite that shows them can set their
+// colour.
 import { drawing, type Picture } from './pictures';
 
 const line = (name: string, d: string, width = 9, side = 48): Picture =>

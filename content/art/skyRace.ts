@@ -75,7 +75,6 @@ const meadow = half(
     .map(([x, y, tone]) => flower(Number(x), Number(y), String(tone)))
     .join('')}`,
 );
-/** A night sky with stars. */
 const night = half(
   'sky-night',
   560,

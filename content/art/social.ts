@@ -1,4 +1,4 @@
-// Pictures of mail, notices, invitations and reminders.
+// Pictures of mail, announcements, invitations and reminders.
 import type { AtlasPlan } from './AtlasPlan';
 import { cupPassTitles } from './cups';
 import { fade, ground, slab } from './passes';
@@ -59,7 +59,7 @@ function stamp(name: string, head: string): Picture {
   return drawing(name, [-58, -66, 116, 132], svg);
 }
 
-/** The postmark on a stamp. */
+/** The ink mark of the post office on a stamp. */
 const postmark = drawing(
   'postmark',
   [-64, -40, 128, 80],
@@ -98,7 +98,7 @@ const mail: AtlasPlan = {
   },
 };
 
-// ---- notices
+// ---- announcements from the server
 
 /** A pin that holds a sheet of paper. */
 const pin = (name: string, colour: string): Picture =>
@@ -205,7 +205,7 @@ const reminders: AtlasPlan = {
   },
 };
 
-// ---- the last offer of a pass
+// ---- the last offer to buy a pass
 
 const remind: AtlasPlan = {
   frames: {

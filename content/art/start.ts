@@ -1,4 +1,4 @@
-// Pictures of the loading screen, and of the cloth around the game.
+// Pictures of the loading screen, and of the picnic cloth that surrounds the game on wide screens.
 import { drawing, group, kit, lettered, type Picture, placed, rect, sticker } from './pictures';
 
 /** White rays in the sky. */

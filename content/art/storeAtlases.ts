@@ -199,7 +199,7 @@ const plate = (colour: string, i: number): Picture => ({
   slice: [44, 44, 48, 44],
 });
 
-// ---- funds
+// ---- funds. The player buys a fund once, and gets its rewards at certain player levels
 
 const board = (name: string, [light, deep]: readonly [string, string]): Picture => ({
   ...drawing(
@@ -211,7 +211,7 @@ const board = (name: string, [light, deep]: readonly [string, string]): Picture 
   slice: [38, 38, 42, 38],
 });
 
-/** The background of a pack: the kit part "offer" in other colours. */
+/** The background of a pack: the part "offer" of kit.html in other colours. */
 const stage = (name: string, tones: readonly [light: string, deep: string, lip: string]): Picture => {
   const old = ['#C9ACF8', '#8E63D6', '#6B44B4'];
   return kit(
@@ -295,7 +295,7 @@ export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const GOODS = 'remote/-views/store/textures/goods';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
 
-/** True for packs whose pictures are on separate texture pages. */
+/** True for packs that are rarely needed. Their pictures are on separate texture pages. */
 const rarely = (id: string) => Number(id) > 180018;
 const packFrames = (test: (entry: readonly [string, Picture]) => boolean) =>
   fromEntries(
@@ -385,7 +385,7 @@ export const storeAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** Pictures of the weekly gift. */
+/** Pictures of the weekly gift. Each has a file of its own and is in no atlas. */
 export const storeSingles: { readonly [path: string]: Picture } = fromEntries(
   (['weekbike', 'weekboat', 'weekballoon'] as const).map((name) => [
     `remote/-views/-limitgift/-bg/${name}/${name}`,

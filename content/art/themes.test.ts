@@ -2,8 +2,8 @@ import { expect, it } from 'vitest';
 import { grounds } from './themes';
 
 /**
- * The gap between the counter and the board shows the lowest `ABOVE` pixels of a tile, and the top `BELOW` pixels of
- * the next one.
+ * In the gap between the counter and the board, the border between two background tiles is visible: the lowest `ABOVE`
+ * pixels of one tile, and the top `BELOW` pixels of the next.
  */
 const [ABOVE, BELOW] = [6, 4];
 const TILE = 288;

@@ -50,7 +50,7 @@ const tube = (turn: number, ...[body, band, fuse]: readonly [string, string, str
 const box = [-50, -54, 100, 108] as const;
 const lit = (turn: number): Picture =>
   drawing(`banger${turn}`, box, tube(turn, 'coral', '#FFD257', '#B0683A'), { whole: true });
-/** The empty place of a firecracker. */
+/** The pale shape of a firecracker that does not hang on the string yet. */
 const faded = (turn: number): Picture =>
   drawing(`banger-place${turn}`, box, `<g opacity=".42">${tube(turn, '#8E2434', '#A9404A', '#8E2434')}</g>`, {
     whole: true,

@@ -97,7 +97,7 @@ it('keeps texts and buttons below a notch', async () => {
     );
   const templates = new Map(drafts.map(([name, draft]) => [pathOf(name), draft]));
   const known = new Set<string>();
-  /** Registers a prefab after the prefabs that it uses. */
+  /** Registers the prefabs that a prefab uses, then the prefab itself. */
   const make = (path: string): void => {
     const draft = templates.get(path);
     if (!draft || known.has(path)) return;

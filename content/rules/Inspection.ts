@@ -22,13 +22,13 @@ export interface Inspection {
   rows<Table extends TableName>(table: Table): readonly Row<Table>[];
   row<Table extends TableName>(table: Table, id: string | undefined): Row<Table> | undefined;
   has(table: TableName, id: string | undefined): boolean;
-  /** Returns the number in a row of the table "packs", or the default if the row is missing. */
+  /** Returns a setting (a number) from the table "packs", or its default if the row is missing. */
   pack(name: PackName): number;
-  /** Marks a text as used. Reports it if it is missing or longer than `longest` characters. */
+  /** Marks a text as used. Reports a problem if the text is missing or longer than `longest` characters. */
   checkText(where: string, key: string, longest: number): void;
   /** Returns an item. Reports a problem if it does not exist. */
   item(where: string, id: string | undefined): Item | undefined;
-  /** Reports a problem if `id` is neither a bundle nor an item, or if it is both. */
+  /** Reports a problem if `id` is neither a bundle of rewards (table "propss") nor an item, or if it is both. */
   reward(where: string, id: string): void;
 }
 

@@ -2,7 +2,10 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number } from '../loadTables';
 import type { Inspection } from './Inspection';
 
-/** Checks small tables that refer to items, and the order of the warehouse slots. */
+/**
+ * Checks small tables that refer to items. Also checks that open warehouse slots come before locked ones, except slots
+ * for VIPs.
+ */
 export function checkBoardExtras({ rows, report, item }: Inspection): void {
   for (const { id, chestId, chestItem } of rows('selectedChests'))
     for (const each of [chestId, chestItem]) item(`chest row ${id}`, each);

@@ -10,7 +10,7 @@ export interface Entry {
   readonly count: string;
 }
 
-/** The five entries of a bundle, including unused ones. */
+/** All five entries of a bundle of rewards, including empty ones. */
 export const entriesOf = (row: Bundle): readonly Entry[] => [
   { type: row.itemtype1, id: row.item1, count: row.itemnum1 },
   { type: row.itemtype2, id: row.item2, count: row.itemnum2 },

@@ -4,7 +4,9 @@ import type { Inspection } from './Inspection';
 
 /** Maximum number of characters in the name of an event. */
 const MAX_NAME_LENGTH = 8;
-/** At any time, the calendar must contain a festival or a game that players of this level can play. */
+/**
+ * Player level. At any time, the calendar must contain a "festival" or a "game" that players of this level can play.
+ */
 const USUAL_LEVEL = 10;
 
 export function checkCalendar(inspection: Inspection): void {

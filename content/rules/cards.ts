@@ -27,7 +27,7 @@ export function checkCards(inspection: Inspection): void {
     for (const group of rows(table)) {
       const own = cards.filter(({ groupId }) => groupId === group.id).map(({ id }) => Number(id));
       checkGroup(group, own.length, inspection);
-      // The server orders the groups by the ids of their cards.
+      // Card ids must rise from group to group, because the server sorts the groups by these ids.
       if (Math.min(...own) < last)
         report(`card group ${group.id}`, 'its cards must have higher ids than those of earlier groups');
       last = Math.max(...own);

@@ -109,7 +109,7 @@ export interface World {
   readonly pictures?: string;
 }
 
-/** Returns a message for each problem in the tables and texts, with its place. */
+/** Returns a message for each problem in the tables and texts. It starts with the location of the problem. */
 export function brokenRules({ tables, texts, code, pictures = '' }: World): readonly string[] {
   const problems = new Set<string>();
   const inspection = inspect(tables, texts, problems);

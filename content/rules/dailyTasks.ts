@@ -7,7 +7,7 @@ const [FIXED, LAST, NORMAL] = ['1', '2', '3'];
 const TASKS_OF_KIND = 3;
 const KINDS = 4;
 
-/** Checks the daily tasks, and the names of their pass. */
+/** Checks the daily tasks, and the names that their pass can have. */
 export function checkDailyTasks({ rows, report, checkText }: Inspection): void {
   const normal = rows('mainBpTasks').filter(({ taskType }) => taskType === NORMAL);
   normal.forEach((row, i) => {

@@ -21,8 +21,8 @@ interface Cell {
 }
 
 /**
- * Checks that the player can release all covered items of the main board up to `MAX_LEVEL`. Returns the number of
- * released cells by player level, without levels that release none.
+ * Checks that players can release all covered items of the main board by level `MAX_LEVEL`. Returns the number of
+ * released cells for each player level at which any are released.
  */
 export function checkFirstBoard(inspection: Inspection, making: Making): ReadonlyMap<number, number> {
   const { rows, report } = inspection;

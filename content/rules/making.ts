@@ -8,7 +8,7 @@ interface Gift {
   readonly id: string;
 }
 
-/** The items that players can get and make, and the player level from which they can. */
+/** Which items players can get and make, and from which player level on. */
 export interface Making {
   /** Items that players get at the start, for new levels and for orders, with the player level. */
   readonly gifts: readonly Gift[];

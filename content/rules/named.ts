@@ -4,7 +4,7 @@ import { is, list } from '../loadTables';
 import type { Code } from './code';
 import type { Inspection } from './Inspection';
 
-/** Items that the code uses by id, with the type that it expects. */
+/** Ids of items that the code uses, with the type that these items must have. */
 const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Merge, [10001, 10004, 10055, 1620074]],
   [ItemType.TapProduce, [10241, 1620033, 1620051, 1620052, 1620082]],
@@ -18,7 +18,10 @@ const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Consume, [10291]],
   [ItemType.ActivityResource, [10325]],
 ];
-/** Id of an item line that must not exist. Accepting a commission would cancel the side orders that need its items. */
+/**
+ * Id of an item line that must not exist. If it did, accepting a commission would cancel the side orders that need
+ * items of this line.
+ */
 const UNUSED_LINE = '20008';
 /** Ids that appear in the code, but are allowed to be missing in the tables. */
 const OPTIONAL_IDS = [UNUSED_LINE, '210096', '180014', '180015', '180019'];

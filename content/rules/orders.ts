@@ -9,8 +9,8 @@ import { linesFrom, type Making } from './making';
 type Order = Row<'mainTasks'>;
 
 /**
- * For each group of main orders, the row of "packs" with the last order that is not repeated. The orders after it are
- * repeated when the group is finished.
+ * One setting in "packs" for each group of main orders. It contains the id of the last order that is not repeated when
+ * the group starts again.
  */
 export const LAST_UNREPEATED_ORDERS = [
   'mainRound1',
@@ -91,7 +91,7 @@ function checkOrder(row: Order, inspection: Inspection, making: Making): void {
     report(where, 'a main order without a taskgroup never appears');
 }
 
-/** Reports an order that can only appear after itself, because of the orders that must be finished before. */
+/** Reports an order that can never appear, because it depends on itself, directly or through other orders. */
 function checkWaiting(order: Order, inspection: Inspection, before: readonly string[] = []): void {
   if (before.includes(order.id)) {
     inspection.report(`order ${order.id}`, 'can only open after itself (unlockId)');

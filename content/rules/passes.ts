@@ -29,7 +29,7 @@ const DAILY_POINTS: Readonly<Record<string, number>> = {
   NewYearPassCard: 24.3,
   BingoPassCard: 81,
 };
-/** Minimum and maximum worth of the free track's rewards for each day of the event, in energy. */
+/** Limits for the worth of the free track's rewards, in energy for each day of the event. */
 const DAILY_ENERGY = { least: 50, most: 150 };
 const MIN_LEVELS = { daily: 31, other: 2 };
 /** Maximum number of rewards for a level on one track. */

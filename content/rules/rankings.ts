@@ -4,9 +4,9 @@ import { passes } from '../passes';
 import type { Inspection } from './Inspection';
 import { checkBundle } from './passes';
 
-/** Number of groups among which players choose for the group ranking of a pass. */
+/** Number of groups that exist for the group ranking of a pass. */
 const GROUP_COUNT = 12;
-/** Number of places with a reward, in the ranking of a day and in that of a group. */
+/** Number of places with a reward: in the daily ranking, and in the ranking of a group. */
 const REWARDED_PLACES = { day: 3, group: 10 } as const;
 const DAY_RANKING = '2';
 const GRADE_COUNT = 10;
@@ -22,7 +22,8 @@ export function checkRankings(inspection: Inspection): void {
     ({ activityType, rankType }) => `${activityType}, ${rankType === DAY_RANKING ? 'day' : 'group'}`,
   );
   for (const { id, propsId } of rows('activityRankRewards')) checkBundle(`prize ${id}`, propsId, MAX_ITEMS, inspection);
-  // The table also has the rewards of matches, which have other numbers of places.
+  // The number of places is checked only for passes. The table also contains rewards of matches, which have other
+  // numbers of places.
   for (const { event } of Object.values(passes).filter(({ ranked }) => ranked))
     for (const [list, places] of Object.entries(REWARDED_PLACES)) {
       const all = prizes.get(`${event}, ${list}`) ?? [];

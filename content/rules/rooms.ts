@@ -8,9 +8,12 @@ type Furniture = Row<'scenes'>;
 
 /** Maximum price of a piece of furniture, in stars. */
 const MAX_PRICE = 100;
-/** Maximum number of steps in a line of furniture. */
+/** Maximum number of pieces in a line of furniture. In a line, each piece needs the one before. */
 const MAX_STEPS = 5;
-/** Id of the last reward of level 1. A tutorial merges it with the same item on the board. */
+/**
+ * Id of the item that is the last reward of player level 1. In a tutorial, the player merges it with the same item on
+ * the board.
+ */
 const TUTORIAL_ITEM = '10004';
 
 export function checkLevels({ rows, report, item }: Inspection, { seeds }: Making): void {

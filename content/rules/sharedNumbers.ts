@@ -3,7 +3,7 @@ import { groupBy } from '#framework/lists';
 import type { Tables } from '../loadTables';
 
 /**
- * Returns a message for each row of "packs" that is used for several purposes, because a change would affect all of
+ * Returns a message for each row of "packs" that is used for several settings. A change of such a row affects all of
  * them.
  */
 export function sharedNumbers(tables: Tables): readonly string[] {

@@ -1,6 +1,5 @@
 /**
- * Texts that are shown in places with space for one short line. They must exist even if the code does not contain their
- * keys.
+ * Keys of texts that must fit into one short line. These texts must exist even if the code does not contain their keys.
  */
 export const SHORT_TEXTS: readonly string[] = `
   activity_offline activity_start_level ad_carduse ad_loading_01 ad_skip ad_watch area_dont_have ball_no_storage

@@ -27,7 +27,7 @@ export function checkTalks(inspection: Inspection): void {
   const cast = customersOf(inspection);
   for (const { id, npctype, dialogueGroup, npcposition } of rows('talks')) {
     const where = `talk ${id}`;
-    // The name is empty for a line without a speaker.
+    // Uses `split`, because `list` would return nothing for a talk whose only line has no speaker.
     const speakers = npctype.split(',');
     const lines = list(dialogueGroup);
     if (speakers.length !== lines.length || list(npcposition).length !== lines.length)

@@ -6,13 +6,13 @@ import type { Inspection } from './Inspection';
 import { SHORT_TEXTS } from './shortTexts';
 
 const PREFABS = fileURLToPath(new URL('../prefabs', import.meta.url));
-/** Maximum number of characters: in a line, in a sentence, and in what a character in a room says. */
+/** Maximum number of characters in a line, in a sentence, and in a speech bubble of a room. */
 const [MAX_LINE, MAX_SENTENCE, MAX_SPEECH] = [20, 60, 10];
 const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_TIP', 'UI_room_migrate_content'];
 /** Incomplete keys, to which the code adds the number of a group. */
 const INCOMPLETE_KEYS = ['UI_groupb', 'UI_signb'];
 
-/** Checks the texts that the game shows outside of tables, and the names of old objects and chapters. */
+/** Checks the texts whose keys are not in tables, and the names in the tables "builds" and "chapters". */
 export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspection): void {
   for (const key of SHORT_TEXTS) checkText('texts', key, MAX_LINE);
   for (const key of SENTENCES) checkText('texts', key, MAX_SENTENCE);
@@ -26,7 +26,7 @@ export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspecti
     for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) checkText(file, key, MAX_SPEECH);
     for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) checkText(file, key, MAX_SENTENCE);
   }
-  // Each item line can have two more texts for the collection book.
+  // Marks two more texts of each item line as used, because the collection book can show them.
   for (const { title } of rows('mergelines')) for (const more of ['d', 'end']) shown.add(`${title}_${more}`);
 }
 

@@ -24,7 +24,7 @@ const WISH = { cards: 3, luck: 4, full: 100 };
 /** A card album of a simulated player. */
 export class Album {
   drawn = 0;
-  /** Number of cards that the album did not have when they were added. */
+  /** Number of added cards that were new to the album. */
   newCards = 0;
   wishes = 0;
   granted = 0;
@@ -77,8 +77,8 @@ export class Album {
   }
 
   /**
-   * Gives the three spare cards with the fewest stars for a chance to get a missing card. If the wish is refused, a
-   * card is drawn by `odds`.
+   * Makes a wish: gives away the three spare cards with the fewest stars for a chance to get a missing card. If the
+   * wish is refused, the player gets a random card by `odds` instead.
    */
   wish(odds: readonly number[]): void {
     const spare = this.levels.flat().flatMap((card) => Array<Card>(Math.max(0, this.countOf(card) - 1)).fill(card));

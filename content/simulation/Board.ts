@@ -49,8 +49,8 @@ export class Board {
   });
   private bubbles: readonly Bubble[] = [];
   /**
-   * For each row of `extraBornRules`: productions since the last extra item, and the number at which the next one
-   * appears. Only productions that cost energy count.
+   * Counters for the rows of `extraBornRules`, by which extra items appear. `done` is the number of items produced
+   * since the last extra item. At `due`, the next extra item appears. Only items that cost energy count.
    */
   private readonly extras = new Map<string, { done: number; readonly due: number }>();
 

@@ -17,10 +17,7 @@ export class BoardItem {
   store = 0;
   /** Game time in seconds of the next refill. 0 if no refill is running. */
   readyAt = 0;
-  /**
-   * Number of times that the producer was filled on this day, up to a maximum. For some producers, each time makes the
-   * next refill slower.
-   */
+  /** How often the producer was filled today, up to a maximum. Some producers refill more slowly after each time. */
   refills = 0;
   wasFilled = false;
 

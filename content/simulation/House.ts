@@ -13,7 +13,7 @@ export class House {
   }
 
   /**
-   * The cheapest piece of furniture that the room lacks and whose condition is fulfilled. undefined if there is none.
+   * The cheapest piece of furniture that the room still lacks and that is already unlocked. undefined if there is none.
    */
   get next(): Row<'scenes'> | undefined {
     const open = this.left.filter(({ unlockType }) => !unlockType || this.built.has(unlockType));

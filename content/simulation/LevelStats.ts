@@ -1,6 +1,6 @@
 /**
- * Statistics of one simulated player on one level. `from` and `to` are game time, `played` and `playedTo` only count
- * the time spent playing, all in seconds.
+ * Statistics of one simulated player on one level. `from` and `to` are its start and end in game time, `played` and
+ * `playedTo` in playing time. All are in seconds.
  */
 export interface LevelStats {
   readonly level: number;

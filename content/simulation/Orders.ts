@@ -13,8 +13,8 @@ export interface Order {
   readonly stars: number;
   readonly gifts: readonly string[];
   /**
-   * Game time in seconds at which the player first lacked an item for this smart order. The order is removed some time
-   * later.
+   * Only for smart orders, which ask for spare items: game time in seconds at which the player first lacked one of the
+   * items. The order is removed some time later.
    */
   since?: number;
 }
@@ -50,7 +50,7 @@ const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + si
 
 /** Simulates the order bar: adds new orders, and compares them with the player's items. */
 export class Orders {
-  /** How often an order group has started again. */
+  /** Number of times that an order group has started again, for all groups together. */
   rounds = 0;
   askedAt = 0;
   private readonly doing = new Map<string, Order>();
@@ -105,7 +105,7 @@ export class Orders {
     }
   }
 
-  /** Adds quick orders, and smart orders, which ask for spare items. */
+  /** Adds quick orders and smart orders. Smart orders ask for items that the player can spare. */
   addTimedOrders(after?: Order): void {
     const { now } = this.owner;
     this.askedAt = now;
@@ -149,8 +149,8 @@ export class Orders {
   }
 
   /**
-   * Returns the rows of orders that may appear now. After an order was handed in, rows that depend only on other orders
-   * are left out.
+   * Returns the rows of orders that can appear now. With `after`, only rows whose `unlockId` is empty or contains this
+   * order.
    */
   private available(kind: 'side' | 'small', after?: Order): MainRow[] {
     const follows = ({ unlockId }: MainRow) => !after || !unlockId || list(unlockId).includes(after.id);
@@ -197,7 +197,10 @@ export class Orders {
     if (kind === 'main') this.restartGroup(group);
   }
 
-  /** If all orders of a group are done, makes its repeated orders available again. Some groups have none. */
+  /**
+   * If all orders of a group are done, makes its repeated orders available again. Does nothing for groups without
+   * repeated orders.
+   */
   private restartGroup(group: number): void {
     const lastUnrepeatedPack = LAST_UNREPEATED_ORDERS[group - 1];
     const from = lastUnrepeatedPack ? pack(lastUnrepeatedPack) : 0;

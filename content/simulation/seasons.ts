@@ -48,8 +48,8 @@ const levelAt = (table: 'battlePasss' | 'mainLineBattlepasss', points: number): 
   tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= points).length;
 
 /**
- * Index of the last rose order in the fixed sequence. After this order and the rows below it, the next order is drawn
- * at random.
+ * Index of a rose order. Orders before it are followed by the next row of the table. This order and all later rows are
+ * followed by a random order.
  */
 const LAST_FIXED_ORDER = 9;
 

@@ -26,7 +26,7 @@ export function pack(name: PackName): number {
   return Number(numbers.get(id)?.unlockprice ?? usual);
 }
 
-/** Returns how many items of level 1 an ordinary item is merged from, or 0 for other items. */
+/** Returns how many items of level 1 are needed to make an ordinary item. Returns 0 for other items. */
 export const sizeOf = (id: string): number => {
   const item = items.get(id);
   return item && is(item.isCreator, ItemType.Merge) ? 2 ** (number(item.lv) - 1) : 0;

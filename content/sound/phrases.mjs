@@ -22,13 +22,14 @@ import {
   voice,
 } from './synth.mjs';
 
-// Creates a role: loudness in LUFS of the loudest 0.4 s, share of reverb from 0 to 1, and maximum length in seconds.
+// Creates a role for sounds. `loud` is the loudness in LUFS of the loudest 0.4 s, `wet` the share of reverb from 0 to
+// 1, and `most` the maximum length in seconds.
 
 export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
-export const press = role(-23, 0, 0.12); // Touches. Very short, because they play often.
-export const tick = role(-26, 0, 0.22); // Ticks. Quiet, because several can play at the same time.
+export const press = role(-23, 0, 0.12); // For touches. Very short, because these sounds play often.
+export const tick = role(-26, 0, 0.22); // For ticking sounds. Quiet, because several can play at the same time.
 export const move = role(-22, 0.08); // Quiet sounds, such as movements, cloth and paper.
 export const act = role(-18, 0.08); // Sounds of medium loudness, such as merges and knocks.
 export const speak = role(-18, 0.08); // Voices of animals and people, and similar sounds.

@@ -25,7 +25,10 @@ export function randomFrom(seed = 1) {
   };
 }
 
-/** Returns a function of x from 0 to 1 that interpolates between the values. */
+/**
+ * Returns a function that interpolates between the values. Its argument is 0 for the first value and 1 for the last
+ * one.
+ */
 export const glide =
   (...values) =>
   (x) => {
@@ -46,7 +49,7 @@ function cached(make) {
 
 /**
  * Mixes sounds. A layer is [start, sound, gain, time until it is damped]. `loop` is the length of a loop in seconds.
- * Sounds that pass its end continue at its start.
+ * Sounds that are still playing at the end of the loop continue at its start.
  */
 export function mix(layers, loop) {
   const end = layers.reduce((last, [start, sound]) => max(last, samples(start) + sound.length), 1);
@@ -89,7 +92,7 @@ export function filter(sound, kind, cutoff, q = 0.7) {
   return out;
 }
 
-/** Multiplies a sound by a curve over the position from 0 to 1. */
+/** Changes the volume of a sound over time. `curve` returns the factor for a position from 0 (start) to 1 (end). */
 export const shape = (sound, curve) => sound.map((value, i) => value * curve(i / sound.length));
 export function ease(sound, fadeIn, fadeOut) {
   const [first, last] = [samples(fadeIn), samples(fadeOut)];
@@ -155,8 +158,8 @@ function lufsOf(wave, whole) {
 }
 
 /**
- * Returns the loudness in LUFS. It is the mean for headphones and for a phone's speaker, which plays little below 400
- * Hz.
+ * Returns the loudness in LUFS: the mean of the values for headphones and for a phone's speaker, which plays little
+ * below 400 Hz.
  */
 export function loudness(sound, whole = false) {
   const wave = weightLikeEar(sound);
@@ -165,7 +168,10 @@ export function loudness(sound, whole = false) {
 
 export const peak = (sound) => sound.reduce((most, value) => max(most, abs(value)), 0);
 
-/** Limits peaks to `ceiling` by lowering the volume around them. A loop stays without a gap. */
+/**
+ * Limits peaks to `ceiling` by lowering the volume around them. The volume of a loop does not jump when it starts
+ * again.
+ */
 export function limit(sound, ceiling) {
   const size = 400;
   const count = ceil(sound.length / size);
@@ -182,10 +188,11 @@ export function limit(sound, ceiling) {
 
 /**
  * Gives a raw sound the loudness, reverb and maximum length of its recipe, without clicks. Sounds with high peaks can
- * stay quieter.
+ * be quieter than their recipe says.
  */
 export function finish(sound, { loud, wet = 0, most, loop }) {
-  const ceiling = loop ? 0.23 : 0.65; // A loop and an effect together stay below -1 dBFS.
+  // Maximum peak. A loop and an effect that play at the same time stay below -1 dBFS.
+  const ceiling = loop ? 0.23 : 0.65;
   let out = sound;
   if (!loop) {
     out = filter(reverb(sound, wet), 'high', 70);
@@ -368,7 +375,10 @@ export const thud = (pitch = 110) =>
     [0, knock(pitch * 4), 0.6],
   ]);
 
-/** Air: filtered noise that gets louder, then quieter. `colours` are the frequencies that it passes through. */
+/**
+ * The sound of moving air: filtered noise that gets louder, then quieter. `colours` are its frequencies in hertz, from
+ * start to end.
+ */
 export const swish = (length, colours, q = 2, seed = 3) =>
   shape(filter(noise(length, seed), 'band', glide(...colours), q), (x) => sin(PI * x ** 0.8) ** 2);
 
@@ -463,7 +473,7 @@ const CHORDS = {
   m: [0, 3, 7],
   6: [0, 4, 7, 9],
   7: [0, 4, 7, 10],
-  maj7: [4, 7, 11], // Without the root, because it would sound dissonant next to the seventh.
+  maj7: [4, 7, 11], // Without the root note, because it would sound dissonant next to the seventh.
   m7: [0, 3, 7, 10],
   '7sus4': [0, 5, 7, 10],
 };
@@ -498,9 +508,10 @@ export function read(score) {
  * Returns a piece of music that loops without a gap. `chords` determines its length. Shorter scores of the parts are
  * repeated.
  * A part is [instrument, level, score, centre]. `level` is its loudness in dB, relative to the other parts.
- * The steps of a score are notes, `x` and `o` for strong and weak beats of a drum, or notes of the current chord near
- * the centre:
- * 1, 2, 3 and so on from low to high, `b` for the bass, `*` for all.
+ * A step of a score is one of these:
+ * - a note, such as "F4"
+ * - `x` or `o`, a strong or a weak beat of a drum
+ * - notes of the current chord near the centre: `1`, `2`, `3` and so on from low to high, `b` for the bass, `*` for all
  */
 export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts }) {
   const harmony = read(chords).map(([bar, at, length, name]) => ({ to: bar + at + length, ...chordOf(name) }));

@@ -11,7 +11,7 @@ import type { Habits } from './people';
 
 /** Ids in the table `shops`: 100 energy for diamonds, and energy for a video. */
 const [FULL_ENERGY, VIDEO_ENERGY] = ['1090113', '1090114'];
-/** Id of the card that gives the reward of videos without showing them. */
+/** Id of the special card with which the player gets the rewards of videos without watching them. */
 const VIDEO_SKIP_CARD = '170005';
 const VIDEO_SECONDS = 30;
 /** Price in stars of a piece of furniture in rooms that have no table rows yet. */

@@ -14,18 +14,15 @@ export interface Habits {
   readonly store?: boolean;
   /** True if the player claims the rewards of passes, rankings and cards. */
   readonly events?: boolean;
-  /** Ids in the table `hotsells` of the special cards that the player buys. */
+  /** Special cards that the player buys, as ids in the table `hotsells`. */
   readonly cards?: readonly string[];
   readonly packs?: boolean;
-  /** Id in the table `shops` of the diamonds that the player buys once a month. */
+  /** Diamonds that the player buys once a month, as an id in the table `shops`. */
   readonly bag?: string;
 }
 
 export interface Person extends Habits {
-  /**
-   * Name of the group of players to compare with. `maxRatio` is the highest allowed ratio between the stars of this
-   * group and of the other one.
-   */
+  /** Name of another group of players. On average, this group may get at most `maxRatio` times as many stars. */
   readonly comparedWith?: string;
   readonly maxRatio?: number;
 }

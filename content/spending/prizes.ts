@@ -21,7 +21,7 @@ const USUAL_PLACE = 3;
 const EVENT_LEVEL = 10;
 const CARD_LEVEL = 18;
 const CARD_SEASON = 28;
-/** Card groups that a player completes in a season, one on each of its last four days. */
+/** Card groups that a player completes, one on each of the last four days of a season. */
 const seasonGroups = tables.seasonCardGroups
   .filter(({ matchId }) => matchId === tables.seasonCardGroups[0]?.matchId)
   .slice(0, 4);
@@ -38,8 +38,8 @@ export function claimEventRewards(player: StorePlayer, day: number, energyAtStar
 }
 
 /**
- * Claims the rewards of the pass levels that the player has reached. `energyAtStart` contains the energy used before
- * the current season of each pass, by the name of its table.
+ * Claims the rewards of the pass levels that the player has reached. `energyAtStart` maps the table of each pass to the
+ * energy that the player had used before the current season.
  */
 function claimPassLevels(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
   const played = player.total('energy');

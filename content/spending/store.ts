@@ -7,15 +7,15 @@ import { rowOf, type StorePlayer } from './StorePlayer';
 /** Ids in the table `hotsells`. */
 const [MONTH_CARD, WEEK_CARD, FUND] = ['170003', '170020', '170012'];
 const MONTH = 30;
-/** Ids in the table `shops`: free coins, and an energy item for coins. */
+/** Ids in the table `shops`: free coins, and an item with energy that costs coins. */
 const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
-/** Id of the bundle for the first of seven sign-in days. The ids of the others follow it. */
+/** Id of the bundle for the first sign-in day. The bundles of the other six days have the next ids. */
 const SIGN_IN = 231_037;
 /** Types of the boxes that the player opens with videos, in this order. */
 const BOXES = [1, 2, 1, 3, 1, 2];
 /**
- * Length in days of the period in which a pack can be bought once, by the column `type`. Packs of type 2 can be bought
- * only once.
+ * Periods in days, by the column `type` of a pack. A pack can be bought once in each period, but packs of type 2 only
+ * once in total.
  */
 const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
 /** Id of the pack for players who lack diamonds. Simulated players do not buy it. */
@@ -60,7 +60,7 @@ function buyCards(player: StorePlayer, day: number): void {
   player.secondsPerEnergy = 60;
 }
 
-/** Buys packs that the player's level allows, each once in its period. */
+/** Buys packs that the player's level allows. Skips packs that were already bought in the current period. */
 function buyPacks(player: StorePlayer, day: number): void {
   for (const { id, actType, type, Triggertype, TriggeNum, price, props } of tables.gifts) {
     if (actType !== '1' || id === BESIDE_ENERGY) continue;
@@ -73,8 +73,8 @@ function buyPacks(player: StorePlayer, day: number): void {
 }
 
 /**
- * Takes the goods of the little shop one after the other. Players who do not buy packs stop at the first one that costs
- * money.
+ * Takes the goods of the little shop one after the other. Players who do not buy packs stop before the first goods that
+ * cost money.
  */
 function visitStall(player: StorePlayer): void {
   if (player.level < pack('littleShopLevel')) return;

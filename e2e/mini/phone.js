@@ -18,7 +18,7 @@ self.addEventListener('unhandledrejection', ({ reason }) => console.error('Not c
 const files = new Map();
 const sockets = new Set();
 const payments = new Map();
-/** Number of textures in a shader that WebGL 1 guarantees. */
+/** Number of textures that a shader can use on every device with WebGL 1. */
 const MAX_TEXTURES = 8;
 let isOffline = false;
 /** URL of the folder with the build. It ends with "/". */
@@ -66,7 +66,10 @@ const phone = {
     return image;
   },
 
-  /** Limits a canvas to WebGL 1. `missing` names the methods that its contexts lack, by the type of the context. */
+  /**
+   * Limits a canvas to WebGL 1, and removes the methods in `missing` from its contexts. The keys are types of contexts,
+   * such as "2d".
+   */
   limitCanvas(canvas, missing = {}) {
     const contexts = {};
     canvas.getContext = (kind, attributes) => {

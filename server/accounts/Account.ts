@@ -12,11 +12,14 @@ import { noSocial, type SocialRecord } from '../social/SocialRecord';
 /** A change that the server made to a save. It is undone if the player's next upload does not contain it. */
 export interface Grant {
   readonly version: number;
-  /** Key of the reward if it can be claimed only once. It moves to `claimed` when an upload contains the grant. */
+  /**
+   * Key of a reward that can be claimed only once. The key moves to `Account.claimed` when an upload contains the
+   * grant.
+   */
   readonly claim?: string | undefined;
-  /** The parts of the save that the grant changed, as they were before it. */
+  /** The changed parts of the save, as they were before the grant. */
   readonly before: SaveParts;
-  /** The grant before this one, if it is not confirmed by an upload either. */
+  /** The previous grant, if no upload has confirmed it yet. */
   readonly earlier?: Grant | undefined;
 }
 
@@ -29,8 +32,8 @@ export interface StoredSave {
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
   /**
-   * Lowest version of the save that another device must have loaded before it can upload. `grant` may require a newer
-   * one.
+   * Another device can upload only if it has loaded this version of the save or a newer one. `grant` may require an
+   * even newer version.
    */
   readonly settled?: number | undefined;
   /** Unix time in seconds of the last upload, or of the account's creation. */
@@ -61,8 +64,8 @@ export interface RankSettlement {
 }
 
 /**
- * "returned": the player owned the goods already, or they could not be delivered. So the player got the price as
- * credit.
+ * "returned": the player got the price as credit, because they owned the goods already, or because the goods could not
+ * be delivered.
  */
 export type OrderState = 'open' | 'paid' | 'finished' | 'returned';
 
@@ -72,14 +75,17 @@ export interface Order {
   readonly pid: string;
   /** Price in fen, a hundredth of a yuan. */
   readonly amount: number;
-  /** Stored with the order, because the tables may change before the payment. */
+  /** Stored with the purchase, because the tables may change before the payment. */
   readonly rewards: readonly RewardItem[];
   readonly state: OrderState;
-  /** Unix time in seconds at which the order was made. */
+  /** Unix time in seconds at which the player started the purchase. */
   readonly time?: number;
 }
 
-/** Sum of the player's payments in fen, and the matching row of "payTags". */
+/**
+ * `rechargeAmount` is the sum of the player's payments in fen. `tag` is the id of the matching row in the table
+ * `payTags`.
+ */
 export interface PayTag {
   readonly tag: number;
   readonly rechargeAmount: number;
@@ -103,7 +109,7 @@ export interface CardLuck {
   readonly rolls: readonly number[];
 }
 
-/** Something that a player has given away through a link, or received through one. */
+/** Something that a player has given away or received through a link. */
 export interface Gift {
   /** Id of the gift in the link. */
   readonly recordId: string;
@@ -112,7 +118,10 @@ export interface Gift {
   readonly claim: string;
   /** In the giver's list: uid of the player who took the gift. In the receiver's list: uid of the giver. */
   readonly takenBy?: string;
-  /** Claim of the newer gift that has replaced this one in the list. */
+  /**
+   * `claim` of the newer gift that has replaced this one in the list. If the newer gift is undone, this one is listed
+   * again.
+   */
   readonly leftFor?: string;
 }
 
@@ -121,7 +130,7 @@ export interface CardGift extends Gift {
   readonly cardId: string;
 }
 
-/** A jigsaw piece that one player gives to another. */
+/** A jigsaw piece that one player gives to another. `point` is the number of the piece. */
 export interface JigsawGift extends Gift {
   readonly point: number;
 }
@@ -142,13 +151,13 @@ export interface AccountRecords {
   readonly cardsTaken: readonly CardGift[];
   readonly jigsawGifts: readonly JigsawGift[];
   readonly jigsawsTaken: readonly JigsawGift[];
-  /** Resources and items from support. They stay here until an upload confirms them. */
+  /** Resources and items from the support team. They stay here until an upload confirms them. */
   readonly goods: readonly Goods[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
-  /** Hashes of receipts that must not pay a second time. */
+  /** Hashes of used payment receipts. The same receipt cannot pay again. */
   readonly receipts: readonly string[];
-  /** Number of the player's lines in the ledger. */
+  /** Number of lines in the player's ledger file. */
   readonly gainsLogged: number;
 }
 
@@ -185,7 +194,7 @@ export interface Account extends AccountRecords {
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
-  /** Keys of rewards whose grant cannot be undone any more. */
+  /** Keys of rewards that stay granted, because no upload can undo them any more. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;
 }

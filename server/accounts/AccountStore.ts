@@ -94,14 +94,14 @@ export class AccountStore {
     const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));
     for (const each of accounts) this.put(each);
     const written = this.disk.write([...pages, ...accounts.map((each) => this.pageOf(each))]);
-    // After a failed write, accounts that have not changed since are read from the disk again.
+    // If the write fails, reads the accounts from the disk again, except those that have changed meanwhile.
     written.catch(() => {
       for (const each of accounts) if (this.accounts.get(each.uid) === each) this.reload(each.uid);
     });
     return written;
   }
 
-  /** Writes the gains that the game has reported into the player's ledger, with the version of the save. */
+  /** Appends the gains reported by the game to the player's ledger file, with the version of the save. */
   async log(uid: string, version: number, gains: readonly Operation[]): Promise<void> {
     if (gains.length === 0 || this.deleted.has(uid)) return;
     const rows = gains.map(({ type, id, source, change }) =>
@@ -134,7 +134,7 @@ export class AccountStore {
     return [...this.accounts.values()];
   }
 
-  /** Replaces the account in memory with its file. */
+  /** Removes the account from memory and reads it from its file again. */
   private reload(uid: string): void {
     this.drop(uid);
     try {

@@ -1,9 +1,9 @@
 import type { Account } from './Account';
 
-/** Cached sets of claims. The lists are immutable, so they can be keys. */
+/** A cached set for each list of claims. The lists never change, so the sets stay correct. */
 const sets = new WeakMap<readonly string[], ReadonlySet<string>>();
 
-/** True if the grant of the reward cannot be undone any more. Fast enough to be called for many rewards. */
+/** True if the reward was granted and no upload can undo this any more. Fast enough to be called for many rewards. */
 export function hasArrived({ claimed }: Pick<Account, 'claimed'>, claim: string): boolean {
   let set = sets.get(claimed);
   if (!set) {

@@ -30,7 +30,7 @@ export interface Group {
   isRewarded: boolean;
 }
 
-/** The card albums of a save. */
+/** Reads and changes the card albums of a save. */
 export class Albums {
   readonly data: UserCardData;
   readonly groups = new Map<string, Group>();
@@ -60,7 +60,10 @@ export class Albums {
     return this.savedAlbums.find(({ matchId }) => matchId === id);
   }
 
-  /** Cards that boxes of the main album can contain. Their group is open, or the player has had one of its cards. */
+  /**
+   * Cards that boxes of the main album can contain: cards of open groups, and of groups from which the player has had a
+   * card.
+   */
   openMainCards(): Card[] {
     const { roomId, commissions } = this.readProgress();
     const progress = { roomId, hasCommission: (id: string) => commissions.includes(id) };

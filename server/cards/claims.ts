@@ -44,8 +44,8 @@ export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroup
 }
 
 /**
- * Ends the album of a card season: grants diamonds for cards, and rewards of complete groups that were not claimed.
- * A season can run again. Then its last album is in `pastDatas` while the new one is filled.
+ * Ends the album of a card season: grants diamonds for cards, and the unclaimed rewards of complete groups.
+ * If the season runs again before this request, the old album is in `pastDatas`.
  */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
   const [matchId = '', ...others] = new Set(body.matchIds);

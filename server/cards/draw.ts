@@ -3,17 +3,17 @@ import { pick } from '../pick';
 import { isGranted } from '../save/applyUpload';
 import type { Card } from './Albums';
 
-/** Number of random numbers for a draw. A wish needs all of them. */
+/** Each draw gets this many random numbers. Only a wish uses all of them. */
 const ROLLS = 3;
 
 export interface Draw {
   readonly claim: string;
   readonly rolls: readonly number[];
-  /** The account with these random numbers. */
+  /** The account, with `rolls` stored in its `cardLuck`. */
   readonly account: Account;
 }
 
-/** Returns new random numbers, or the last ones of this kind if the last draw was undone. */
+/** Returns new random numbers. If the last draw of this kind was undone, returns the numbers of that draw again. */
 export function luckFor(account: Account, kind: string, random: () => number): Draw {
   const last = account.cardLuck.find((luck) => luck.kind === kind);
   if (last && !isGranted(account, last.claim)) return { ...last, account };

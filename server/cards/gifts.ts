@@ -21,7 +21,7 @@ import type { World } from '../World';
 import { Albums, type Card, isInBoxes } from './Albums';
 import { runningSeason } from './season';
 
-/** Event id in gifts of main album cards. */
+/** Used instead of an event id in gifts of cards from the main album. */
 const NO_EVENT = '0';
 
 const giftBook = new GiftBook<CardGift>(
@@ -30,9 +30,9 @@ const giftBook = new GiftBook<CardGift>(
 );
 
 /**
- * Removes a spare card from the album. Another player can take it through a link that contains the returned id.
- * If the list of gifts is full, one gift is removed from it. If no player has taken its card, the card returns to the
- * album.
+ * Removes a spare card from the album. Another player can get the card through a link that contains the returned id.
+ * If the list of gifts is full, the new gift replaces an older one. If no player has taken the older card, it returns
+ * to the album.
  */
 export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): Answer {
   const now = world.clock.now();
@@ -93,7 +93,10 @@ export function listGifts({ account, body, players }: Request<NcGetCardExchangeR
   return { parts: [make(NsGetCardExchangeRecordSchema, { list })] };
 }
 
-/** Returns the gift to remove from a full list: a taken one if possible, then one of a past season, then the oldest. */
+/**
+ * Returns the gift to remove from a full list: if possible a gift that was taken, otherwise one of a past season,
+ * otherwise the oldest.
+ */
 function firstToRemove(gifts: readonly CardGift[], world: World): CardGift | undefined {
   const season = runningSeason(world)?.activityId;
   const isOver = (gift: CardGift) => eventIn(gift) !== NO_EVENT && eventIn(gift) !== season;

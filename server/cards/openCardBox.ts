@@ -23,7 +23,7 @@ import { runningSeason } from './season';
 
 const BOARD_WIDTH = 7;
 const NORMAL_STATE = 0;
-/** Points that a box of the season adds to the season's pass. */
+/** Points for the pass of the card season when the player opens a card box of this season. */
 const PASS_POINTS = 10;
 
 /** Opens a card box on a board: removes the box and draws its card. */

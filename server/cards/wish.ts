@@ -13,7 +13,7 @@ import { runningSeason } from './season';
 
 const SMALL_SEASON_BOX = '10290';
 const MAIN_BOX = '10245';
-/** Luck in per cent at which the next wish comes true. */
+/** Luck in per cent with which a wish always comes true. */
 const SURE_LUCK = 100;
 const BASE_LUCK_RISE = 4;
 
@@ -40,7 +40,7 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), stars, which);
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
   const rise = given.reduce((sum, { row }) => sum + row.level, BASE_LUCK_RISE);
-  // The drawn card can also be the wished one.
+  // Even if the wish does not come true, the drawn card can be the wished one.
   data.luckNum = card === target ? 0 : Math.min(SURE_LUCK, luck + rise);
   albums.add(card);
 

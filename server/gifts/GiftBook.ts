@@ -16,11 +16,11 @@ interface Players {
   find(uid: string): Account | undefined;
 }
 
-/** Number of gifts with which a player's list is full. */
+/** A list with this many gifts is full. */
 export const MAX_GIFTS = 50;
 
 /**
- * Gifts of one kind, in the lists of givers and receivers.
+ * Reads and changes the players' lists of given and received gifts of one kind, such as cards.
  * Gifts whose grant was undone are left out. So a lost response neither loses nor duplicates a gift.
  */
 export class GiftBook<Kind extends Gift> {
@@ -84,7 +84,10 @@ export class GiftBook<Kind extends Gift> {
     );
   }
 
-  /** Gifts from the newest to the oldest, each with the other player if there is one. */
+  /**
+   * Given or received gifts, the newest first, each with the uid, name and level of the other player. The uid is empty
+   * if no player has taken the gift.
+   */
   list(account: Account, isGiven: boolean, players: Players) {
     const gifts = isGiven ? this.givenBy(account) : this.takenBy(account);
     return [...gifts].reverse().map((gift) => {

@@ -3,14 +3,17 @@ import { hasArrived } from '../accounts/hasArrived';
 import { isGranted, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 
-/** Resources and items that support gives to a player: amounts by resource type, counts by item id. */
+/** Resources and items that the support team gives to a player: amounts by resource type, counts by item id. */
 export interface Goods {
   readonly id: string;
   readonly resources: Readonly<Record<string, number>>;
   readonly items: Readonly<Record<string, number>>;
 }
 
-/** Limit for one upload. The server stores only a limited number of unconfirmed grants. */
+/**
+ * Maximum number of `Goods` that are added with one upload, because the server stores only a limited number of
+ * unconfirmed grants.
+ */
 const MAX_GOODS_AT_ONCE = 10;
 
 const claimOf = ({ id }: Goods): string => `goods:${id}`;
@@ -23,8 +26,8 @@ export function changeWith(account: Account, { resources, items }: Goods): SaveC
 }
 
 /**
- * Adds goods from support to the save that was just uploaded.
- * Goods whose response was lost are added to the next upload.
+ * Adds goods from the support team to the save that was just uploaded.
+ * If the response is lost, the goods are added again to the next upload.
  */
 export function withGoods(known: Account): Account {
   if (known.goods.length === 0) return known;

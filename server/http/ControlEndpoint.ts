@@ -37,7 +37,7 @@ export class ControlEndpoint {
     });
   }
 
-  /** Resolves with the page's address. Append "/" and the name of a function to call it. */
+  /** Resolves with the address of the control page. To call a function, append "/" and its name. */
   async start(port = 0): Promise<string> {
     await new Promise<void>((resolve, reject) => {
       this.http.once('error', reject);

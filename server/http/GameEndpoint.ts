@@ -41,7 +41,7 @@ export function end(response: ServerResponse, status: number, text = ''): void {
   response.end(text);
 }
 
-/** Returns the body of a request. undefined if it is larger than any message. */
+/** Returns the body of a request. undefined if the body is too large. */
 export async function readText(request: IncomingMessage): Promise<string | undefined> {
   const pieces: Buffer[] = [];
   let size = 0;

@@ -43,7 +43,10 @@ export const jigsaws = [
   handle(NcGetJigsawExchangeRecordSchema, listPieces),
 ];
 
-/** Length of the giver's uid and of the secret at the start of a gift's id. The rest is the id of the event run. */
+/**
+ * A gift's id consists of the giver's uid, a secret, and the id of the event run. These are the lengths of the uid and
+ * the secret.
+ */
 const [UID_LENGTH, SECRET_LENGTH] = [9, 7];
 
 const giftBook = new GiftBook<JigsawGift>(

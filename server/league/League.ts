@@ -19,14 +19,12 @@ const EVENT_TYPE = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 const GRADE_COUNT = 10;
 const PEAK_LIST_LENGTH = 1000;
 const REGION_LIST_LENGTH = 100;
-/**
- * Largest number of stars that count at the start of a week, or for a new account. It grows by `MAX_STARS_PER_SECOND`.
- */
+/** In a new week, or for a new account, at most this many stars count. The limit grows by `MAX_STARS_PER_SECOND`. */
 const MAX_STARS_AT_ONCE = 5000;
 const MAX_STARS_PER_SECOND = 0.5;
 /**
- * Number of weeks that are stored for each player. They are needed to evaluate the last week of players who return
- * late.
+ * Number of weeks that are stored for each player, so that a player's last week can still be evaluated after a long
+ * break.
  */
 const KEPT_WEEKS = 9;
 /** Seconds for which lists and past results are cached. */
@@ -71,7 +69,7 @@ export class League {
 
   /**
    * True if the event is the league. Also accepts the ids of earlier event runs, because a running game may still use
-   * one.
+   * an old id.
    */
   isLeague(activityId: string): boolean {
     return this.world.events.some((each) => each.type === EVENT_TYPE && isSameRun(each.activityId, activityId));
@@ -131,7 +129,7 @@ export class League {
     };
     const honours = won.map(({ honour }) => honour);
     const kept = account.league.honours.filter((old) => !honours.some((each) => each.rankTitleId === old.rankTitleId));
-    // Removes records of earlier honours that the player has not seen.
+    // Records of earlier honours are removed, even if the player has not seen them.
     const settlements = [
       ...withoutHonours(account),
       ...(prizeRecord ? [prizeRecord] : []),
@@ -170,7 +168,7 @@ export class League {
     return fresh;
   }
 
-  /** Grade in which this number of stars a week is normal. */
+  /** Grade that fits this number of stars in a week. */
   gradeOf(stars: number): number {
     return this.tables.rows('rankActivityGrades').findLast(({ robotExpect }) => robotExpect <= stars)?.grade ?? 1;
   }
@@ -248,8 +246,8 @@ export class League {
   }
 
   /**
-   * Finds the first group that is not full. All players of a group share `usual`, so that they have the same simulated
-   * opponents.
+   * Finds the first group that is not full. All players of a group get the same value of `usual`, so that they have the
+   * same simulated opponents.
    */
   private findGroup(start: number, grade: number, usual: number): Pick<LeagueWeek, 'group' | 'usual'> {
     let group = 1;
@@ -331,7 +329,7 @@ export function thisWeek({ uid, league }: Account): LeagueWeek {
   return week;
 }
 
-/** Returns the player's settlements that are not for honours. Settlements for honours have no reward to claim. */
+/** Returns the player's settlements, except those for honours, which have no reward to claim. */
 export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
   settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT_TYPE || sRecordId !== '');
 

@@ -6,15 +6,12 @@ export interface LeagueWeek {
   readonly group: number;
   readonly provinceId: number;
   readonly cityId: number;
-  /**
-   * The player's total number of stars when the count of this week began. undefined until the game has reported a
-   * total.
-   */
+  /** The stars of this week are `total` minus `from`. undefined until the game has reported a total number of stars. */
   readonly from?: number | undefined;
   readonly total: number;
   /**
-   * Stars that the player who joined the group first had won in their previous week. The points of the simulated
-   * opponents depend on them.
+   * The player who opened this group had won this number of stars in their previous week. The points of the simulated
+   * opponents depend on it.
    */
   readonly usual: number;
   /** Final place. 0 if the player has no stars, undefined until the week is evaluated. */

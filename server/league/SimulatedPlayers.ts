@@ -18,22 +18,22 @@ const PLAYERS_PER_CITY = 30;
 /** Unix time in seconds of the Monday on which the simulated players of the peak list started to play. */
 const PEAK_START = Date.UTC(2025, 8, 28, 16) / 1000;
 /**
- * Limit for the stars of simulated players in the peak list, as a multiple of their `points`. The best ones can get
- * about as many stars as the furniture of all main rooms costs.
+ * In the peak list, simulated players get at most this multiple of their `points` as stars. For the best of them, this
+ * is about the price of all furniture in the main rooms.
  */
 const MAX_WEEKS_OF_STARS = 6.8;
 /** Number of weeks after which simulated players have half of the stars that `MAX_WEEKS_OF_STARS` allows. */
 const WEEKS_TO_HALF = 26;
 /**
- * Points of the best simulated player, and of the one in the middle of the list. The peak list multiplies them by
- * `weeksOfStars`.
+ * `points` of the best simulated player in the peak list, and of the one in the middle. `weeksOfStars` is the factor
+ * from `points` to stars.
  */
 const PEAK_PACE = { best: 2300, middle: 240 } as const;
 const REGION_PACE = { best: 2000, middle: 420 } as const;
 
 /**
  * Creates the simulated players of the league. They are computed from seeds, so nothing is stored.
- * Those of the peak list and of a region stay the same from week to week.
+ * The peak list and the regions have the same simulated players every week. The groups get new ones.
  */
 export class SimulatedPlayers {
   private readonly cache: ExpiringMap<readonly Rival[]>;
@@ -42,7 +42,10 @@ export class SimulatedPlayers {
     this.cache = new ExpiringMap(3600, now);
   }
 
-  /** Simulated opponents of a group. Real players replace the last ones. */
+  /**
+   * Returns the simulated opponents in a group. The more real players (`players`) the group has, the fewer are
+   * returned.
+   */
   group({ start, group, usual }: LeagueWeek, grade: Grade, players: number, now: number): readonly SimulatedScore[] {
     const seed = `league:${start}:${grade.grade}:${group}`;
     const pace = { best: grade.robotTarget, middle: grade.robotExpect, usual };
@@ -59,7 +62,8 @@ export class SimulatedPlayers {
     );
     const weeks = Math.max(0, (monday - PEAK_START) / WEEK);
     const [before, after] = [weeksOfStars(weeks), weeksOfStars(weeks + 1)];
-    // Simulated players repeat their first week, each time with fewer stars.
+    // Simulated players repeat their first week, each time with fewer stars. `since` is the moment of the first week
+    // that corresponds to `now`.
     const since = PEAK_START + Math.min(WEEK, now - monday);
     return people.map((rival) => ({
       rival,
@@ -83,7 +87,7 @@ export class SimulatedPlayers {
     const week = { count, begin: monday, end: monday + WEEK, ...REGION_PACE };
     const people = this.cachedPlayers(`${seed}:${monday}`, () => {
       const weeks = makeRivals({ seed: `${seed}:${monday}`, ...week });
-      // Uses the results of another player each week, so that the order of the list changes.
+      // Each week, a simulated player gets the points of a different place, so that the order of the list changes.
       return makeRivals({ seed, ...week }).map((person, i) => {
         const { points, sittings } = weeks[((i * 17 + monday / WEEK) % count) | 0] ?? person;
         return { ...person, points, sittings };

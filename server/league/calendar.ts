@@ -2,7 +2,10 @@ import { dayNumber, startOfDay } from '#framework/GameDate';
 
 export const DAY = 86_400;
 export const WEEK = 7 * DAY;
-/** Players can change their region on Mondays, from this number of seconds after midnight. */
+/**
+ * Number of seconds from the start of Monday in which the game shows the results of last week. For the rest of this
+ * day, players can change their region.
+ */
 export const RESULTS_SECONDS = 5 * 3600;
 
 /** Unix time in seconds of the latest Monday, 00:00 in UTC+8. */
@@ -11,7 +14,7 @@ export function mondayBefore(now: number): number {
   return startOfDay(day - ((day + 3) % 7));
 }
 
-/** True on Mondays after the first `RESULTS_SECONDS`. */
+/** True on Mondays, except in the first `RESULTS_SECONDS` of the day. */
 export function canChangeRegion(now: number): boolean {
   const since = now - mondayBefore(now);
   return since >= RESULTS_SECONDS && since < DAY;

@@ -52,7 +52,7 @@ test('counts the stars of the week for the group, and all stars for the peak lis
   const player = await game.createPlayer();
   await has(player, 40, false);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
-  // The game reports the stars from before the league.
+  // The first total that the game reports contains the stars from before the league. They do not count for the week.
   await has(player, 900);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
   await has(player, 930);
@@ -207,7 +207,7 @@ test('limits the stars of simulated players in the peak list and never reduces t
   for (const [i, values] of all.entries()) {
     expect(values.every((value, person) => value >= (all[i - 1]?.[person] ?? 1))).toBe(true);
     expect(Math.max(...values)).toBeLessThan(16_000);
-    // A new player has a chance to get into the peak list.
+    // The last place has few stars, so that a new player has a chance to get into the peak list.
     expect(Math.min(...values)).toBeLessThan(300);
   }
 });

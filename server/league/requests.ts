@@ -33,7 +33,10 @@ const OF_CITY = '1';
 
 const isIt = ({ league: all }: Rankings, activityId: string) => all.isLeague(activityId);
 
-/** Requests of the league. Other rankings use the first three messages, too, so `chooseByEvent` selects the handler. */
+/**
+ * Requests of the league. The first three are also used for other rankings, so `chooseByEvent` selects the handler by
+ * the event.
+ */
 export const league: readonly HandlerRow[] = [
   chooseByEvent(isIt, handle(NcGetActivityRankSchema, getList), rankings),
   chooseByEvent(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),
@@ -54,7 +57,7 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   const list = { type, week: all.week + rankDay * WEEK, ofCity: activityParam === OF_CITY };
   const entrants = all.listFor(player, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
-  // All players of a group have the same grade.
+  // All players of a group have the same grade, so the grade of the requesting player is used for the whole list.
   const grade = type === List.RANK_TYPE_WEEK && player.league.weeks.find(({ start }) => start === list.week)?.grade;
   const reply = make(NsGetActivityRankSchema, {
     rankList: pageOf(entrants, request.body).map((entrant, i) => {
@@ -80,8 +83,10 @@ function getMembership({ account, rankings: { league: all } }: Request): Answer 
 }
 
 /**
- * Sets the player's region. The first choice is possible at any time, a change only if `canChangeRegion` is true.
- * The same choice is accepted again, because the first response may have been lost.
+ * Sets the player's region. A player without a region can choose one at any time. Changes are possible only if
+ * `canChangeRegion` is true.
+ * A request for the player's current region is always accepted, because the response to an earlier request may have
+ * been lost.
  */
 function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): Answer {
   const { provinceId, cityId } = body;
@@ -101,7 +106,7 @@ function getHonours({ account }: Request): Answer {
   return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...honours], worn })] };
 }
 
-/** Removes the settlements of honours, because the player has seen them. The honours themselves stay. */
+/** Removes the results that tell the player about new honours, because the player has seen them. The honours stay. */
 function receiveHonours({ account }: Request): Answer {
   return { parts: [], account: { ...account, settlements: withoutHonours(account) } };
 }

@@ -16,7 +16,7 @@ export type Contender = Entrant & {
   readonly extra?: string;
   /** Index of the seat. In team matches, it decides the team. */
   readonly chair: number;
-  /** Time of each point. Real players have it only in matches with a shared goal. */
+  /** Time of each point. Real players have these times only in matches with a shared goal. */
   readonly points?: readonly number[];
 };
 
@@ -26,7 +26,7 @@ export type Contender = Entrant & {
  */
 export class MatchRooms {
   private readonly racerCache: ExpiringMap<readonly SimulatedRacer[]>;
-  /** Finds players by the event run and level of their matches, and by match room. */
+  /** Finds the players in a match room, or all players of an event run with a match on the same level. */
   private readonly members: AccountIndex;
 
   constructor(
@@ -65,7 +65,7 @@ export class MatchRooms {
     return { match, ...(stage !== match && { stage }), room, chair, opens, score: 0, since: opens };
   }
 
-  /** Points that are still missing to reach the shared goal. After the event, only points up to its end count. */
+  /** Number of points that are still missing for the shared goal. Points after the end of the event do not count. */
   openPoints(account: Account, run: MatchRun, seat: Seat): number {
     const standings = this.standings(account, run, seat, Math.min(this.world.clock.now(), run.end));
     return eventOf(run).goal(this.tables, seat.match) - standings.reduce((sum, { value }) => sum + value, 0);
@@ -89,7 +89,7 @@ export class MatchRooms {
   }
 
   /**
-   * Time until which points of a shared goal count. Infinity after the event, because simulated players then complete
+   * Points for a shared goal count up to this time. After the event, it is Infinity, so that simulated players complete
    * the goal.
    */
   private endOf({ end }: MatchRun): number {
@@ -98,8 +98,8 @@ export class MatchRooms {
   }
 
   /**
-   * Called before an account is deleted. Returns the accounts of players in the same team matches and shared goals,
-   * with a copy of the deleted player's points.
+   * Called before an account is deleted. Returns the accounts of other players who still need its points for a team or
+   * a shared goal. These points are copied into the returned accounts.
    */
   matesAfterDeletion(leaver: Account): readonly Account[] {
     const mates = new Map<string, Account>();
@@ -115,8 +115,8 @@ export class MatchRooms {
   }
 
   /**
-   * Returns the results of the players in a match. Banned and deleted players are included only if their points count
-   * for other players, too.
+   * Returns the results of the real players in a match. Banned and deleted players are included only if their points
+   * count for other players, too.
    */
   private partsIn(account: Account, run: MatchRun, seat: Seat): readonly Part[] {
     const present = this.players(seat.room, run, ({ room }) => room === seat.room)
@@ -141,8 +141,8 @@ export class MatchRooms {
     const level = stageOfSeat(seat);
     const now = Math.min(this.world.clock.now(), over);
     const field = { seed: room, count: seats, begin: opens, goal: goal(this.tables, level) };
-    // The players are created for the seats from 1 on. The last one is moved to the front, to the seat of the player
-    // who opened the room.
+    // `simulateRacers` starts with seat 1. The last simulated player is moved to seat 0, the seat of the player who
+    // opened the room.
     const racers =
       this.racerCache.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
     this.racerCache.set(room, racers);

@@ -27,13 +27,13 @@ export interface Seat {
   readonly opens: number;
   readonly score: number;
   /**
-   * Time at which the score was reached. With a shared goal: start of the time in which the player can have earned
-   * items for further points.
+   * Time at which the score was reached. In matches with a shared goal: earliest time at which the player can have
+   * begun to earn items for the next points.
    */
   readonly since: number;
   /**
-   * The server limits points by the time in which they can be collected. Only the time after `until` counts for further
-   * points.
+   * Earliest time at which the player can have begun to collect the next points. The server uses it to find impossible
+   * scores.
    */
   readonly until?: number | undefined;
   /** Additional text for the other players, such as the player's field on the map. */
@@ -45,8 +45,8 @@ export interface Seat {
   /** Time of each point. Only in matches with a shared goal. */
   readonly points?: readonly number[] | undefined;
   /**
-   * Number of items that the player had left to pay for points when the points were last counted. Only in matches with
-   * a shared goal.
+   * Number of items that the player could still exchange for points when the points were last counted. Only in matches
+   * with a shared goal.
    */
   readonly purse?: number;
   /** Deleted players whose points still count. Only in team matches and matches with a shared goal. */
@@ -70,6 +70,9 @@ export function eventOf({ type, activityId }: EventRun): MatchedEvent {
   return event;
 }
 
-/** Key of a match's prize. `thing` names another reward of the match. */
+/**
+ * Key under which the server stores that the prize of a match was granted. With `thing`, the key of another reward of
+ * the match.
+ */
 export const claimOf = ({ activityId }: MatchRun, { match }: Seat, thing = ''): string =>
   `match:${activityId}:${match}${thing && `:${thing}`}`;

@@ -20,13 +20,13 @@ const MAX_EXTRA_LENGTH = 40;
 /** Seconds after the end of an event run until the player's matches in it can be removed. */
 const KEPT_SECONDS = 60 * 86_400;
 /**
- * Seconds that are added to the time since the last upload when points are checked. Uploads can be late, and some
- * actions give many points at once.
+ * Extra seconds when the server checks if the player had enough time for the new points. Needed because uploads can be
+ * late, and some actions give many points at once.
  */
 const GRACE_SECONDS = 15;
 /**
- * Seconds that the fastest player needs to earn the items for one point. Points whose items were never in an uploaded
- * save are accepted at this speed.
+ * Seconds that the fastest player needs to earn the item for one point. The server uses this to check points whose
+ * items were earned and spent since the last upload.
  */
 const SECONDS_PER_POINT = 15;
 
@@ -78,8 +78,8 @@ export class Matches {
   }
 
   /**
-   * Counts the scores of the player's save, and sends forgotten prizes by mail. Points from before the end of the event
-   * still count after it.
+   * Updates the scores from the player's save, and sends prizes by mail that were not claimed in time. Also updates
+   * scores after the end of the event, because the save may be uploaded late.
    */
   withNewScores(account: Account): Account {
     const matches = account.matches.map((run) => this.withSavedScore(account, run));
@@ -131,8 +131,8 @@ export class Matches {
   /**
    * Finds the rewards that the player can claim: the prize for the place, and the gifts that the player has got in the
    * match.
-   * After the event, the gifts can be claimed without a place. They then have their own claim. So the prize can still
-   * be claimed if a later upload shows that the player has reached the goal.
+   * After the event, players without a place can claim only their gifts, under a separate key. So they can still claim
+   * the prize if a late upload shows that they have reached the goal.
    */
   private findPrize(account: Account, run: MatchRun, seat: Seat) {
     const end = this.findResult(account, run, seat);
@@ -187,8 +187,8 @@ export class Matches {
   }
 
   /**
-   * Adds the final place if the match is over. If other players can end the match, finds the second in which it ended,
-   * so that all players get the same result.
+   * Adds the final place if the match is over. If other players can end the match, also finds the time at which it
+   * ended, so that all players get the same result.
    */
   private findEnd(account: Account, run: MatchRun, seat: Seat, since: number): Seat | undefined {
     const { goal, placeOf = placeAtGoal } = eventOf(run);
@@ -207,8 +207,8 @@ export class Matches {
   }
 
   /**
-   * Counts the player's points for a shared goal. Each point costs an item. So a point is accepted only if an item is
-   * gone from the save, or if the player had enough time to earn another one.
+   * Counts the player's points for a shared goal. Each point costs an item. So the server accepts a point only if the
+   * save contains one item less, or if the player had enough time to earn another item.
    */
   private withPoints(account: Account, run: MatchRun, seat: Seat): Seat {
     const { goal, scoreIn } = eventOf(run);
@@ -224,11 +224,12 @@ export class Matches {
     const earned = Math.max(0, Math.min(news, spent + gathered));
     const open = earned && this.rooms.openPoints(account, run, seat);
     const more = Math.min(earned, open);
-    // Points of the same second are ordered by their uploads, so earlier uploads get a smaller fraction.
+    // Adds a fraction of a second to the time. Earlier uploads get a smaller fraction, so that points of the same
+    // second keep their order.
     const time = now + 1 - open / (goal(this.tables, seat.match) + 1);
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(time)];
-    // Uses up time only for points whose items were never in an uploaded save. The remaining time counts for later
+    // Only points whose items were never in an uploaded save use up time. The rest of the time counts for later
     // uploads.
     const used = SECONDS_PER_POINT * Math.max(0, more - spent);
     return { ...seat, points: all, score: all.length, since: since + used, purse: left };
@@ -243,7 +244,7 @@ function scored(
   count: (told: number) => AcceptedScore,
 ): Seat {
   if (!saved || saved.match < seat.match) return seat;
-  // The save is in a later match already, so the player has reached the goal of this one.
+  // The save already contains a later match, so the player has reached the goal of this one.
   const isOver = saved.match > seat.match;
   const { score, until } = count(isOver ? goal : Math.min(goal, validScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MAX_EXTRA_LENGTH);

@@ -29,7 +29,7 @@ const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents
 
 const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>
   game.save({ activityData: { candyMatchData: { activityId, currentBuild, candyNum, rewardCnt } } });
-/** An upload that confirms the grant with this version. */
+/** An upload from a game that has received all grants up to this version. */
 const knowing = (version = 0, ...save: Parameters<typeof drove>) => ({ ...drove(...save), preVersion: version });
 const join = (player: TestPlayer) => player.codeOf(make(NcJoinCandyAdventureSchema, { activityId }));
 const search = async (player: TestPlayer) =>
@@ -81,7 +81,7 @@ test('sells a big gift to the first player who reaches it, and undoes the sale i
   expect(change?.changes).toMatchObject([{ amount: 100 - price, changeAmount: -price }]);
   expect((await town(two))[0]?.occupyUser).toBe(one.uid);
   expect(await two.codeOf(exchange(1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
-  // The upload does not confirm the exchange, so it is undone: the player has all candies again.
+  // This upload does not confirm the exchange, so the server undoes the exchange. The player has all candies again.
   await one.codeOf(game.save({ activityData: { candyMatchData: { activityId, currentBuild: 1, candyNum: 100 } } }));
   expect((await town(two))[0]?.occupyUser).toBe('');
   expect(await two.codeOf(exchange(1))).toBe(0);

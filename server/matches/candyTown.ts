@@ -41,12 +41,12 @@ export const candyTown: MatchedEvent = {
     ),
 };
 
-/** Name of a building's big gift in `claimOf`. */
+/** Name of a building's big gift, for the parameter `thing` of `claimOf`. */
 export const giftNameOf = (roomId: number): string => `building ${roomId}`;
 
 /**
- * Buildings of a match room, the same for all its players. For each building, one row of the table is chosen at random.
- * If the table has no rows for the match, those of its last match are used.
+ * Returns the buildings of a match room, the same for all its players. For each building, one row of the table is
+ * chosen at random. If the table ends before this match, the rows of its last match are used.
  */
 export function buildingsOf(tables: GameTables, { match, room }: Seat): readonly Row<'candyAdventureCosts'>[] {
   const all = tables.rows('candyAdventureCosts');

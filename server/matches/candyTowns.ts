@@ -100,8 +100,8 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
   const { activityId } = body;
-  // Claims the match that the save names, because a repeated request must not claim the next one. An account that was
-  // restored from a backup may not contain this match. Then the newest match before it is used.
+  // Claims the prize of the match that is in the save. Otherwise, a repeated request could claim the next prize.
+  // An account that was restored from a backup may not contain this match. Then its newest earlier match is used.
   const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))
@@ -135,6 +135,9 @@ function holderOf(request: Request, account: Account, run: MatchRun, seat: Seat,
 const seatOf = (account: Account, run: MatchRun | undefined): Seat | undefined =>
   run?.seats.find(({ match }) => match === countClaimedMatches(account, run));
 
-/** Number of matches whose prize was claimed. It is also the number of the current match. */
+/**
+ * Number of matches whose prize was claimed. The current match has the same number, because the first match has the
+ * number 0.
+ */
 const countClaimedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => isGranted(account, claimOf(run, seat))).length ?? 0;

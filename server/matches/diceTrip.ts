@@ -9,7 +9,7 @@ const FIELD_COUNT = 30;
 /** Number of fields that simulated players pass for each point. */
 const FIELDS_PER_POINT = 4;
 
-/** The dice trip: matches of four players. */
+/** Rules of the dice trip, in which four players move around a board with dice. */
 export const diceTrip: MatchedEvent = {
   seats: 4,
   searchSeconds: 6,

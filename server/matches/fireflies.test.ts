@@ -122,7 +122,7 @@ test.each([
   expect([selfRank, enemyRank].map((each) => total(each) >= targetScore)).toEqual([isWon, !isWon]);
   game.now += 3600;
   expect(total((await look(player)).selfRank)).toBe(total(selfRank));
-  // Fireflies that the player caught before the game knew of the end still count.
+  // Fireflies still count if the player caught them before the game knew that the match was over.
   const saveData = caught(14 + Math.max(0, targetScore - total(selfRank)));
   expect(await paid(player, { saveData })).toMatchObject({ groupReward: '1239001' });
 });

@@ -23,7 +23,10 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
 import { claimOf, type MatchRun, runOf, type Seat, stageOfSeat } from './MatchRun';
 
-/** Requests of the firefly event. The current match is the first one whose claim is not confirmed. */
+/**
+ * Requests of the firefly event. A player can join the next match only when the claim for the last match cannot be
+ * undone any more.
+ */
 export const fireflies: readonly HandlerRow[] = [
   handle(NcJoinFireflyForestSchema, join),
   handle(NcSearchFireflyForestMatchSchema, search),
@@ -31,7 +34,10 @@ export const fireflies: readonly HandlerRow[] = [
   handle(NcReceiveFireflyForestRewardSchema, claim),
 ];
 
-/** Number of matches whose claim cannot be undone any more. It is also the number of the current match. */
+/**
+ * Number of matches whose claim cannot be undone any more. The current match has the same number, because the first
+ * match has the number 0.
+ */
 const countConfirmedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
 

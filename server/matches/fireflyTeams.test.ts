@@ -15,8 +15,8 @@ const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
 const JOINS = 3;
 
 /**
- * Simulates players who play one match after the other. `catches` is the number of fireflies in each visit. `npm run
- * test:soak -- --event 39` measures it.
+ * Simulates players who play one match after the other. `catches` is the number of fireflies that they catch in each
+ * visit. `npm run test:soak -- --event 39` prints how many a bot catches.
  */
 function playRuns(visitsADay: 1 | 5, catches: number) {
   const tables = new GameTables();

@@ -49,14 +49,15 @@ export const fireflyTeams: MatchedEvent = {
   goal: (tables, level) => rowOf(tables, level)?.totalScore ?? 0,
   pace: (tables, level) => ({
     pointsPerVisit: 20,
-    // Even seats are in the team of the player who opened the room.
+    // The two teams can have different speeds. Seats with an even index are in the team of the player who opened the
+    // room.
     regularPoints(chair) {
       const { addTime = 0, addThatTime = 0, addRange = [], addThatRange = [] } = rowOf(tables, level) ?? {};
       const [every, [least = 0, most = least]] = chair % 2 ? [addThatTime, addThatRange] : [addTime, addRange];
       return { every, gain: [least, most] };
     },
   }),
-  // Taps at a producer can give fireflies.
+  // Quick taps at a producer can give more than one firefly in a second.
   maxPointsPerSecond: 2,
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);

@@ -24,17 +24,20 @@ export interface SavedMatch {
   readonly score: number;
   /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string;
-  /** Number of items that the player has left to pay for points. Only for events with a shared goal. */
+  /** Number of items that the player can still exchange for points. Only for events with a shared goal. */
   readonly purse?: number;
 }
 
-/** Rules of an event with matches. `match` is the level or the number of the match in the event run. */
+/**
+ * Rules of an event with matches. The parameter `match` is the level of the match. In events without levels, it is the
+ * number of the match in the event run.
+ */
 export interface MatchedEvent {
   /** Number of players in a match, simulated ones included. */
   readonly seats: number;
   /** Seconds of the search for players. Then simulated players take the free seats. */
   readonly searchSeconds: number;
-  /** Number of the match for the tutorial. It starts at once and has only simulated opponents. */
+  /** Number of the match that is the tutorial. This match starts at once and has only simulated opponents. */
   readonly tutorialMatch?: number;
   /** Points that are needed to end the match. 0 if there is no such match. */
   readonly goal: (tables: GameTables, match: number) => number;
@@ -46,7 +49,7 @@ export interface MatchedEvent {
   readonly maxPointsPerSecond?: number;
   /** Reads the player's score from the save. undefined if the save belongs to another event run. */
   readonly scoreIn: (parts: SaveParts, activityId: string) => SavedMatch | undefined;
-  /** The `extra` text of a simulated player. */
+  /** Returns the `extra` text of a simulated player, such as the player's field on the map. */
   readonly extraOf?: (tables: GameTables, match: number, score: number) => string;
   /**
    * Returns the player's place if the match is over, else undefined. Needed for teams. By default, a player's match is
@@ -55,15 +58,16 @@ export interface MatchedEvent {
   readonly placeOf?: (standings: readonly Contender[], uid: string, goal: number) => number | undefined;
   /**
    * True if all players work on one goal together, such as breaking a pot.
-   * Points after the goal do not count. `extra` is `LAST_HIT` for the player with the last point. Simulated players
-   * complete the goal if the event ends before.
+   * When the goal is reached, further points do not count. The player with the last point gets `LAST_HIT` as `extra`.
+   * If the event ends before the goal is reached, simulated players complete it.
    */
   readonly hasSharedGoal?: true;
   /** Returns the prize for a place. `end` is the player's seat at the end of the match. */
   readonly prizesOf: (tables: GameTables, match: number, place: number, end: FinishedSeat) => readonly RewardItem[];
   /**
-   * Rewards that only one player of the match can get, by the names that `claimOf` uses. They are granted with the
-   * prize. After the event, they are granted without a place, too.
+   * Rewards that only one player of the match can get, such as the big gift of a building. The keys are values for
+   * `thing` in `claimOf`.
+   * A player gets them together with the prize, or after the event even without a place.
    */
   readonly giftsOf?: (tables: GameTables, seat: Seat) => ReadonlyMap<string, readonly RewardItem[]>;
 }
@@ -89,14 +93,17 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
 
 type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentScore'>;
 
-/** A race of five players. The table "matchStages" has a row for each level, and the last row repeats. */
+/**
+ * Rules of a race of five players. The table "matchStages" has a row for each level. Further levels use the last row.
+ */
 function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace): MatchedEvent {
   return {
     seats: 5,
     searchSeconds: 8,
     goal: (tables, level) => stageOf(tables, level)?.target ?? 0,
     pace: () => pace,
-    // Merges give points. With double energy, taps at a producer give points, too.
+    // Points come from merges, and with double energy also from taps at a producer. So a player can get several points
+    // in a second.
     maxPointsPerSecond: 6,
     scoreIn(parts, activityId) {
       const record = recordIn(parts);

@@ -10,8 +10,8 @@ import type { MatchedEvent } from './matchedEvents';
 import { LAST_HIT } from './sharedGoal';
 
 /**
- * Four players break a pot together. Each hit costs a stick. All of them get a reward, and those who have hit the pot
- * get a prize for their place.
+ * Four players break a pot together. Each hit costs a stick. All players get a reward, and those who have hit the pot
+ * also get a prize for their place.
  */
 export const pot: MatchedEvent = {
   seats: 4,
@@ -46,7 +46,7 @@ export function rewardsOf(tables: GameTables, round: number, room: string) {
   return { joinReward: row?.JoinPropsId ?? '', lastHitReward: row?.lastHitPropsId ?? '' };
 }
 
-/** Returns the table rows of a round. If the table has none for the round, returns those of its last round. */
+/** Returns the table rows of a round. If the table ends before this round, returns the rows of its last round. */
 function rowsOf(tables: GameTables, round: number): readonly Row<'halloweenCnts'>[] {
   const rows = tables.rows('halloweenCnts');
   const last = Math.max(...rows.map(({ joinCnt }) => joinCnt));

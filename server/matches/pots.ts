@@ -52,7 +52,10 @@ function look(request: Request<NcHalloweenSearchPinata>): Answer {
   return { parts: [make(NsHalloweenSearchPinataSchema, pinata)] };
 }
 
-/** Counts the hits in the uploaded save and returns the state of the pot. */
+/**
+ * Counts the hits in the uploaded save. Returns how many hits are still needed, and the list of players if the game has
+ * asked for it.
+ */
 function hit(request: Request<NcHalloweenHitPinata>): Answer {
   const { activityId, isRankInfo } = request.body;
   const account = request.rankings.matches.withNewScores(request.account);

@@ -21,8 +21,8 @@ export interface Pace {
 }
 
 /**
- * Every `every` seconds, a simulated player gets a random number of points between the two values of `gain`. After
- * midnight, there is a pause until 8:00.
+ * A simulated player gets points at intervals of `every` seconds: each time a random number between the two values of
+ * `gain`. After midnight, there is a pause until 8:00.
  */
 export interface RegularPoints {
   readonly every: number;
@@ -30,8 +30,8 @@ export interface RegularPoints {
 }
 
 /**
- * A simulated player with the Unix time in seconds of each point, at least up to the goal. `Infinity` for points that
- * the player never gets.
+ * A simulated player. `points` contains the Unix time in seconds of each point, at least up to the goal. The time is
+ * `Infinity` for points that the player never gets.
  */
 export interface SimulatedRacer {
   readonly rival: Rival;
@@ -94,7 +94,10 @@ function regularPointsOf(random: () => number, begin: number, goal: number, { ev
   return points;
 }
 
-/** Times of the points. Simulated players play at the start of the match and return later. */
+/**
+ * Returns the times at which a simulated player gets points. The player plays at the start of the match and in later
+ * visits.
+ */
 function pointsOf(
   random: () => number,
   begin: number,

@@ -19,7 +19,7 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { type MatchRun, runOf } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 
-/** Requests of the races with five players. The game names the level, but the server decides which one is valid. */
+/** Requests of the races with five players. The server checks the level that the game sends. */
 export const races: readonly HandlerRow[] = [
   handle(NcJoinFiveGroupRankSchema, join),
   handle(NcSearchFiveGroupSchema, search),
@@ -53,8 +53,8 @@ function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGr
 }
 
 /**
- * Number of the player's current race. After a finished race, it stays the same until the player joins the next one, or
- * the uploaded save contains the next one.
+ * Number of the player's current race. A finished race stays the current one until the player joins the next race, or
+ * until the uploaded save contains the next race.
  */
 function levelIn({ save }: Account, run: MatchRun | undefined): number {
   const last = run?.seats.at(-1);

@@ -28,7 +28,10 @@ export const matches: readonly HandlerRow[] = [
   ...trips,
 ];
 
-/** Lists the players of the match that `activityParam` names, or of the player's last match. */
+/**
+ * Lists the players of the match with the number `activityParam`. If it is empty, lists the players of the last match
+ * that the player has joined.
+ */
 function getList(request: Request<NcGetActivityRank>): Answer {
   const { account, rankings } = request;
   const { activityId, activityParam } = request.body;

@@ -7,7 +7,10 @@ interface Sharer {
   readonly points?: readonly number[];
 }
 
-/** Points of each player in a shared goal at the time `until`. Points after the goal was reached do not count. */
+/**
+ * Returns all players with their number of points for a shared goal at the time `until`. Points after the goal was
+ * reached do not count.
+ */
 export function countShares<Each extends Sharer>(all: readonly Each[], goal: number, until: number) {
   const counted = all
     .flatMap(({ userId, points = [] }) => points.map((time) => ({ userId, time })))

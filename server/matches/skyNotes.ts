@@ -22,7 +22,10 @@ import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 import { runOf } from './MatchRun';
 
-/** Requests for the tasks of the balloon race. The server counts the finished races for them. */
+/**
+ * Requests for the tasks of the balloon race, such as finishing a number of races. The server counts the finished
+ * races.
+ */
 export const skyNotes: readonly HandlerRow[] = [
   handle(NcGetReceivedTasksSkySchema, tellTasks),
   handle(NcCommitTaskSkySchema, commit),

@@ -63,7 +63,7 @@ function claim({ account, body: { activityId }, rankings: { matches } }: Request
   return { parts: [make(NsReceiveRichManRewardSchema, { change })], account: paid };
 }
 
-/** The player's current match: the last one, unless its prize was claimed. */
+/** The last match that the player has joined. undefined if there is none, or if its prize was claimed. */
 function seatIn(account: Account, activityId: string): Seat | undefined {
   const run = runOf(account, activityId);
   const last = run?.seats.at(-1);

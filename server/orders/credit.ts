@@ -7,7 +7,7 @@ import { type PaymentContext, withPayment } from './payment';
  */
 export interface Credit {
   readonly fen: number;
-  /** Id of the order that `payFromCredit` pays. */
+  /** Id of the purchase that `payFromCredit` pays. */
   readonly orderId?: string;
 }
 

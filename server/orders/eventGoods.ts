@@ -3,7 +3,7 @@ import type { RewardItem } from '#schema/pb';
 import type { World } from '../World';
 
 /**
- * Replaces event goods that the player cannot use now by energy of the same value.
+ * If the player cannot use event goods now, replaces them with energy of the same value.
  * Tools and tickets are useless after the event, and the next event run starts without them.
  */
 export function usableRewards(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {

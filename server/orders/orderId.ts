@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto';
 import type { Account } from '../accounts/Account';
 
 /**
- * Creates an order id. It starts with the player's uid, so that a late payment can be matched to the player even if the
- * order was removed.
+ * Creates the id of a purchase order. It starts with the player's uid, so that a late payment can be matched to the
+ * player even if the order was removed.
  */
 export const newOrderId = (uid: string): string => `${uid}-${randomUUID()}`;
 
-/** True if this player has made the order, even if it was removed. */
+/** True if this purchase order is from this player, even if the server has removed the order. */
 export const hasMadeOrder = ({ uid, orders }: Account, orderId: string): boolean =>
   orderId.startsWith(`${uid}-`) || orders.some((order) => order.orderId === orderId);

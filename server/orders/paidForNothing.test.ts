@@ -19,7 +19,7 @@ import { GameServer } from '../GameServer';
 import { PLAY_RECEIPT } from '../requests/receipts';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
-/* Tests that players pay only for goods that they get, and get only goods that they paid for. */
+/* Tests that each payment gives the player goods or credit, and that players get no goods without a payment. */
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder, playMoney: true });
@@ -32,7 +32,7 @@ afterAll(async () => {
 
 const { POINT_GIFT, POINT_HOT_SELL } = EnPayPointType;
 
-/** Makes orders without paying them. Returns their ids. */
+/** Creates `count` unpaid purchase orders. Returns their ids. */
 async function order(player: TestPlayer, pid: string, count: number, pointType = POINT_HOT_SELL): Promise<string[]> {
   const ids: string[] = [];
   for (let i = 0; i < count; i++)
@@ -141,7 +141,7 @@ test('turns a late receipt into credit, once, if its order was removed', async (
   const credit = () => server.accounts.find(owner.uid)?.credit.fen;
   expect([credit(), new Set(statesOf(owner))]).toEqual([600, new Set(['open'])]);
 
-  // Pays the price of a cheap product, but names the order of an expensive one.
+  // A payment for a cheap product that names the order of an expensive one becomes credit.
   const [dear] = await order(owner, '170016', 1);
   expect(await owner.codeOf(told('180018', dear))).toBe(0);
   expect([credit(), statesOf(owner)?.at(-1)]).toEqual([1200, 'open']);

@@ -11,7 +11,10 @@ const [SILVER, GOLD, BOTH] = ['170007', '170008', '170024'];
 const run = (activityId: string, heightPaied = false) =>
   make(PassCardDataSchema, { activityId, activityType: GARDEN, heightPaied });
 
-/** An account with the given event runs of the garden pass. `ordered` are goods that were paid in the first run. */
+/**
+ * Returns an account with these event runs of the garden pass. `ordered` is the id of goods that the player has paid
+ * for in the event run "1".
+ */
 function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof run>[]) {
   const reward = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: ordered, amount: 1 });
   const order: Order = { orderId: 'a', pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward], state: 'paid' };

@@ -14,7 +14,10 @@ const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(
 const tracksOpenedBy = (payId: string): readonly Track[] =>
   Object.values(passes).flatMap((pass) => tracksOf(soldAs(pass, payId)));
 
-/** Finds the pass record for the goods `payId`: that of the latest event run, or of the cup that the goods name. */
+/**
+ * Finds the record of the pass to which the goods `payId` belong. If the goods are for a cup, returns the record of
+ * this cup, else the record of the latest event run.
+ */
 function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   if (!pass) return undefined;
@@ -25,7 +28,10 @@ function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   );
 }
 
-/** True if the player has a track that the goods `payId` open, or has paid for it in the same event run or cup. */
+/**
+ * True if at least one of the tracks that the goods `payId` open is already open or paid. Tracks of other event runs
+ * and cups do not count.
+ */
 export function ownsTrack(account: Buyer, payId: string): boolean {
   const pass = passOf(payId);
   if (!pass) return false;
@@ -40,7 +46,7 @@ export function ownsTrack(account: Buyer, payId: string): boolean {
 }
 
 /**
- * Number of the event run for which the store sells the goods `payId`. The order stores it, because the next event run
- * may start before the delivery. 1 if there is none.
+ * Number of the event run to which the goods `payId` belong. 1 if there is none.
+ * The number is stored in the purchase order, because the next event run may start before the delivery.
  */
 export const runNumber = (account: Buyer, payId: string): number => Number(runOf(account, payId)?.activityId) || 1;

@@ -50,5 +50,7 @@ function isOwnedAlready(account: Account, { pid, rewards }: Order): boolean {
 const withOrderState = ({ orders }: Account, order: Order, state: Order['state']): readonly Order[] =>
   orders.map((each) => (each === order ? { ...order, state } : each));
 
-/** Id of the App Store product that pays an order. It depends on the price only. */
+/**
+ * Id of the App Store product with which the player pays this order. Orders with the same price have the same product.
+ */
 export const appStoreProduct = ({ amount }: Order): string => appStoreProductId(amount / 100);

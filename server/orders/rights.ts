@@ -72,10 +72,16 @@ export function withCards(
   return cards;
 }
 
-/** Claim of a card's daily reward. All cards share it, so there is one reward a day. */
+/**
+ * Key under which the server stores that a card's reward for this day was granted. All cards share the key, so there is
+ * one reward a day.
+ */
 export const cardClaim = (claimDate: number): string => `card:${dayNumber(claimDate)}`;
 
-/** The player's cards with the days whose reward was granted. A day whose response was lost can be claimed again. */
+/**
+ * Returns the player's special cards. Their `claimDates` contain only days whose reward was granted. So if the response
+ * was lost, the player can claim the reward again.
+ */
 export const cardsOf = (account: Account): readonly StoreCard[] =>
   account.storeCards.map((card) => ({
     ...card,

@@ -15,7 +15,10 @@ import { isBoughtForGood, rewardTypeOf } from './rights';
 /** The goods that a player wants to buy, and what is needed to check them. */
 export interface GoodsRequest {
   readonly pid: string;
-  /** The contents as the game reports them. Most goods ignore them. */
+  /**
+   * Contents that the game has sent with the request, such as the cards that the player has chosen. Most goods ignore
+   * them.
+   */
   readonly chosen: readonly RewardItem[];
   readonly account: Account;
   readonly tables: GameTables;
@@ -33,7 +36,7 @@ export interface Goods {
 /** Returns price and contents. undefined if the player cannot buy the goods. */
 export type Seller = (wish: GoodsRequest) => Goods | undefined;
 
-/** Add a line for each new type of goods. */
+/** Functions that sell goods, one for each type. To sell a new type, add a line. */
 const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.POINT_SHOP]: shopGoods,
   [Point.POINT_HOT_SELL]: cardOrPass,
@@ -47,10 +50,12 @@ const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.WISH_GIFT]: openedWish,
 };
 
-/** Id of the goods with which the player keeps all rewards of an opened wish. */
+/**
+ * Id of the goods that contain the remaining rewards of a wish, after the player has got one of its rewards for free.
+ */
 const OPENED_WISH_ID = '180096';
 const MARKET_PRICES = '9990005';
-/** Ids of the goods with one, two and three cards of the market. */
+/** Ids of the goods that the card market sells: one card, two cards and three cards. */
 const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
 
 /** Returns price and contents of the goods. Throws if they are not for sale or cannot be delivered. */
@@ -109,7 +114,7 @@ function stallGoods({ pid, tables }: GoodsRequest): Goods | undefined {
   return { price: row.price, rewards: bundle(tables, String(row.orderGift)) };
 }
 
-/** Sells the diamonds that the player has saved in the piggy bank. The save limits their number. */
+/** Sells diamonds from the piggy bank. The player cannot buy more than the piggy bank in the save contains. */
 function piggyBank({ pid, chosen, account, tables }: GoodsRequest): Goods | undefined {
   const row = tables.row('banks', pid);
   const wanted = chosen[0]?.amount ?? 0;
@@ -136,7 +141,7 @@ function marketCards({ pid, chosen, tables, account, season }: GoodsRequest): Go
 }
 
 /**
- * Sells the other rewards of an opened wish, after the player has got one reward for free.
+ * A wish contains several rewards, and the player gets one of them for free. Sells all the others together.
  * If the wish contains a card, any card of the current season with the required number of stars is accepted.
  */
 function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goods | undefined {
@@ -152,7 +157,7 @@ function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goo
   const isCard = ({ type }: RewardItem) => type === Kind.REWARD_TYPE_CARD;
   const free = kept.map(nameOf);
   const left = bundle(tables, wishPropId)
-    // If the game names no card, the random card of the wish is left out.
+    // If the request contains no card, the wish is sold without its random card.
     .filter(({ type }) => type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD || chosen.some(isCard))
     .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));

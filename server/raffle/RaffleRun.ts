@@ -5,14 +5,14 @@ export interface Ticket {
   readonly number: number;
   /** Source of the ticket: a level of the pass, a reward of the event's room or a purchase. */
   readonly source: string;
-  /** Claim of the grant that added the ticket. If the grant is undone, the ticket is removed, too. */
+  /** Key of the grant that added the ticket. If the grant is undone, the ticket is removed, too. */
   readonly claim: string;
 }
 
 export enum Prize {
   NotDrawn = -1,
   None = 0,
-  /** The only prize that this server draws: a reward for each ticket. */
+  /** The only prize that this server draws. The winner gets a reward for each of their tickets. */
   Third = 3,
 }
 
@@ -23,7 +23,7 @@ export interface RaffleRun {
   readonly prize: Prize;
 }
 
-/** The player's raffle without tickets whose grant was undone. */
+/** Returns the player's tickets and prize in a raffle, without tickets whose grant was undone. */
 export function raffleOf(account: Account, activityId: string): RaffleRun {
   const run = account.raffles.find((each) => each.activityId === activityId);
   if (!run) return { activityId, tickets: [], prize: Prize.NotDrawn };

@@ -15,7 +15,7 @@ import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
 import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
 
-/** Final number of tickets of simulated players. */
+/** Number of tickets that all simulated players together have at the end. */
 const SIMULATED_TICKETS = 2400;
 /** Each ticket wins with the probability 1 / `TICKETS_PER_WINNER`. */
 const TICKETS_PER_WINNER = 4;
@@ -39,7 +39,7 @@ export class Raffles {
     this.members = accounts.indexBy(({ raffles }) => raffles.map(({ activityId }) => activityId));
   }
 
-  /** Grants the tickets of the given levels. Each level gives its tickets once. */
+  /** Grants the tickets of the given pass levels and room rewards. Each of them gives its tickets only once. */
   withTickets(account: Account, eventId: string, asked: readonly ValentineData[]): Granted {
     const { raffle, event } = this.findOpenRaffle(eventId, asked);
     const run = this.addPackTickets(account, raffle);
@@ -79,7 +79,7 @@ export class Raffles {
     return withRun(account, this.drawPrize(run));
   }
 
-  /** Adds the tickets of a delivered pack to the raffle, in case the player never opens the raffle. */
+  /** Adds the tickets of delivered packs to the raffle. So they count even if the player never opens the raffle. */
   withPackTickets(account: Account): Account {
     const isOpen = (raffle: LiveEvent) =>
       isRaffle(raffle) && raffle.startTime <= this.now && this.isShown(raffle.activityId);
@@ -109,8 +109,8 @@ export class Raffles {
   }
 
   /**
-   * Returns the last ticket number of a real player or the number of simulated tickets, whichever is larger. New
-   * tickets are numbered from there.
+   * Returns the highest ticket number of a real player, or the number of simulated tickets if that is larger. The next
+   * ticket gets the next number.
    */
   totalTickets(activityId: string): number {
     const raffle = this.findRaffle(activityId);
@@ -153,8 +153,8 @@ export class Raffles {
   }
 
   /**
-   * The raffle that takes tickets of this event now. Tickets of paid tracks can be claimed until the draw, others only
-   * while the event is visible.
+   * Finds the raffle for the tickets of an event. Throws if the tickets cannot be claimed now.
+   * Tickets of paid tracks can be claimed until the draw, others only while the event is visible.
    */
   private findOpenRaffle(
     eventId: string,

@@ -93,7 +93,7 @@ test('grants the tickets of a level once, even if the response was lost', async 
   const wish = (version: number, preVersion: number) =>
     player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(version, lover(), { preVersion })));
   await wish(1, 0);
-  // This save does not confirm the grant.
+  // This save does not confirm the grant, so the tickets can be claimed again.
   expect(codeOf(await wish(2, 0))).toBeFalsy();
   expect([await amount(player, TICKETS), ...(await show(player))]).toEqual([1, 1, -1]);
   expect(codeOf(await wish(4, 3))).toBe(Code.CODE_GOT_REWARD);

@@ -15,17 +15,20 @@ export interface RankRun extends EventRun {
   readonly group: number;
   /** True if the player has chosen the group. This is possible only once in an event run. */
   readonly hasChosen: boolean;
-  /** The last score of each day on which it was updated. */
+  /** The latest score of each day. Days without a new score are missing. */
   readonly scores: readonly (readonly [day: number, score: number])[];
-  /** Unix time in seconds. When the server checks further points, only the time after `until` counts. */
+  /**
+   * Earliest time at which the player can have begun to collect the next points, as Unix time in seconds. The server
+   * uses it to find impossible scores.
+   */
   readonly until?: number | undefined;
-  /** Higher score from the last upload. It is accepted at `time`, even if no other upload follows. */
+  /** A higher score from the last upload. The server accepts it at `time`, without another upload. */
   readonly next?: { readonly score: number; readonly time: number } | undefined;
   /** Names of the lists that were evaluated. */
   readonly settled: readonly string[];
 }
 
-/** The run at the given time, including the points of `next` if their time has come. */
+/** Returns the run at the time `now`. Includes the score of `next` if `next.time` is reached. */
 export function runAt(run: RankRun, now: number): RankRun {
   const { next, scores } = run;
   const last = scores.at(-1);

@@ -23,18 +23,24 @@ import { byPlace, SharedLists } from './SharedLists';
 /** Number of groups from which players can choose. */
 export const GROUP_COUNT = 25;
 const GROUP_SIZE = 30;
-/** Limits how far a score can be above the final score of a player who plays every day. */
+/**
+ * At the end of an event run, the server accepts scores up to about this multiple of a normal score. A normal score is
+ * that of a player who plays every day.
+ */
 const MAX_SCORE_FACTOR = 30;
-/** Scores up to this share of the score of a player who plays every day are always accepted. */
+/**
+ * Scores up to this share of a normal score are always accepted. A normal score is that of a player who plays every
+ * day.
+ */
 const ALWAYS_ACCEPTED_PART = 0.6;
 /** Seconds in which the fastest player can collect the points of a whole day. */
 const FASTEST_DAY_SECONDS = 120;
 /**
- * Seconds that are added to the time since the last upload when points are checked, because a player can complete
- * several orders at once.
+ * Extra seconds when the server checks if the player had enough time for the new points. Needed because a player can
+ * complete several orders at once.
  */
 const GRACE_SECONDS = 90;
-/** Seconds after an upload in which the server still accepts more of its points. */
+/** The server may accept some points of an upload later, but at most this number of seconds after it. */
 const LATE_POINTS_SECONDS = 300;
 /** Seconds for which a player who scrolls through a list sees the same version of it. */
 const LIST_CACHE_SECONDS = 600;
@@ -72,7 +78,10 @@ export class Rankings {
   readonly league: League;
   readonly matches: Matches;
   readonly raffles: Raffles;
-  /** Simulated players by event run. They are computed from the run's id, so they can be removed from the cache. */
+  /**
+   * Simulated players by event run. They are computed from the run's id, so they can be created again after they were
+   * removed from the cache.
+   */
   private readonly rivalCache: ExpiringMap<RivalLists>;
   private readonly shared: SharedLists;
   private readonly openLists: ExpiringMap<readonly Entrant[]>;
@@ -128,7 +137,7 @@ export class Rankings {
     return { ...account, ranks: [...others, run] };
   }
 
-  /** Counts the scores in the player's save. */
+  /** Updates the player's scores in rankings, matches and the league from the save. */
   withNewScores(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
     return [...rankedEvents].reduce(

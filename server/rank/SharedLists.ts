@@ -15,7 +15,10 @@ export class SharedLists {
     this.lists = new ExpiringMap(SHARED_SECONDS, now);
   }
 
-  /** Returns the list. `own` is the player's current entry, undefined if they are not in the list. */
+  /**
+   * Returns the list with this name from the cache, or creates it with `make`. `own` is the player's current entry,
+   * undefined if they are not in the list.
+   */
   get(name: string, make: () => readonly Entrant[], uid: string, own: Entrant | undefined): readonly Entrant[] {
     const known = this.lists.get(name);
     const list = known ?? make();

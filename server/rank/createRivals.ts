@@ -16,9 +16,8 @@ interface Sizes {
 }
 
 /**
- * Creates the simulated players of each group, one fewer than the size of the group. Their names are unique, because
- * the total list contains all of them.
- * Their scores are based on `goal`.
+ * Creates the simulated players of each group. One place in each group is left for a real player.
+ * Their names are unique, because the total list contains all of them. Their scores are based on `goal`.
  */
 export function createRivals(round: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {
   const names = new Set<string>();

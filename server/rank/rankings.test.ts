@@ -199,7 +199,7 @@ test('evaluates past days and the event run at the login, and grants each prize 
   const first = { activityType: ROSE, rankType: List.RANK_TYPE_DAY, rank: 1, propsId: '1202001', score: 3000 };
   const next = await game.logInAgain(player);
   expect(next.state?.player.rankSettleRecordList).toMatchObject([first]);
-  // Only the first three places of a day have a prize.
+  // This day gives no prize, because one more point is not enough for the first three places of the day.
   await earn(next, 3001);
   game.now = run.endTime + 60;
   // The event run is over, so these points do not count.

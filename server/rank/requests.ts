@@ -77,7 +77,10 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
 
-/** Returns the requested part of a list. */
+/**
+ * Returns one page of a list. `pageRankId` is the index of its first entry. `pageCount` is its length, or 0 for the
+ * largest possible page.
+ */
 export const pageOf = (
   entrants: readonly Entrant[],
   { pageRankId, pageCount }: Pick<NcGetActivityRank, 'pageRankId' | 'pageCount'>,

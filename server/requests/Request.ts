@@ -11,12 +11,14 @@ import type { World } from '../World';
 /** A checked request of one account. If the body has a `saveData`, this save is already in `account`. */
 export interface Request<Body extends Message | undefined = Message | undefined> {
   readonly account: Account;
-  /** undefined for ids that have no message. */
+  /** Message of the request. undefined if this type of request has none. */
   readonly body: Body;
   readonly world: World;
   readonly tables: GameTables;
   readonly rankings: Rankings;
-  /** The accounts of all players, read-only. To change that of another player, return it as `giver`. */
+  /**
+   * The accounts of all players, read-only. To change another player's account, return the changed account as `giver`.
+   */
   readonly players: Pick<AccountStore, 'find' | 'hasReceipt'>;
   /** Returns a random number from 0 to 1, without 1. Use it for all draws, so that tests can control them. */
   readonly random: () => number;
@@ -27,8 +29,8 @@ export interface Answer {
   /** The changed account. A handler that changes nothing can leave it out. */
   readonly account?: Account;
   /**
-   * Another player who has given something to this account. It is stored first, so that a crash cannot duplicate what
-   * was given.
+   * Changed account of another player who has given something to this player. It is stored first, so that a crash
+   * cannot duplicate what was given.
    */
   readonly giver?: Account;
   /** A gift code that was used. It is stored before the account. */
@@ -42,10 +44,9 @@ export type Handler = (request: Request) => Answer;
 /** Answers a request that needs no account. */
 export type OpenHandler = (world: World) => Message;
 
-/** A handler with the id of its request. */
 export type HandlerRow = readonly [EnMid, Handler];
 
-/** Creates a row for the list of handlers. */
+/** Creates a row for the list of handlers. The id of the request follows from `schema`. */
 export function handle<Desc extends DescMessage>(
   schema: Desc,
   handler: (request: Request<MessageShape<Desc>>) => Answer,

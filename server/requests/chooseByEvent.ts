@@ -2,7 +2,7 @@ import type { Message } from '@bufbuild/protobuf';
 import type { Rankings } from '../rank/Rankings';
 import type { HandlerRow } from './Request';
 
-/** Returns a handler for a message that several features share. The event's id decides which handler runs. */
+/** Returns one handler for a request that several features use. The event's id decides which feature answers it. */
 export function chooseByEvent(
   isOwn: (rankings: Rankings, activityId: string) => boolean,
   [mid, own]: HandlerRow,

@@ -40,7 +40,10 @@ function claimCardReward({ account, body, tables, world }: Request<NcGetStoreCar
   return { parts: [make(NsGetStoreCardRewardSchema, { change, cardData })], account: paid };
 }
 
-/** True if the card does not end before today, and `claimDate` is a day from the card's first day to today. */
+/**
+ * True if the card has not ended before today, and `claimDate` is between the card's first day and today, both
+ * included.
+ */
 function isClaimable({ startTime, endTime }: StoreCard, claimDate: number, now: number): boolean {
   const day = dayNumber(claimDate);
   return day >= dayNumber(startTime) && day <= dayNumber(now) && dayNumber(endTime) >= dayNumber(now);

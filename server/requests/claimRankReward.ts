@@ -12,7 +12,6 @@ import { type Answer, handle, type Request } from './Request';
 
 export const rankRewards = [handle(NcReceiveActivityRankRewardSchema, claimRankReward)];
 
-/** Grants the reward of an ended ranking. */
 function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
   const claim = `rank:${body.sRecordId}`;
   if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was claimed before`);

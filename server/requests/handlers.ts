@@ -38,7 +38,8 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...jigsaws,
   ...rankRewards,
   ...rankings,
-  // `league` and `matches` replace some handlers of `rankings`, and forward requests that are not for them.
+  // `league` and `matches` must come after `rankings`, because they replace some of its handlers. They forward requests
+  // that are not for them.
   ...league,
   ...matches,
   ...raffle,

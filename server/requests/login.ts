@@ -3,7 +3,7 @@ import { EnMid, NsUserLoginSchema } from '#schema/pb';
 import { nameOf } from '../accounts/nameOf';
 import type { Answer, Handler, Request } from './Request';
 
-/** Confirms a login. The request is signed, so the client has the token already. */
+/** Confirms a login. The response contains no token: the request is signed, so the client has the token already. */
 function login({ account: { uid } }: Request): Answer {
   return {
     parts: [make(NsUserLoginSchema, { uid, token: '', avatarUrl: '', nickName: nameOf(uid), isNew: false })],

@@ -46,7 +46,7 @@ export const purchases = [
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-/** Types of rewards that the server does not add to the save when it delivers an order. */
+/** Types of rewards that the game adds to the save itself. The server leaves them out when it delivers a purchase. */
 const ADDED_BY_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
@@ -64,7 +64,7 @@ const isAddedByGame = ({ pointType, rewards }: Order): boolean =>
   POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => ADDED_BY_GAME.includes(type));
 
 const MAX_OPEN_ORDERS = 100;
-/** Seconds for which an open order is kept in any case, because a payment can arrive late. */
+/** Seconds for which an unpaid order is always kept, because its payment can arrive late. */
 const MIN_OPEN_SECONDS = 86_400;
 /** Offer id that the game passes to WeChat when the player buys credit. */
 const CREDIT_OFFER_ID = 'play-money';
@@ -87,7 +87,10 @@ function buy(request: Request<NcIapBuy>): Answer {
   return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Finds a paid order of the same goods whose delivery no upload has confirmed yet. */
+/**
+ * Finds a paid order for the same goods that may not have reached the game yet, because no upload has confirmed its
+ * delivery.
+ */
 const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
   account.orders.find(
     (order) =>
@@ -99,8 +102,9 @@ const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chose
   );
 
 /**
- * Pays an order with the player's credit. If the credit is too low, the response contains how much the player must buy.
- * With `afterPay`, continues with the earlier order.
+ * Pays an order with the player's credit. If the credit is too low, the response contains how much credit the player
+ * must buy.
+ * With `afterPay`, uses the player's earlier order for these goods instead of a new one.
  */
 function buyOnCredit(request: Request<NcIapBuy>): Answer {
   const { account, body, tables, world } = request;
@@ -149,8 +153,8 @@ function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>
 }
 
 /**
- * Returns the order for the response. The fields for payment services contain the order id, for payments with play
- * money.
+ * Returns the order for the response. `PrePayId`, `extra` and `payUrl` are fields for payment services. Here they
+ * contain the order id, for payments with play money.
  */
 function orderPart({ orderId, pid, pointType, amount }: Order) {
   const names = { PrePayId: orderId, extra: orderId, payUrl: `play-money:${orderId}` };
@@ -162,8 +166,8 @@ function withOrder(account: Account, order: Order): Account {
 }
 
 /**
- * Removes an old open order if there are too many. At least one order of each price stays, because it proves that a
- * late App Store receipt belongs to this player.
+ * Removes an old unpaid order if there are too many. At least one order of each price stays. Without it, the server
+ * would refuse a late App Store receipt for this price.
  */
 function withoutOldestOpen(orders: readonly Order[], now: number): readonly Order[] {
   const open = orders.filter(({ state }) => state === 'open');
@@ -201,7 +205,7 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   return { parts, account: delivered };
 }
 
-/** Replaces event goods by energy if the event is over. Changes only paid orders that are not delivered yet. */
+/** In paid orders that are not delivered yet, replaces event goods with energy if the player cannot use them now. */
 function withUsableGoods(account: Account, world: World): Account {
   const orders = account.orders.map((order) => {
     const rewards = usableRewards(order.rewards, world);
@@ -212,8 +216,8 @@ function withUsableGoods(account: Account, world: World): Account {
 }
 
 /**
- * Adds the goods to the save, except those that the game adds itself. If they cannot be delivered any more, the price
- * becomes credit.
+ * Adds the goods to the save, except those that the game adds itself. If the goods cannot be delivered any more, the
+ * price becomes credit.
  */
 function deliver(account: Account, order: Order, context: PaymentContext): Account {
   if (isGranted(account, claimOf(order))) return account;

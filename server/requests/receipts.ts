@@ -25,7 +25,10 @@ export const receipts = [
   handle(NcIosIapVerifySchema, verifyProduct),
 ];
 
-/** Start of the receipts for purchases with play money. No payment service signs receipts for this server. */
+/**
+ * Receipts for purchases with play money start with this text. The server accepts no others, because no payment service
+ * signs receipts for it.
+ */
 export const PLAY_RECEIPT = 'paid with play money';
 
 export function checkReceipt(proof: unknown, world: World): void {
@@ -34,9 +37,10 @@ export function checkReceipt(proof: unknown, world: World): void {
 }
 
 /**
- * Pays the order that the game names for an App Store receipt, or else the newest open one for its product.
- * Without an open order, the price of an earlier one becomes credit. A receipt pays once, for one player. The same
- * player can send it again.
+ * Pays an order with an App Store receipt: the order that the game names, or else the newest unpaid order for the
+ * product.
+ * If all orders for the product were paid before, the player gets the price as credit. A receipt counts only once. The
+ * same player can send it again without an error.
  */
 function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): Answer {
   checkReceipt(body.receiptData, world);
@@ -97,8 +101,8 @@ function payOrders(purchases: readonly SignedPurchase[], { account, tables, worl
 }
 
 /**
- * Pays the order of a purchase. If the order was removed or is for other goods, the price of the product becomes
- * credit.
+ * Pays the order that a Huawei purchase names. If the order was removed or is for other goods, the player gets the
+ * price of the product as credit.
  */
 function withPurchase(
   account: Account,

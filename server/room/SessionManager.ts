@@ -23,13 +23,13 @@ const LAST_CHANNEL = 17;
 /** Fields of a channel's login data that identify the player. The first one that is not empty is used. */
 const PLAYER_ID_FIELDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCode', 'userToken', 'token'];
 
-/** Result of a successful check: the player who may join. `uid` is empty for a new player. */
+/** Result of a successful login check: the player who may join. `uid` is empty for a new player. */
 export interface Admission {
   readonly uid: string;
   readonly channelKey: string;
   /**
-   * True if the client has the account's token. Then it is not sent again, because somebody may have intercepted the
-   * login.
+   * True if the client has the account's token. The token is then not sent again, because an attacker may have
+   * intercepted the login.
    */
   readonly hasToken?: boolean;
   /** Uid of the player whose invitation link was opened. Only used for new players. */
@@ -126,8 +126,8 @@ export class SessionManager {
   }
 
   /**
-   * Called when a player returns to the session. Updates the state, and adds rewards of rankings that have ended
-   * meanwhile.
+   * Called when a player returns to the session. Updates the state of the server room, and adds the results of rankings
+   * that have ended meanwhile.
    */
   resumeSession(room: SingleRoom): void {
     const known = this.accounts.find(room.uid);
@@ -136,7 +136,7 @@ export class SessionManager {
     this.refresh(room);
   }
 
-  /** Stores the session with its new token. The token changes at each return. */
+  /** Stores the session with its current reconnection token. The token changes each time the player returns. */
   storeSession({ uid, roomId }: SingleRoom, sessionId: string, token: string): void {
     this.sessionStore.write({ uid, roomId, sessionId }, token);
   }
@@ -157,8 +157,8 @@ export class SessionManager {
     const { mid, message, isSigned } = await this.messages.answer(bytes, room.uid);
     const account = isSigned && this.accounts.find(room.uid);
     if (account) countGuest(account, this.accounts);
-    // A signed request shows that the client has the token. So the state no longer needs to contain it: an attacker
-    // with the reconnection token could read it there.
+    // A signed request shows that the client has the account's token. So this token is removed from the state, where an
+    // attacker with the reconnection token could read it.
     if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.refreshAccountState(room);
     // Updates the live events in the state if they have changed.
@@ -195,14 +195,14 @@ export class SessionManager {
   private accountOfTicket(text = ''): Account {
     const ticket = readTicket(text);
     const account = ticket && this.accounts.find(ticket.uid);
-    // Not an "invalid token", because the game would then forget the account.
+    // The error must not be "invalid token", because the game would then forget the account.
     if (ticket && !account && this.accounts.isDamaged(ticket.uid))
       throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the file of this account is damaged');
     if (!ticket || !account || !isTicketOf(ticket, account.token))
       throw loginError(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
     const now = this.world.clock.now();
-    // The refusal contains the server's time, so that a device with a wrong clock can create a valid ticket.
-    // The key uses the parsed values, because one ticket can be written in several ways.
+    // The key of a used ticket consists of the parsed values, because the same ticket can be written in several ways.
+    // The error below contains the server's time, so that a device with a wrong clock can create a valid ticket.
     const key = [ticket.uid, ticket.cTime, ticket.nonce].join('.');
     if (Math.abs(now - ticket.cTime) > TICKET_LIFETIME_SECONDS || this.usedTickets.get(key))
       throw loginError(EnErrorCode.CODE_MATCHMAKE_EXPIRED, String(now));
@@ -226,7 +226,7 @@ export class SessionManager {
   }
 
   private admitUnlessBanned({ uid, channelKey, ban }: Account): Admission {
-    // Without a text, the error contains the uid, which support asks for.
+    // If the ban has no text, the error contains the uid, which support asks for.
     if (ban) throw loginError(ban.code, ban.text || uid);
     return { uid, channelKey };
   }
@@ -246,7 +246,8 @@ function readOptions(options: unknown): JoinOptions {
 }
 
 /**
- * Creates an error that the client receives. It needs a text, because the client would take an empty one for a success.
+ * Creates an error that the client receives. Its text is never empty, because the client would treat an error without a
+ * text as a success.
  */
 function loginError(code: EnErrorCode, text: string): ServerError {
   return new ServerError(code, text || EnErrorCode[code]);

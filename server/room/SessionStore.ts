@@ -11,7 +11,7 @@ export interface StoredSession {
 }
 
 interface Entry extends StoredSession {
-  /** Hash of the reconnection token. The token itself would give access to the account. */
+  /** Hash of the reconnection token. The token itself is not stored, because it gives access to the account. */
   readonly proof: string;
 }
 

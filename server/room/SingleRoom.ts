@@ -23,7 +23,10 @@ interface Connection extends EventEmitter {
 
 const connectionOf = (client: Client): Connection => client.ref as unknown as Connection;
 
-/** Replaces a client from before a restart of the server. It has only the fields that the Colyseus library needs. */
+/**
+ * Placeholder for a client that was connected before a restart of the server. It has only the fields that the Colyseus
+ * library needs.
+ */
 class FormerClient {
   constructor(
     readonly sessionId: string,
@@ -31,7 +34,10 @@ class FormerClient {
   ) {}
 }
 
-/** Option for a server room that replaces one from before a restart. It is a class, so that clients cannot send it. */
+/**
+ * Option for a server room that replaces one from before a restart. Clients can also send options, but no instance of
+ * this class.
+ */
 class Successor {
   constructor(readonly roomId: string) {}
 }
@@ -50,7 +56,7 @@ export class SingleRoom extends Room<RoomState> {
   override patchRate = NEVER;
   override state = new RoomState();
   uid = '';
-  /** Order of the logins. 0 for sessions from before a restart, so that all other logins are newer. */
+  /** A newer login has a higher number. Sessions from before a restart have 0, so that all other logins are newer. */
   loginNumber = ++SingleRoom.loginCount;
   /** The account from which the state was last updated. */
   sentAccount: Account | undefined;
@@ -58,11 +64,11 @@ export class SingleRoom extends Room<RoomState> {
   sentEvents: readonly LiveEvent[] | undefined;
   private isClientAway = false;
   /**
-   * The token with which the client returned last, and the new one that replaced it. Both are valid until the client
-   * sends a message, because it may not have received the new one.
+   * `token` is the reconnection token that the client used last, and `now` is the new token that replaced it. Both are
+   * valid until the client sends a message, because the new token may not have arrived.
    */
   private replacedToken: { readonly token: string; readonly now: string } | undefined;
-  /** The token with which the client returned last. */
+  /** The reconnection token that the client used last. */
   private lastUsedToken = '';
 
   static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {
@@ -108,10 +114,10 @@ export class SingleRoom extends Room<RoomState> {
 
   private keepSession(client: Client): void {
     this.isClientAway = true;
-    // Colyseus ends the session of a client that has not confirmed its join. Deleting this field prevents that if the
-    // client had already returned to the session.
+    // `allowReconnection` refuses a client that has not confirmed its join, which would end the session. If the client
+    // had returned to the session before, deleting this field prevents that.
     if (this.replacedToken) Reflect.deleteProperty(client, '_enqueuedMessages');
-    // `allowReconnection` has a timer of its own, but that would keep closed rooms in memory until its end.
+    // 'manual' turns off the timer of `allowReconnection`, which would keep closed rooms in memory until its end.
     const back = this.allowReconnection(client, 'manual');
     const timer = setTimeout(() => back.reject(), SESSION_KEPT_SECONDS * 1000);
     back
@@ -120,7 +126,8 @@ export class SingleRoom extends Room<RoomState> {
         this.replacedToken = { token: this.lastUsedToken, now: reconnectionToken };
         SingleRoom.sessions.storeSession(this, sessionId, reconnectionToken);
       })
-      // For example, the client did not return in time, or the room was closed.
+      // Rejects, for example, if the client did not return in time, or if the room was closed. Nothing needs to be done
+      // then.
       .catch(() => undefined)
       .finally(() => clearTimeout(timer));
   }
@@ -138,7 +145,7 @@ export class SingleRoom extends Room<RoomState> {
       const connection = connectionOf(old);
       connection.removeListener('close', connection.onleave);
       connection.removeAllListeners('message');
-      // If another page of the same browser has taken the session, this tells the old page.
+      // If another browser tab has taken over the session, this code tells the old tab.
       connection.close(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
       // Ends the old client synchronously, so that its token is valid for the call of `super` below.
       void this._onLeave(old, WS_CLOSE_ABNORMAL);

@@ -6,7 +6,7 @@ import { WebSocket } from 'ws';
 import { pbVersion } from '#schema/apiMsg';
 import { GameServer } from '../GameServer';
 
-/** First bytes of messages of Colyseus. */
+/** The first byte of a Colyseus message is its type. */
 const JOINED = 10;
 const STATE = 14;
 

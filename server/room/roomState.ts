@@ -141,8 +141,8 @@ export function fillState(state: RoomState, account: Account, world: World, isNe
 }
 
 /**
- * Updates the hash of the save, the special cards and the results of rankings in the state. Lists are replaced as a
- * whole.
+ * Updates the hash of the save, the special cards and the results of rankings in the state. `shown` is the account from
+ * which the state was last updated.
  */
 export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;

@@ -1,9 +1,10 @@
-/** State of one type of message that a runtime such as WeChat can send to a player who is away. */
+/** One type of message that a runtime such as WeChat can send to a player who is away. */
 export interface Reminder {
   /** A value of `EnWxSubscribeMessageType`. */
   readonly messageType: number;
   /**
-   * Unix time in seconds. 0 if no reminder is planned, 1 if the server knows the time itself, as for events.
+   * Unix time in seconds at which the message should be sent. 0 if none is planned, 1 if the server knows the time
+   * itself, as for events.
    */
   readonly remindTime: number;
   /** Number of messages that the player has agreed to and not received yet. */

@@ -13,7 +13,7 @@ interface ClubData {
 
 /**
  * Reads the player's actions in the game club.
- * They are encrypted, and this server has no key. So they are only accepted with `trustChannels`, and unencrypted.
+ * WeChat encrypts them, and this server has no key. So it accepts only unencrypted data, and only with `trustChannels`.
  */
 function openClubData({ account, body, world }: Request<NcDecryptWxData>): Answer {
   if (!world.trustChannels)

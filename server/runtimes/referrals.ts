@@ -9,7 +9,9 @@ export const referrals = [handle(NcDiversionMessageSchema, sendLetter)];
 const DAY = 86_400;
 const LETTER = 'referred';
 
-/** Sends one letter to a new player who was sent by another app. Players with a `diversionUid` get none. */
+/**
+ * Sends one letter to a new player who came from another app. Players with an id in that app (`diversionUid`) get none.
+ */
 function sendLetter({ account, body, world, tables }: Request<NcDiversionMessage>): Answer {
   const now = world.clock.now();
   const { social } = account;

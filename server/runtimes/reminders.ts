@@ -18,19 +18,16 @@ export const reminders: [EnMid, Handler][] = [
   handle(NcWxSubscribeMessageSchema, storeReminders),
 ];
 
-/** Largest number of messages of one type in a day. */
+/** Largest number of reminders of one type that a player can get in a day. */
 const MAX_SENT_PER_DAY = 3;
-/** Largest number of messages of one type that a player can agree to in advance. */
+/** Largest number of reminders of one type to which a player can agree in advance. */
 const MAX_AGREED = 100;
-/** Values of `remindTime` up to this one are not times, see `Reminder`. */
+/** Largest value of `remindTime` that is not a time. 0 and 1 have special meanings, see `Reminder`. */
 const LAST_SPECIAL_TIME = 1;
 
 const KINDS = Object.values(Type).filter((type) => typeof type === 'number' && type !== Type.WX_SUBSCRIBE_MESSAGE_NONE);
 
-/**
- * Returns the player's reminders. This server cannot send messages. It only counts the reminders that would have been
- * sent.
- */
+/** Returns the player's reminders. This server cannot send reminders. It only counts those that it would have sent. */
 function listReminders({ account, world }: Request): Answer {
   const now = world.clock.now();
   const today = dayNumber(now);
@@ -73,7 +70,7 @@ const reminderOf = (all: readonly Reminder[], messageType: number): Reminder =>
     sendDay: 0,
   };
 
-/** Counts a due reminder as sent if a further message is allowed. */
+/** Counts the reminder as sent if it is due, the player has agreed to it, and the daily limit allows it. */
 function withSentMessage(reminder: Reminder, now: number): Reminder {
   const { remindTime, remainCount } = reminder;
   if (remindTime <= LAST_SPECIAL_TIME || remindTime > now || remainCount === 0) return reminder;

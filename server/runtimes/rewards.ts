@@ -80,8 +80,8 @@ function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], 
 }
 
 /**
- * Checks a reward for something that the player has done outside the game. Only the game knows about it, so the server
- * only refuses rewards that were granted before.
+ * Checks a reward for an action outside the game, such as adding the game to the desktop. The server cannot check the
+ * action. It only checks if the reward was granted before.
  */
 function checkOutsideAction(
   { account }: Request<NcPlatformReward>,

@@ -3,7 +3,9 @@ import type { Account } from '../accounts/Account';
 /** The part of a score that the server has accepted. */
 export interface AcceptedScore {
   readonly score: number;
-  /** Unix time in seconds. Only the time after it counts for further points. */
+  /**
+   * Unix time in seconds. The time before it has already counted for `score`, so only later time allows further points.
+   */
   readonly until?: number | undefined;
 }
 
@@ -18,8 +20,8 @@ interface Pace {
 }
 
 /**
- * Limits how much a score can rise, by the time in which the player can have collected points.
- * The other points are not lost: the save contains the whole score, so they can count later.
+ * Accepts only as many new points as the player can have collected in the elapsed time.
+ * The other points are not lost: the save contains the whole score, so a later call can accept them.
  */
 export function acceptScore(
   reported: number,

@@ -9,7 +9,10 @@ import { readGains } from './readGains';
 import { Part } from './SaveChange';
 import { type SaveParts, splitSave } from './saveParts';
 
-/** Largest number of grants that no upload has confirmed. Each of them stores copies of the changed parts. */
+/**
+ * Largest number of grants that no upload has confirmed yet. Limited, because each grant stores copies of the changed
+ * parts.
+ */
 const MAX_GRANTS = 20;
 
 export interface Upload {
@@ -38,8 +41,8 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
 }
 
 /**
- * Refuses an upload from another device if that device does not know the last grant.
- * Otherwise, the upload could undo what the player got or gave away on the first device. `chooseSave` in the game has
+ * Refuses an upload that lacks the last grant, if the stored save comes from another device.
+ * Otherwise, the upload could undo what the player got or gave away on the other device. `chooseSave` in the game has
  * the same rule.
  */
 function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
@@ -51,11 +54,11 @@ function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
   );
 }
 
-/** Version up to which this upload contains all grants. */
+/** This upload contains all grants up to this version. */
 const lastKnownGrant = ({ preVersion, data }: NcUserSaveData): number =>
   Math.max(preVersion ?? 0, data?.playerData?.grantVersion ?? 0);
 
-/** Lowest version that another device must have loaded before it can upload. */
+/** Another device can upload only after it has loaded this version of the save or a newer one. */
 export const lastGrantVersion = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
 
 /** Returns the account, changed so that other devices must load its current save before they can upload. */
@@ -79,7 +82,7 @@ function confirmGrants(account: Account, upload: NcUserSaveData): Account {
   return { ...account, claimed, save: { ...save, settled, parts } };
 }
 
-/** Version of the last upload, without the grants since then. */
+/** Version of the last upload. Grants since then have raised `save.version`, but not this version. */
 export const lastUploadVersion = (account: Account): number =>
   (grantsOf(account).at(-1)?.version ?? account.save.version + 1) - 1;
 

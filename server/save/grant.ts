@@ -10,10 +10,7 @@ export interface Granted {
   readonly change: RewardChange;
 }
 
-/**
- * Stores a change of the save as a grant. `announcedChanges` are the changes for the response to the game, all by
- * default.
- */
+/** Stores a change of the save as a grant. The response to the game lists `announcedChanges`. */
 export function grant(
   account: Account,
   change: SaveChange,

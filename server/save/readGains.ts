@@ -5,7 +5,7 @@ import { invalid } from '../Refusal';
 import { MAX_AMOUNT } from './checkUpload';
 import { Part } from './SaveChange';
 
-/** Number of gains that a new account may report. It rises by `MAX_GAINS_PER_SECOND`. */
+/** In total, an account may report this many gains, plus `MAX_GAINS_PER_SECOND` for each second since its creation. */
 const MAX_GAINS_AT_ONCE = 5000;
 const MAX_GAINS_PER_SECOND = 1;
 

@@ -32,7 +32,10 @@ import { servedSave } from './servedSave';
 const PLAYER_COUNT = Number(process.env.LIVES ?? 100);
 const FIRST_SEED = Number(process.env.LIFE ?? RandomGenerator.generateSeed() % 1_000_000);
 const VISITS = 7;
-/** For each spent diamond the player gets 1 Money. So the sum of both must equal the diamonds that were given. */
+/**
+ * In this test, the player gets 1 Money for each spent diamond. So diamonds and Money together must equal the granted
+ * diamonds.
+ */
 const { Coin, Diamond, Money } = ResourceType;
 const GIFT = 10;
 

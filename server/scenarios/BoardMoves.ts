@@ -6,7 +6,7 @@ import type { GamePage } from './GamePage';
 const CELL = { width: 90, height: 90 };
 const WHEAT = '10001';
 
-/** Makes moves on the board of a running game, and keeps its own list of the items that must be on it. */
+/** Makes moves on the board of a running game, and remembers which items must be on the board. */
 export class BoardMoves {
   private items: string[] = [];
 

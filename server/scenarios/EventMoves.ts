@@ -9,7 +9,7 @@ import { openEvents } from '#tools/openEvents';
 import { foldersOf, playedEvents, playsOf } from '#tools/soak/eventPlays';
 import type { GamePage } from './GamePage';
 
-/** A producer of the main board and an item that it drops. */
+/** Id of a producer on the main board that drops `WHEAT`. */
 const PRODUCER = '10111';
 const WHEAT = '10001';
 /** Player level that is set for the event bots. */
@@ -24,7 +24,7 @@ export class EventMoves {
   private expected = '';
   private isOver = false;
 
-  /** Loads the rules of the events for a new page. Each page has its own modules. */
+  /** Loads the rules of the events. Call this for each new page, because pages do not share modules. */
   async open({ game, save, controllers }: GamePage): Promise<void> {
     const { ActivityManager } = await import('#activity/ActivityManager');
     const { ActivityCtrlManager } = await import('#activity/ActivityCtrlManager');
@@ -49,7 +49,7 @@ export class EventMoves {
       controllers.set(name, event);
       return event;
     });
-    // One event has a room, which its bot furnishes.
+    // Needed for the event in which the bot furnishes a room.
     const { RoomViewController } = await import('#rooms/RoomViewController');
     controllers.set('RoomViewController', new RoomViewController());
     starts?.onGameStart();
@@ -94,13 +94,13 @@ export class EventMoves {
     if (!this.isOver) this.expected = JSON.stringify(this.read());
   }
 
-  /** The progress of the events in the save, and the expected one. */
+  /** Actual and expected progress of the events in the save. */
   get progress(): readonly [is: unknown, should: unknown] {
     return [this.read(), JSON.parse(this.expected)];
   }
 }
 
-/** Returns the data of a record that must be the same after a reload. */
+/** Returns the data of a record in a form that must be the same before and after a reload. */
 function toPlain(record: RunRecord | undefined): unknown {
   const stored = (record as Partial<ISerializationModel> | undefined)?.serialization?.();
   const plain = JSON.parse(JSON.stringify(stored ?? record ?? null));

@@ -1,6 +1,6 @@
 import type { WallClock } from '#engine/Host';
 
-/** Milliseconds between two measurements of `runningMs`, and the most that one measurement adds to it. */
+/** Milliseconds between two updates of `runningMs`, and the largest number of milliseconds that one update can add. */
 const [MEASURE_MS, MAX_STEP_MS] = [5, 10];
 
 /**

@@ -8,7 +8,10 @@ import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
 
-/** Loads the game's modules for one page. Each call loads new ones, because each page of a browser has its own. */
+/**
+ * Loads the game's modules for one page. Each call loads them again, because the pages of a browser do not share
+ * modules.
+ */
 async function loadGame() {
   vi.resetModules();
   const { lifecycle: life } = await import('#engine/lifecycle');
@@ -62,7 +65,7 @@ async function loadGame() {
   };
 }
 
-/** Loads the rules of the board and its part of the save. */
+/** Loads the modules for the board and for its data in the save. */
 async function loadBoard() {
   await import('#board/data/UserBoardDataModel');
   await import('#board/rules/allRules');
@@ -98,8 +101,8 @@ export interface PageOptions {
   readonly tables?: ClientConfig;
   readonly machine?: GameRuntime | undefined;
   /**
-   * HTTP requests, with which the game checks if the server can be reached. Without them, the player must press the
-   * button of the connection prompt.
+   * With HTTP requests, the game checks if the server can be reached, and then continues without a touch. Otherwise,
+   * the player must press the button of the connection prompt.
    */
   readonly http?: HttpTransport;
   /** Called when the page has connected to its server room, and after each message from there. */

@@ -41,9 +41,9 @@ export class SaveTally {
   }
 
   /**
-   * Counts how the amounts in the save change while `run` is running. `endCounting` ends this earlier.
-   * `served` returns the number of diamonds that the server has added. They are left out, because `receive` counts
-   * them.
+   * Adds up how the amounts in the save change until `run` has ended or `endCounting` is called.
+   * `served` returns the number of diamonds that the server has added. These diamonds are left out, because `receive`
+   * counts them.
    */
   async countOtherChanges(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;

@@ -49,7 +49,7 @@ const PACK = { id: '180018', diamonds: 80 };
 const CODE = { rewards: '1204001', diamonds: 30 };
 const CARD = '1300101';
 const CARDS = 20;
-/** An item that the test buys for one diamond and sells for one. */
+/** An item that the player in this test can buy or sell for one diamond. */
 const TOY = '10001';
 /** Largest number of restarts in a row. The test fails if the game asks for more. */
 const MAX_RESTARTS = 3;
@@ -95,7 +95,10 @@ class Device {
     return this.game.page;
   }
 
-  /** Opens a page with the features for purchases, mails and cards. Each page has its own modules. */
+  /**
+   * Opens a page and loads the features for purchases, mails and cards. Each page needs this, because pages do not
+   * share modules.
+   */
   private async load() {
     const { address } = this.server;
     const page = await GamePage.open({
@@ -156,9 +159,9 @@ class TwoDevices {
   private readonly tablet: Device;
   private uid = '';
   /**
-   * Diamonds and toys at the start.
-   * The next fields are about later rewards: the diamonds in each mail, the number of gift codes, and the number of
-   * gifts from support.
+   * Sum of diamonds and toys at the start.
+   * The next fields are for later rewards: the diamonds in each mail, the number of gift codes, and the number of gifts
+   * from support.
    */
   private before = 0;
   private readonly mails = new Map<string, number>();
@@ -249,7 +252,10 @@ class TwoDevices {
     tablet.store.set('com.socket.account', phone.store.get('com.socket.account') ?? '');
   }
 
-  /** Notes the diamonds of all mails, because automatic letters can arrive and be taken at any time. */
+  /**
+   * Records how many diamonds each mail contains as soon as the server stores the mail, because automatic letters can
+   * arrive and be taken at any time.
+   */
   private noteMails(): void {
     const { mails } = this;
     const { keep } = AccountStore.prototype;
@@ -267,7 +273,7 @@ class TwoDevices {
     return Array.from({ length: 1 + this.below(6) }, () => this.oneOf(Object.keys(this.actions)));
   }
 
-  /** Returns actions before and after a lost connection, such as buying a pack and then playing offline. */
+  /** Returns actions for a turn in which the connection is lost, such as buying a pack and then playing offline. */
   private offlineActions(): string[] {
     const dealings = ['buys a pack', 'redeems a gift code', 'gives a card', 'opens a mail', 'gets no answer'];
     const steps = Array.from({ length: this.below(6) }, () => 'plays for a long time');
@@ -313,7 +319,7 @@ class TwoDevices {
     return expect.fail(`The ${device.name} asks for a restart again and again ${this.story}`);
   }
 
-  /** Takes all mails and paid goods, until the server has a save that contains them. */
+  /** Takes all mails and paid goods. Repeats this until the server has a save that contains them. */
   private async fetchAll(device: Device): Promise<void> {
     const end = Date.now() + SAVE_TIMEOUT_MS;
     for (let known = -1; ; ) {

@@ -90,7 +90,10 @@ test('drives, buys a gift and claims the prize once if a response of each type i
 
 test('takes the price and gives the building, or neither, if the page crashes', async () => {
   let player = await open();
-  /** Crashes the page during a step. The server may have handled its request or not, so the next page must find out. */
+  /**
+   * Starts a step and crashes the page soon afterwards. The server may have handled the step's request or not, so the
+   * next page must find out.
+   */
   const crashDuring = async (step: () => unknown) => {
     await player.page.game.PlayerManager.upload();
     void step();

@@ -42,7 +42,7 @@ const boxes = (player: Player) => cellsOf(player).filter(({ item }) => item?.ite
 const owned = ({ cards }: Player) =>
   [...(cards.userCardData?.cardDataMap.values() ?? [])].flatMap(({ id, count }) => Array<string>(count).fill(id));
 
-/** Puts card boxes into the first cells of the board, whatever is there. */
+/** Puts card boxes into the first cells of the board. Replaces the items that are there. */
 async function lay(player: Player, count: number): Promise<void> {
   const { newItem } = await import('#board/items/newItem');
   for (const cell of cellsOf(player).slice(0, count)) {

@@ -11,7 +11,10 @@ const game = freshServer();
 const ORDER = { taskId: '22700010', taskType: 16 };
 const STARS = 13;
 
-/** An accepted commission. One item for its order is on the board, another one is in the warehouse. */
+/**
+ * Save with an accepted commission. Its first order needs two items: one is on the board, the other one is in the
+ * warehouse.
+ */
 const commission: Loose<UserData> = {
   boardData: { grids: [{ x: 0, y: 0, item: { id: '10006' } }] },
   propertyData: { warehouseGrids: [{ id: '1080001', item: { id: '10015' } }] },

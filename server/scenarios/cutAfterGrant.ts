@@ -5,7 +5,7 @@ import { eventually } from '../testing/eventually';
 import type { GamePage } from './GamePage';
 
 /**
- * Runs `step` and cuts the connection after the server has granted its request `mid`, but before the response arrives.
+ * Runs `step`. When the server has granted the request of type `mid`, cuts the connection before the response arrives.
  * Then waits until a save has confirmed or undone the grant.
  */
 export async function cutAfterGrant(

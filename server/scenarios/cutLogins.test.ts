@@ -45,7 +45,9 @@ async function earn(coins: number): Promise<void> {
   before.close();
 }
 
-/** Opens the page, and calls `happens` when `onMessage` was called `word` times. No button is pressed. */
+/**
+ * Opens the page, and calls `happens` when `onMessage` is called for the `word`th time. The player presses no button.
+ */
 async function openUntil(word: number, happens: () => Promise<unknown>): Promise<GamePage> {
   let heard = 0;
   let end: Promise<unknown> | undefined;

@@ -24,8 +24,8 @@ const REQUESTS = [
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /**
- * Cuts the connection at the next request of this type. If `isHeard`, the server has handled it, but the response is
- * lost.
+ * Cuts the connection at the next request of this type. If `isHeard` is true, the server still handles the request, and
+ * only the response is lost.
  */
 function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard: boolean): void {
   const { controls, faults } = game.server;
@@ -48,7 +48,10 @@ function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard:
   });
 }
 
-/** How a player reacts when the game asks to try the purchase again. After a "no", the player taps the price again. */
+/**
+ * Reactions of a player when the game asks to try the purchase again. Each function returns true for "yes" and false
+ * for "no".
+ */
 const REACTIONS = {
   'tries again': async () => true,
   'taps again until the goods are visible': async () => false,
@@ -91,7 +94,7 @@ test.each(cases)(
     cutAt(page, EnMid[mid as keyof typeof EnMid], isHeard);
     do {
       const isPaid = await buy(PACK);
-      // Most players wait after they have paid.
+      // Most players do not tap the price again after they have paid.
       if (isPaid && player !== 'taps again until the goods are visible') break;
     } while (!rewardWindows.length);
     await eventually(() => {

@@ -9,7 +9,7 @@ import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { playEvents } from './playEvents';
 
-/* A player of the dice trip on pages that lose responses and crash. */
+/* The dice trip event on pages that lose responses and crash. */
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('43') ?? [])]));
 

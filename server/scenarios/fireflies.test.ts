@@ -12,7 +12,7 @@ import { playEvents } from './playEvents';
 /* Matches of the firefly event on pages that lose responses and crash. */
 
 const [WAITING, SEARCHING, MATCHING, , WIN] = [0, 1, 2, 3, 4];
-/** Diamonds for the first player of the team that wins the first match. */
+/** Number of diamonds that the player wins in the first match. */
 const DIAMONDS = 2;
 
 const game = freshServer((server) => server.controls.setEvents([...(openEvents('39') ?? [])]));

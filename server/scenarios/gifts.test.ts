@@ -16,7 +16,7 @@ interface Player {
   readonly page: GamePage;
   readonly cards: CardController;
   readonly gifts: CardGiveController;
-  /** Keys of the short messages that the player saw. */
+  /** Text keys of the short messages that the player has seen. */
   readonly toasts: string[];
   /** The link that the player copied last. */
   link: string;
@@ -143,7 +143,7 @@ test("adds a card automatically as soon as the giver's save is uploaded", async 
   await friend.gifts.openDueGifts();
   expect([friend.toasts, counts(friend)]).toEqual([['gift_on_its_way'], [1]]);
   await waitForUpload(giver);
-  // The game waits a while before it tries to receive the card again.
+  // The game waits a while before it tries again to receive the card, so the test moves the clock forward.
   const { TickManager } = await import('#framework/TickManager');
   TickManager.syncTimestamp(TickManager.timestamp + 60);
   await friend.gifts.openDueGifts();

@@ -12,7 +12,7 @@ import { buy, preparePurchases } from './preparePurchases';
 
 const DAY = 86_400;
 const DAYS = 30;
-/** Start and length of the event calendar, in seconds. It repeats after this time. */
+/** Start of the event calendar as a Unix time, and its length in seconds. After its end, the calendar starts again. */
 const [CALENDAR_START, CALENDAR_SECONDS] = [Date.UTC(2026, 0, 4, 16) / 1000, 56 * DAY];
 
 const game = freshServer();
@@ -67,7 +67,7 @@ test('delivers all offers of a month once and keeps their limits', async () => {
   for (let day = 0; day < DAYS; day++) {
     const { page, gifts, week, shop, funds, offered, isFree } = await openDay(day);
     if (day === 0) expected = page.amount(ResourceType.Diamond);
-    // An order of the previous day that was paid but not finished must not be delivered again.
+    // A purchase of the previous day that was paid but not finished must not be delivered again.
     await page.game.SDKManager.Pay.queryOrder();
     await eventually(finished(page));
     const pay = async (point: Point, id: string, props: string | number) => {
@@ -103,7 +103,8 @@ test('delivers all offers of a month once and keeps their limits', async () => {
     // The two funds, once each.
     170012: 1,
     170016: 1,
-    // Packs of the pass: a daily one, and three sizes in each of its three event runs.
+    // Packs that are sold with the pass: a daily pack, and packs of three sizes, each bought once in each of the three
+    // event runs.
     180101: 28,
     180102: 3,
     180103: 3,

@@ -48,7 +48,7 @@ export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT, 
     page.game.SDKManager.Pay.pay(order, resolve);
   });
 
-/** Creates an order without paying it. Returns its id. */
+/** Starts a purchase without paying. Returns the id of its order. */
 export async function orderOnly(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<string> {
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
   await page.game.SaveUserDataRequestQueue.appendRequest(request);

@@ -27,7 +27,7 @@ let rewardWindows: readonly number[][];
 
 const purchaseDoubles = new WeakMap<GamePage, Awaited<ReturnType<typeof preparePurchases>>>();
 
-/** Opens the game in the player's browser. */
+/** Opens the game in the player's browser. All pages of a test share its storage. */
 async function open(): Promise<GamePage> {
   const page = await game.openPage();
   const doubles = await preparePurchases(page, game.server.world.versionConfig.enableIap);
@@ -91,7 +91,7 @@ test('delivers a pack if the list of paid orders was lost twice', async () => {
   await eventually(() => expect([orders(page), rewardWindows]).toEqual([[['180018', 'finished']], [[80]]]));
 });
 
-/** Orders goods and pays for them on the server, without the game's payment window. */
+/** Buys goods on the server, without the game's payment window. */
 async function buyOutsideGame(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   game.server.controls.pay(page.uid, await orderOnly(page, pid, pointType));
 }

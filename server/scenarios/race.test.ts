@@ -14,7 +14,7 @@ import { playEvents } from './playEvents';
 /* The space race on pages that lose responses and crash. */
 
 const GOAL = 40;
-/** Diamonds of the prize. It is the same for all places. */
+/** Number of diamonds in the prize. All places get the same prize. */
 const PRIZE_DIAMONDS = 10;
 const matchStages = ['1680001', '1680002'].map((id) => ({
   id,
@@ -60,7 +60,7 @@ async function takeNextStep({ page, match, race }: Player): Promise<boolean> {
     await eventually(() => expect(race.status).toBe(SpaceStatus.FIGHTING));
   } else if (race.status !== SpaceStatus.FIGHTING) await match.join();
   else if (race.currentScore < GOAL) {
-    // The server limits the points by the time that has passed.
+    // The server accepts only as many points as fit the elapsed time, so the test moves the clock forward.
     game.server.controls.forwardClock(5);
     race.addScore(GOAL / 2);
     match.sortPlayers();

@@ -55,7 +55,7 @@ function expectNoSecretIn(text: string): void {
   expect(text).toContain('NC_USER_DATA');
 }
 
-/** Opens the game in the player's browser. */
+/** Opens the game in the player's browser. All pages of a test share its storage. */
 async function open(): Promise<GamePage> {
   const page = await GamePage.open({
     address: server.address,

@@ -18,7 +18,7 @@ import { GamePage } from './GamePage';
 import { preparePurchases } from './preparePurchases';
 
 /*
- * Mails, notices, gift codes and invitations when requests are refused or responses are lost. Each reward must be
+ * Mails, announcements, gift codes and invitations when requests are refused or responses are lost. Each reward must be
  * granted once.
  */
 
@@ -60,7 +60,7 @@ interface Player {
   readonly refusals: unknown[];
 }
 
-/** Raises the player to level 2, because new players get no letters before. */
+/** Raises the player to level 2, because the server sends the welcome letter only from this level. */
 async function reachLevel2(page: GamePage): Promise<void> {
   const { userData } = page.save;
   if (userData.playerData.level > 1) return;

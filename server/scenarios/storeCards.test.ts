@@ -11,7 +11,7 @@ import { preparePurchases } from './preparePurchases';
 const { Diamond } = ResourceType;
 const VIP = Card.STORE_CARD_VIP;
 const DAY = 86_400;
-/** Diamonds for each day of the card. */
+/** Diamonds that the card gives each day. */
 const DIAMONDS = 8;
 
 const game = freshServer();

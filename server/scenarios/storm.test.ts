@@ -33,7 +33,7 @@ const REWARD = { propsId: '1204001' };
 const DIAMONDS = String(ResourceType.Diamond);
 const REWARD_DIAMONDS = 30;
 const PACK = { id: '180018', diamonds: 80 };
-/** Refusals that mean that the reward was granted before. */
+/** Error codes for a reward that was granted before. */
 const ALREADY_GRANTED = ['CODE_GOT_REWARD', 'CODE_CD_KEY_USE_REPEAT'];
 const PURCHASE = [
   EnMid.MID_NC_IAP_BUY,
@@ -53,11 +53,14 @@ class RandomFailures {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly steps: string[] = [];
-  /** Sum of the changes that saves from the server have made to the player's diamonds. */
+  /** Number of diamonds that saves from the server have added, minus those that they have removed. */
   private diamondsFromServer = 0;
   /** Number of gifts from support. Each adds 1 Money, which nothing else in this test changes. */
   private supportGifts = 0;
-  /** Claims of rewards that the player has not received yet, by name. Each reward has the same number of diamonds. */
+  /**
+   * Functions that claim the rewards that the player has not received yet, by name. All rewards have the same number of
+   * diamonds.
+   */
   private readonly unclaimed = new Map<string, (page: GamePage) => Promise<void>>();
 
   constructor(private readonly server: GameServer) {}

@@ -8,7 +8,7 @@ export interface Mail {
   readonly id: string;
   readonly title: string;
   readonly content: string;
-  /** Unix time in seconds. 0 if it never expires. */
+  /** Unix time in seconds at which the mail expires. 0 if it never expires. */
   readonly invalidTime: number;
   readonly rewards: readonly RewardItem[];
 }
@@ -19,7 +19,7 @@ export interface MailDraft {
   readonly content: string;
   /** Id of a bundle in the tables. Empty if the mail has no rewards. */
   readonly rewards?: string;
-  /** Days until it expires. 0 if it never expires. */
+  /** Days until the mail expires. 0 if it never expires. */
   readonly days?: number;
 }
 

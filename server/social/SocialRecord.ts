@@ -1,6 +1,6 @@
 import type { Mail } from './Mail';
 
-/** The player's mails, invitations and notices. */
+/** The player's mails and invitations, and which announcements the player has taken. */
 export interface SocialRecord {
   /** Mails that the player has not taken. */
   readonly mails: readonly Mail[];

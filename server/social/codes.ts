@@ -23,15 +23,15 @@ export const codes = [handle(NcCdKeyRewardSchema, redeem)];
 /** Number of wrong codes that a player may try in an hour. */
 const MAX_WRONG_CODES = 10;
 
-/** A gift code before it is created. */
+/** Data from which a gift code is created. */
 export interface CodeDraft {
   /** Id of a bundle in the tables. */
   readonly rewards: string;
   /** Number of players who can use the code. 0 if there is no limit. */
   readonly uses?: number;
-  /** Days until it expires. 0 if it never expires. */
+  /** Days until the code expires. 0 if it never expires. */
   readonly days?: number;
-  /** Each player can use only one code of a kind. */
+  /** Each player can use only one code with the same `kind`. */
   readonly kind?: string;
 }
 
@@ -39,7 +39,7 @@ export interface GiftCode {
   readonly code: string;
   readonly rewards: string;
   readonly uses: number;
-  /** Unix time in seconds at which it expires. 0 if it never expires. */
+  /** Unix time in seconds at which the code expires. 0 if it never expires. */
   readonly until: number;
   readonly kind: string;
   readonly usedBy: readonly string[];

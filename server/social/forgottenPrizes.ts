@@ -4,7 +4,7 @@ import { isGranted } from '../save/applyUpload';
 import { findLetter } from './letters';
 import { mailOf, withMail } from './Mail';
 
-/** Seconds for which the game offers a prize at each login. */
+/** The game offers a prize for this many seconds. After that, the server sends the prize by mail. */
 const OFFER_SECONDS = 7 * 86_400;
 
 /** Sends rewards of rankings by mail if the player has not claimed them within a week. */

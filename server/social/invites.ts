@@ -48,7 +48,7 @@ export function countGuest(newcomer: Account, accounts: AccountStore): void {
  */
 function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
   const { social } = inviter;
-  // The guest may be in the list already if the server crashed before it stored the new player.
+  // The invited player may be in the list already if the server crashed before it stored the new player.
   if (social.guests.includes(guest)) return inviter;
   const free = social.guests.findIndex(isGone);
   const guests = free < 0 ? [...social.guests, guest] : social.guests.with(free, guest);

@@ -10,7 +10,7 @@ import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 const DAY = 86_400;
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-/** The server's clock stands at noon in UTC+8. The next 12 months contain a 29 February. */
+/** The server's clock starts on 1 March 2027 at noon in UTC+8. The next 12 months contain a 29 February. */
 const server = new GameServer({ dataFolder: folder, now: () => Date.UTC(2027, 2, 1, 4) });
 
 beforeAll(() => server.start());

@@ -97,7 +97,10 @@ function isBirthday(created: number, now: number): boolean {
   return today.year > first.year && day === dayNumber(now);
 }
 
-/** Number of completed rooms. The last room stays the current one, so it counts if all its furniture is built. */
+/**
+ * Number of completed rooms: all rooms before the current one. The last room stays the current room, so it also counts
+ * if all its furniture is built.
+ */
 function finishedRooms({ account, tables }: Visit): number {
   const { id, unlockObjects = [] } = readPart(account.save.parts, Part.Scene, UserSceneDataSchema);
   const rooms = tables.rows('lockAreas');

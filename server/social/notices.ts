@@ -29,7 +29,7 @@ function listNotices({ account, world, tables, random }: Request): Answer {
   return { parts: [make(NsNewNoticeSchema, { notices: records })] };
 }
 
-/** Marks a notice as taken. The game has added its rewards itself. */
+/** Marks an announcement as taken. The game has added its rewards itself. */
 function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice>): Answer {
   const parts = [make(NsTakeNoticeSchema, { noticeId })];
   const { social } = account;

@@ -33,9 +33,9 @@ export const zodiac = [
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 /** Firecrackers that the player exchanges for one sign of the zodiac. */
 const FIRECRACKERS_PER_SIGN = 16;
-/** Kind of the random numbers for drawing signs, see `luckFor`. */
+/** Name under which `luckFor` keeps the random numbers for drawing signs. */
 const LUCK_KIND = 'zodiac';
-/** Value of `groupId` in "zodiacGroups" for the reward of single signs. */
+/** In the table "zodiacGroups", this `groupId` marks the row with the reward for single signs. */
 const SINGLE_SIGNS = '0';
 
 /** Values of `itemType` in a `ChangeItem` of this event. */
@@ -65,8 +65,8 @@ function exchangeFirecrackers({ account, body, tables, world, random }: Request<
 }
 
 /**
- * Exchanges signs of the zodiac for rewards: a complete group for the group's reward, single signs for a common reward
- * each.
+ * Exchanges signs of the zodiac for rewards. A complete group gives its own reward. A single sign gives the reward for
+ * single signs, whichever sign it is.
  */
 function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornReward>): Answer {
   const { activityId, groupId, pieceIds } = body;

@@ -14,8 +14,8 @@ export interface ActivityChange {
 export type RunEnd = 'endOfPlay' | 'endOfShow';
 
 /**
- * Decides how long players can visit a part of an event, such as its page. A function is called after the end of play,
- * and returns true if they still can.
+ * How long players can visit a part of an event, such as its page: until the end of play, or until the end of the show.
+ * Between these two moments, a function can decide. It returns true if players can still visit the part.
  */
 export type VisitEnd = RunEnd | (() => boolean);
 

@@ -1,4 +1,7 @@
-/** Kind of a gift pack, such as the live event that it belongs to. Column `actType` of the table "gifts". */
+/**
+ * Kind of a gift pack. For many packs, this is the live event with which they are sold. Column `actType` of the table
+ * "gifts".
+ */
 export enum ActivityType {
   None = 0,
   Common = 1,

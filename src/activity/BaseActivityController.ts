@@ -49,8 +49,8 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * True if the player can visit the event's page, cell or entrance: while the event can be played, and afterwards as
-   * `until` says.
+   * True if the player can visit the event or a part of it, such as its page. `until` says how long this is possible
+   * after the end of play.
    */
   canVisit(until: VisitEnd): boolean {
     return this.isForPlayer && (this.activity?.isOpenUntil(until) ?? false);
@@ -148,7 +148,8 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * The end at which `leaveRun` is called. Use 'endOfShow' if the player can still do something after the end of play.
+   * When `leaveRun` is called: at the end of play by default. Use 'endOfShow' if the player can still do something
+   * after the end of play.
    */
   protected get leavesAt(): RunEnd {
     return 'endOfPlay';
@@ -167,8 +168,8 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * Resources that only this event uses, such as its tools. They are removed with the event run, and bought ones are
-   * refunded as energy.
+   * Resources that only this event uses, such as its tools. They are removed when the event run is over. Bought ones
+   * are refunded as energy.
    */
   protected get purses(): readonly ResourceType[] {
     return [];
@@ -186,8 +187,8 @@ export abstract class BaseActivityController extends BaseController implements P
   onCurActivityOpenStatusChange(): void {}
 
   /**
-   * Called when the game starts, or when the code of the event is loaded later. In the second case, first does what
-   * `ActivityCtrlManager` has already done for the other events.
+   * Called when the game starts, or when the code of the event is loaded later. If it is loaded later, this method
+   * first does what `ActivityCtrlManager` has already done for the other events.
    */
   override gameStart(): void {
     const isLate = !this.listeners.length;
@@ -231,7 +232,8 @@ export abstract class BaseActivityController extends BaseController implements P
 
   private changeRun(): void {
     const run = String(this.cacheActivityId);
-    // The server can remove an event run and list it again. Then it continues, and must be left again at its end.
+    // The server can remove an event run and list it again. Then the run continues, so `leaveRun` must be called again
+    // at its end.
     if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(run);
     if (this.isOver(run, this.leavesAt)) this.leaveOnce(run);
     else if (this.isOver(run, this.spendsUntil)) this.emptyPurses(run);

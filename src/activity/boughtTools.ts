@@ -35,7 +35,8 @@ export function refundPurse(resource: ResourceType): readonly RewardItem[] {
 }
 
 /**
- * Records that tools have expired without a refund. An order that arrives later can show that some of them were bought.
+ * Records that tools have expired without a refund. A purchase that is delivered later can show that some of them were
+ * bought.
  */
 export function recordExpired(resource: ResourceType, count: number): void {
   const gone = record()?.gone;
@@ -49,8 +50,8 @@ export function clearExpired(): void {
 }
 
 /**
- * Records the goods of an order, which are already in the save. Tools that can no longer be used are removed, and the
- * player gets energy instead. Returns what the player really gets.
+ * Records the goods of a purchase, which are already in the save. Replaces tools with energy if they can no longer be
+ * used. Returns what the player really gets.
  * `orderTime` is 0 if it is unknown.
  */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
@@ -91,7 +92,10 @@ function isOpen({ event, untilShow }: EventGoods): boolean {
   return events.getActivityByType(event)?.isOpenUntil(untilShow ? 'endOfShow' : 'endOfPlay') ?? false;
 }
 
-/** True if the order was made during the current event run. Then none of its tools can have expired. */
+/**
+ * True if the tools were ordered after the start of the current event run. During this run, none of them can have
+ * expired.
+ */
 function isOfRun({ event }: EventGoods, orderTime: number): boolean {
   const run = Entry.findManager(ActivityManager)?.getActivityByType(event);
   return run !== undefined && orderTime >= run.startOpenTime;

@@ -4,8 +4,8 @@ import type { EnActivityType } from '#schema/pb';
 import type {} from './ActivityManager';
 
 /**
- * Condition for the "feature.ts" of a live event. True if the event is online and the player's level is at least
- * `displayLevel - 1`.
+ * True if the event is online and the player's level is `displayLevel - 1` or higher. Use this in the "feature.ts" of a
+ * live event, so that its code is loaded one level before `displayLevel`.
  */
 export const isEventFor = (save: UserDataModel, type: EnActivityType, displayLevel = 4): boolean =>
   save.level >= displayLevel - 1 && (Entry.getManager('ActivityManager')?.isActivityOnline(type) ?? false);

@@ -2,15 +2,16 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 
 /*
- * The save lists the event runs that were left: they are over, and their unclaimed rewards were granted. So this
- * happens only once, on all devices.
+ * An event run is "left" once it is over and its unclaimed rewards were granted. The save lists the event runs that
+ * were left, so that no device grants these rewards again.
  */
 
 /** True for the ID of an event run. A record that had no event run yet contains "" or "0". */
 const isRun = (run: string | undefined): run is string => Number(run) > 0;
 
 /**
- * True if this is the ID of an event run that was not left yet. Its event may still have to grant unclaimed rewards.
+ * True if `run` was not left yet, so that its unclaimed rewards may still have to be granted. False if `run` is not the
+ * ID of an event run.
  */
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
   isRun(run) && !save.activityData.leftRuns.includes(run);
@@ -35,8 +36,8 @@ export function markAsSpent(run: string): boolean {
 }
 
 /**
- * Removes the event run from the list. Call it when the event's record changes to another run, or when the run
- * continues.
+ * Removes the event run from the list of left event runs. Call this when the event's record changes to another event
+ * run, or when this event run continues.
  */
 export function forgetLeft(run: string): void {
   const data = PlayerManager.instance?.userData.activityData;

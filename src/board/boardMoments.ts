@@ -10,13 +10,17 @@ import type { ResourceItem } from './items/ResourceItem';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
 
-// Events that give points for merges, and for productions with a double bet.
+// Events that give points for merges, and for productions with the double bet (twice the energy for an item of a higher
+// level).
 const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
 /** Called when a production has taken its energy. `cost` is 0 for producers that need none. */
 export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
 
-/** Called when a production has taken energy while the double bet is on and allowed for the producer. */
+/**
+ * Called when a production has taken energy while the double bet is on and allowed for the producer. With the double
+ * bet, most producers take twice the energy and give better items.
+ */
 export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
 
 /** Called when two items have merged, before the animation. `at` is in world coordinates. */
@@ -41,14 +45,14 @@ export const isProductionFree = new Question<[itemId: string], boolean>(false, [
 export const isPlayerBusy = new Question<[], boolean>(false);
 
 /**
- * True if the item's live event accepts its resource now, false if the event refuses. undefined if no loaded event uses
- * this resource.
+ * True if a live event accepts the resource of this item now, false if the event refuses it. undefined if no loaded
+ * event uses this resource.
  */
 export const canEventTakeResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
 /**
- * Returns a function that asks the player to confirm the use of an item that an order needs. After the confirmation, it
- * calls `use`. undefined if no question is needed.
+ * For an item that an order needs: returns a function that asks the player before the item is used, and calls `use` if
+ * the player agrees. undefined if no question is needed.
  */
 export const confirmItemUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
 
@@ -61,7 +65,7 @@ export const isEventBottle = new Question<[itemId: string], boolean>(false, ['Fi
 /** Text key of the reason why the item can't be put into the warehouse. undefined if there is no such reason. */
 export const reasonToStayOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
 
-/** Draws what a production gives in addition to its item. */
+/** Decides what a production gives in addition to its item. */
 export interface ExtraDrops {
   tryExtraBorn(result: BornResult): readonly { itemIds: readonly string[]; type: string }[];
   tryBornActivityData(producer: ProduceItem): readonly BornActivityData[];
@@ -122,7 +126,7 @@ export const itemProduced = new Moment<[result: BornResult, at: Point, board: Bo
 ]);
 
 /**
- * Called when a production has drawn something for a live event, such as fireflies. See
+ * Called when a production has given something for a live event, such as fireflies. See
  * `registerBornActivityDataEvent()`.
  */
 export const eventItemsProduced = new Moment<[data: BornActivityData, producer: GameBoardGrid, board: BoardType]>([

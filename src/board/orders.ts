@@ -1,7 +1,10 @@
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 
-/** Type of an order, so that the board does not depend on the class `BaseTask`. */
+/**
+ * The members of an order that the board uses. The board can't import the class `BaseTask`, because `BaseTask` belongs
+ * to a higher layer.
+ */
 export interface BoardOrder {
   readonly taskItems: readonly { readonly goodId: string; isComplete: boolean }[];
   canTake(): boolean;

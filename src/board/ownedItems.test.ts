@@ -22,7 +22,7 @@ const SLOTS = [
 
 let game: BoardScreen;
 
-/** Returns the item ids by cell: tea in all cells except the last `free` ones. */
+/** Describes a board full of tea, except for the last `free` cells. Returns the item ids by cell. */
 function boardWith(free: number): Record<string, string> {
   const cells = Array.from({ length: 63 - free }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
   return Object.fromEntries(cells.map((cell) => [cell, TEA]));

@@ -8,7 +8,7 @@ import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
 import { sendCardRequest } from './cardRequests';
 import type { UserCardDataModel } from './UserCardDataModel';
 
-/** Id of the item that gives a card of a permanent album. */
+/** Item id of the card box that gives a card of a permanent album. */
 export const MAIN_BOX = '10245';
 export const SEASON_BOX = '10248';
 export const SMALL_SEASON_BOX = '10290';

@@ -44,7 +44,7 @@ const GET_TYPE_BY_SOURCE: Readonly<Record<number, GetType>> = {
   3: GetType.CardWish,
 };
 
-/** Value for "opened for the last missing card" in the statistics of the market. */
+/** Tells the statistics that the card market was opened because a group lacks only one card. */
 const MARKET_FOR_LAST_CARD = 3;
 
 /** Names of the tutorials about card albums. The season's introduction stays closed while one of them is due. */
@@ -330,9 +330,11 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Opens the reward window if the card's group is complete and its reward is not claimed yet. If a season's group
-   * lacks one card, can open the card market instead. Returns true if a window opens.
-   * Without `cardId`, looks for any complete group whose reward is not claimed.
+   * Opens the reward window if the card's group is complete and its reward is not claimed yet. Without `cardId`, looks
+   * for any such group.
+   * If a season's group lacks only one card, opens the card market instead, unless the market is closed or
+   * `offerMarket` is false.
+   * Returns true if a window opens.
    */
   checkGroupCardAllGet(cardId?: string, offerMarket = true): boolean {
     const group = cardId ? this.getGroupData(this.getCardData(cardId)?.groupId ?? '') : this.firstCompleteGroup;

@@ -43,7 +43,7 @@ export enum ActCardGroupLevel {
   ENTRUST = 12,
 }
 
-/** Number added to each card's state in the saved text if the group's reward was claimed. */
+/** If the reward of a group was claimed, this number is added to the state of each of its cards in the saved text. */
 export const CardGroupRewardState = 5;
 export const CardSingleMoonGetStarCount = 10;
 /** Seconds of one animation frame. */

@@ -28,7 +28,7 @@ type Group = Pick<CardGroupData, 'isMainGroup' | 'groupLevel'> | undefined;
 
 /** Functions for several card features: table rows by id, which groups are open, and the pictures of seasons. */
 export class CardHelper {
-  /** Atlas with the season's record and tab titles for the album page. */
+  /** Atlas with the season's pictures for the album page. */
   static matchRecordAtlas: SpriteAtlas | undefined;
   static readonly matchIntroAtlasMap = new Map<string, SpriteAtlas>();
   private static singleCardPrefab: Promise<Prefab | undefined> | undefined;

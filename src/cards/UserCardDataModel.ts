@@ -39,7 +39,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   mergeRecords: string[] = [];
   luckNumber = 0;
   /**
-   * Albums whose season has started again before they were settled. Settling gives the player diamonds for the cards.
+   * Albums that were not settled yet when their season started again. Settling gives the player diamonds for the cards.
    */
   pastDatas: readonly CardMatchData[] = [];
 

@@ -14,8 +14,8 @@ export interface CurrentSeason {
 }
 
 /**
- * Returns the albums to list as past seasons. Seasons repeat, so a settled album may have a higher id than the current
- * one.
+ * Returns the albums that the history lists as past seasons. Seasons repeat, so a settled album is listed even if its
+ * id is higher than that of the current season.
  */
 export function findPastAlbums(albums: readonly CardMatchData[], now: CurrentSeason): CardMatchData[] {
   return albums.filter((album) => (album.isSettled && album.matchId !== now.running) || isPast(album, now));

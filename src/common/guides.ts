@@ -4,7 +4,7 @@ export const guideManager = () => Entry.getManager('GuideManager');
 
 /**
  * Starts a tutorial if it is due. Returns true if it has started.
- * `trigger` is its name, or a trigger such as "checkStoreGuide" for the tutorial "StoreChecker".
+ * `trigger` is the name of the tutorial, such as "StoreChecker", or a text such as "checkStoreGuide".
  */
 export const startGuide = (trigger: string): boolean => Entry.getStatic('GuideTrigger')?.offer(trigger) ?? false;
 

@@ -4,7 +4,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { waitAtMost } from '#framework/waitAtMost';
 import type { EnActivityType } from '#schema/pb';
 
-/** After this time the screen is uncovered, even if the change has not ended. */
+/** The transition uncovers the screen after this time, even if `change` is still running. */
 const CHANGE_TIMEOUT_SECONDS = 10;
 
 /**
@@ -22,9 +22,7 @@ export async function runDuringTransition(change: () => Promise<unknown>, event?
   if (curtain) await new Promise<void>((up) => curtain.playOpenCurtainAnimation(up, 0, event));
 }
 
-/**
- * Hides a view during a transition. `hide` closes the view. It is not called if the view has closed in the meantime.
- */
+/** Hides a view during a transition by calling `hide`. Does not call `hide` if the view has closed in the meantime. */
 export const hideDuringTransition = (
   controller: BaseViewController,
   hide: (hidden: () => void) => void,

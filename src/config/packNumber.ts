@@ -15,28 +15,33 @@ export const packs = {
   videoSpeedup: ['30003', 1800],
   minutesPerDiamond: ['30012', 3],
   freeBubbles: ['30039', 3],
-  /** Chance that a merge creates its new item twice. The unit is 0.5 %. High item levels lower the chance. */
+  /**
+   * Chance that a merge creates its new item twice. A value of 1 means 0.5 %. The higher the level of the new item, the
+   * lower the chance.
+   */
   blastChance: ['30028', 0],
   /** Chance that a merge offers a bubble with an item that an order needs. */
   bubbleOrderChance: ['30038', 0],
   /**
-   * Added to the chance of a bubble if the board has no usable item of the same line with at least the level of the new
-   * item.
+   * Added to the chance of a bubble if the new item has a higher level than all usable items of its line on the board.
    */
   bubbleForLarger: ['30087', 10],
-  /** Added to the chance of a bubble if an order needs the item that follows the new one in its line. */
+  /**
+   * Added to the chance of a bubble if an order needs an item of the same line that is one level higher than the new
+   * item.
+   */
   bubbleForNext: ['30088', 20],
   /** Added to the chance of a bubble for each level of the new item. */
   bubbleForLevel: ['30089', 2],
-  /** Added to the chance of a bubble for each item of the new item's line that orders need. */
+  /** Added to the chance of a bubble for each item that orders need from the line of the new item. */
   bubbleForLine: ['30090', 2],
   /**
-   * Added to the chance of a bubble if the board already has a usable item that is the same as the new one. Usually
-   * negative.
+   * Added to the chance of a bubble if the board already has a usable item with the same id as the new one. A negative
+   * value lowers the chance.
    */
   bubbleForTwin: ['30091', -30],
   doubleBetLevel: ['30202', 10],
-  /** Players up to this level cannot sell items of a line with producers. */
+  /** Only players above this level can sell items of a line that contains producers. */
   sellProducersAbove: ['30187', 5],
   sandClockLevel: ['30352', 10],
   colouredButterflyLife: ['30121', 900],
@@ -45,8 +50,8 @@ export const packs = {
   // Settings of orders
   maxMainOrders: ['30044', 0],
   /**
-   * When group 1 of the main orders is completed, its orders after this id are offered again. The next entries are for
-   * groups 2 to 7.
+   * Id of an order in group 1 of the main orders. When the whole group is completed, the orders after this id are
+   * offered again. The next settings are for groups 2 to 7.
    */
   mainRound1: ['30045', 0],
   mainRound2: ['30046', 0],
@@ -57,7 +62,7 @@ export const packs = {
   mainRound7: ['30108', 0],
   smallOrderPause: ['30013', 0],
   smartOrderPause: ['30093', 300],
-  /** Has the same row as `outerRingShells`. */
+  /** Uses the same row of packs.tsv as `outerRingShells`, so a change of the row affects both settings. */
   smartOrderLife: ['30366', 120],
   workshopStarsPerPoint: ['30255', 9],
   workshopCardStarsPerPoint: ['30256', 9],
@@ -83,10 +88,10 @@ export const packs = {
   returningLevel: ['30156', 6],
 
   // Sharing and reminders
-  /** Has the same row as `growthFundLevel`. */
+  /** Uses the same row of packs.tsv as `growthFundLevel`, so a change of the row affects both settings. */
   inviteLevel: ['30064', 4],
   roomShareDiamonds: ['30074', 0],
-  /** Seconds that the player must be outside the game, so that the first attempt to share counts. */
+  /** The first attempt to share counts only if the player was outside the game for at least this many seconds. */
   firstShareTime: ['30075', 4],
   secondShareTime: ['30076', 3],
   remindersADay: ['30094', 3],
@@ -104,27 +109,30 @@ export const packs = {
   cardMarketDays: ['30111', 3],
 
   // Passes and rankings
-  /** Default for the level that the player must reach in a pass, before a reminder to buy the pass can appear. */
+  /**
+   * A reminder to buy a pass can appear when the player has reached this level of the pass. Default for passes without
+   * their own setting.
+   */
   passReminderFrom: ['30128', 10],
-  /** Orders of the rose pass can be replaced only if the player has skipped fewer videos than this today. */
+  /**
+   * When the player has skipped this many rewarded videos on one day, orders of the rose pass can no longer be
+   * replaced.
+   */
   stoneExchanges: ['30073', 0],
   dailyPassLevel: ['30888', 13],
   leagueLevel: ['30254', 16],
 
   // The store
   refreshDiamonds: ['30014', 20],
-  /** Has the same row as `inviteLevel`. */
+  /** Uses the same row of packs.tsv as `inviteLevel`, so a change of the row affects both settings. */
   growthFundLevel: ['30064', 10],
   lifelongFundLevel: ['30130', 46],
-  /**
-   * Players who have not bought the growth fund see the lifelong fund only after they have spent this much money, in
-   * yuan.
-   */
+  /** Money in yuan that players must have spent to see the lifelong fund, if they have not bought the growth fund. */
   lifelongFundSpent: ['30131', 300],
   littleShopLevel: ['30065', 4],
   /**
-   * Number of automatic openings of the little shop per day. The next entry is the pause in seconds. There is one such
-   * pair for each of four pay tags.
+   * The little shop opens automatically at most this many times a day. The next setting is the pause between two
+   * openings, in seconds. Each pair of settings is for the players with one pay tag.
    */
   littleShopSmallTimes: ['30377', 2],
   littleShopSmallPause: ['30373', 2400],
@@ -139,10 +147,13 @@ export const packs = {
   videoCardLevel: ['30077', 5],
   videoCardPause: ['30078', 300],
   videoCardsADay: ['30079', 3],
-  /** Seconds from the start of Monday until the piggy bank of the week starts. */
+  /** The piggy bank of the week starts this many seconds after Monday, 0:00. */
   bankOpens: ['30083', 28_800],
   bankLevel: ['30084', 8],
-  /** Minimum seconds between two animated orders while the piggy bank is full. Orders in between are not animated. */
+  /**
+   * While the piggy bank is full, each of its views animates the diamonds of an order at most once in this many
+   * seconds.
+   */
   bankFullPause: ['30085', 0],
   bankWindowsADay: ['30086', 5],
   newcomerAfterOnline: ['30096', 570],
@@ -156,8 +167,8 @@ export const packs = {
   dramaLevel: ['30308', 10],
   dramaTime: ['30309', 300],
   /**
-   * Spent energy after which the window that sells a short drama can open automatically. 0 if spent energy never opens
-   * it.
+   * Energy that the player must spend before the window that sells a short drama can open automatically. If 0, spending
+   * energy never opens the window.
    */
   dramaEnergy: ['30310', 0],
 
@@ -174,7 +185,7 @@ export const packs = {
   eventPacksADay: ['30233', 3],
 
   // Live events: mini board and pots
-  /** Lowest player level at which these events are visible. Playing them needs `festivalLevel`. */
+  /** Lowest player level at which the mini board and the pots are visible. Playing them needs `festivalLevel`. */
   festivalShowLevel: ['30184', 4],
   festivalLevel: ['30185', 10],
 
@@ -187,9 +198,15 @@ export const packs = {
   jigsawAnyPieceFrom: ['30080', 100],
 
   // Live event: butterflies
-  /** Energy that adds one point to the event's pool. More points raise the chance of butterflies. */
+  /**
+   * Energy that the player must spend to add one point to the event's pool. More points raise the chance of
+   * butterflies.
+   */
   butterflyEnergy: ['30118', 4],
-  /** Base chance that a merge brings a butterfly. Points, item level and orders change it, so it can be negative. */
+  /**
+   * Base chance that a merge brings a butterfly. It can be negative, because values for points, item level and orders
+   * are added to it.
+   */
   butterflyChance: ['30113', -30],
   butterflyForOrder: ['30114', 20],
   butterflyPointsPerPercent: ['30115', 4],
@@ -227,7 +244,7 @@ export const packs = {
   // Live event: hungry cat
   catLevel: ['30158', 10],
   catDailyPoints: ['30159', 10],
-  /** Energy that adds one point to the event's pool. More points raise the chance of fish. */
+  /** Energy that the player must spend to add one point to the event's pool. More points raise the chance of fish. */
   catEnergy: ['30160', 3],
   fishChance: ['30161', 20],
   fishPointsPerPercent: ['30162', 50],
@@ -246,20 +263,28 @@ export const packs = {
   // Live event: scratch cards
   scratchLevel: ['30181', 10],
   scratchShowLevel: ['30182', 4],
-  /** Energy until the next coin. The real number differs by at most `scratchEnergySpread`. */
+  /**
+   * Energy that the player spends until a producer drops a coin. The exact number is random, and differs from this by
+   * at most `scratchEnergySpread`.
+   */
   scratchEnergy: ['30196', 10],
   scratchEnergySpread: ['30197', 3],
   scratchHeapChance: ['30198', 1],
   scratchPrizesKept: ['30199', 40],
-  /** Affects how many cells the player must open before the big prize of a scratch card can be found. */
+  /** The higher this value, the more cells the player usually opens before the big prize of a scratch card appears. */
   scratchFirstLimit: ['30200', 12],
   /** If the player opens cells one by one: chance that a normal reward has the animation of the big prize. */
   scratchLuck: ['30201', 10],
 
   // Live event: balloons
-  /** Energy that adds one point to the event's pool. More points raise the chance of balloons. */
+  /**
+   * Energy that the player must spend to add one point to the event's pool. More points raise the chance of balloons.
+   */
   balloonEnergy: ['30216', 4],
-  /** Base chance that a merge brings a balloon. Points, item level and orders change it, so it can be negative. */
+  /**
+   * Base chance that a merge brings a balloon. It can be negative, because values for points, item level and orders are
+   * added to it.
+   */
   balloonChance: ['30211', -30],
   balloonForOrder: ['30212', 20],
   balloonPointsPerPercent: ['30213', 4],
@@ -269,7 +294,10 @@ export const packs = {
   naughtyBalloonPause: ['30219', 600],
   naughtyBalloonLevel: ['30221', 6],
   naughtyBalloonEscapePool: ['30222', 50],
-  /** The item's points are multiplied by this if the balloon is caught before it has used up its escapes. */
+  /**
+   * The points of a caught balloon are multiplied by this if balloons have escaped less than twice since the last
+   * catch. Otherwise, `naughtyBalloonLateFactor` is used.
+   */
   naughtyBalloonEarlyFactor: ['30223', 2],
   naughtyBalloonLateFactor: ['30224', 2],
   naughtyBalloonMaxPoints: ['30225', 100],
@@ -284,13 +312,13 @@ export const packs = {
   // Live event: pots
   stickMerges: ['30235', 20],
   maxSticks: ['30236', 50],
-  /** Number of broken pots with which the player is shown as better than nearly everybody. */
+  /** With this many broken pots, the game says that the player is better than 99 % of all players. */
   potRecord: ['30237', 50],
-  /** Has the same row as `fireflyLevel`. */
+  /** Uses the same row of packs.tsv as `fireflyLevel`, so a change of the row affects both settings. */
   potHintAfter: ['30238', 5],
 
   // Live event: fireflies
-  /** Has the same row as `potHintAfter`. */
+  /** Uses the same row of packs.tsv as `potHintAfter`, so a change of the row affects both settings. */
   fireflyLevel: ['30238', 10],
   fireflyFirstPoints: ['30239', 10],
   fireflyEnergy: ['30240', 3],
@@ -306,8 +334,8 @@ export const packs = {
 
   // Live event: workshop
   /**
-   * Base pause before the next round, in seconds from the start of the last one. Each round of the day adds
-   * `workshopMorePause`, up to `workshopLongerPauses` times.
+   * The pause before the next round ends this many seconds after the start of the last round. Each round of the day
+   * adds `workshopMorePause`, at most `workshopLongerPauses` times.
    */
   workshopPause: ['30257', 300],
   workshopMorePause: ['30259', 300],
@@ -322,9 +350,9 @@ export const packs = {
 
   // Live event: candy town
   candyLevel: ['30269', 10],
-  /** Number of actions of which exactly one gives candies. */
+  /** One in this many actions gives candies. An action is, for example, a merge. */
   candyBlock: ['30270', 2],
-  /** The player gets one candy at a time. After this many times, the next amount is `candyStrike`. */
+  /** After getting a single candy this many times, the player gets `candyStrike` candies the next time. */
   candyStrikeAfter: ['30272', 10],
   candyStrike: ['30273', 2],
   candyJar: ['30276', 100],
@@ -352,7 +380,7 @@ export const packs = {
   // Live event: lucky cat
   luckyCatFreeMinutes: ['30331', 10],
   luckyCatPaidMinutes: ['30332', 30],
-  /** Number of completed orders after which the game offers time with the cat. */
+  /** Number of completed orders after which the window of the lucky cat can open automatically. */
   luckyCatOffersAfter: ['30333', 5],
   luckyCatOffersADay: ['30334', 1],
 
@@ -387,15 +415,15 @@ export const packs = {
 
   // Live event: fans
   fansPerMerge: ['30359', 20],
-  /** Number of fans for each further title after the last one of the table. */
+  /** After the last title of the table, each further title needs this many more fans. */
   fansPerExtraTitle: ['30360', 1000],
-  /** Id of the reward for each further title. */
+  /** Id of the reward for each title after the last one of the table. */
   extraTitleReward: ['30361', 231_653],
 
   // Live event: wheel
   shellEnergy: ['30362', 10],
   shellEnergySpread: ['30363', 2],
-  /** Has the same row as `smartOrderLife`. */
+  /** Uses the same row of packs.tsv as `smartOrderLife`, so a change of the row affects both settings. */
   outerRingShells: ['30366', 5],
   middleRingShells: ['30367', 15],
   innerRingShells: ['30368', 37],
@@ -407,8 +435,8 @@ export const packs = {
   // Live event: mini board
   lightMerges: ['30175', 10],
   /**
-   * Weight for drawing an item of level 1. The next entry is for level 2, and the two with "Later" are used after the
-   * first reward of the board.
+   * Weight of a level 1 item when the next item for the bag is drawn. `lightSecond` is for level 2. After the first
+   * reward of the board, `lightFirstLater` and `lightSecondLater` are used instead.
    */
   lightFirst: ['30176', 10],
   lightSecond: ['30177', 10],
@@ -435,7 +463,10 @@ export const packs = {
 const rowsFrom = (first: number, count: number): readonly string[] =>
   Array.from({ length: count }, (_, index) => String(first + index));
 
-/** Ids of the rows with the price of energy in diamonds, for the first and later purchases of a day. */
+/**
+ * Ids of the rows in packs.tsv with the prices of energy in diamonds: for the first, second and later purchases of a
+ * day.
+ */
 export const energyPrices = { board: rowsFrom(30005, 6), kitchen: rowsFrom(30293, 7) } as const;
 
 export type PackName = keyof typeof packs;

@@ -18,7 +18,7 @@ export interface SkyTaskRow {
 
 /**
  * Returns the task with this number. After the last row, the last task is repeated, and each repetition of a `COUNT`
- * task needs one more race. `RANK` tasks are not repeated.
+ * task needs one more race than the one before. `RANK` tasks are not repeated: returns undefined.
  */
 export function skyTaskAt(rows: readonly SkyTaskRow[], type: number, id: number): SkyTaskRow | undefined {
   const rowsOfType = rows.filter(({ taskType }) => taskType === type).sort((a, b) => a.taskId - b.taskId);

@@ -8,7 +8,7 @@ export abstract class BaseModel {
     return '';
   }
 
-  /** Returns the text to store. */
+  /** Returns the text that `synchronize` stores. */
   protected abstract copyText(): string;
 
   fromDiskJSON(_json: Record<string, unknown>): void {}

@@ -1,5 +1,8 @@
 // biome-ignore-all lint/suspicious/noDuplicateEnumValues: two sources share a number in all stored logs.
-/** Source of a gain. The numbers are stored in the log of gains and sent to analytics. 34 is used twice. */
+/**
+ * Tells where a resource, an item or a card comes from. The numbers are stored in the log of gains and sent to
+ * analytics. Two sources have the number 34.
+ */
 export enum GetType {
   None = 0,
   Video = 1,

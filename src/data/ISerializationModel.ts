@@ -1,6 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 
-/** A part of the save as an object that the game can change. It is converted to a message to be stored, and back. */
+/** The model of one part of the save: an object that the game can change. It is stored as a protobuf message. */
 export interface ISerializationModel<M extends Message = Message> {
   /** Creates the message to store. */
   serialization(): M;
@@ -13,6 +13,6 @@ export interface ISerializationModel<M extends Message = Message> {
    * the save.
    */
   recoverProduceItemStore?(lastLoginTime: number): void;
-  /** Called when another save replaces this one. */
+  /** Called when another save is loaded, because this model is then no longer used. */
   leave?(): void;
 }

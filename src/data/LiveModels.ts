@@ -5,7 +5,7 @@ import { isLoaded, type PartName, SAVE_PARTS } from './saveParts';
 import type { SaveModels, UserDataModel } from './UserDataModel';
 import type { UserModelOptions } from './UserModelOptions';
 
-/** Parts without a model. */
+/** Values of `model` in `SAVE_PARTS` for parts that have no model. */
 const MESSAGES = ['', 'decorateInfo', 'passCardData'] as const;
 
 type FeaturePart = Exclude<PartName, keyof OwnModels | (typeof MESSAGES)[number]>;
@@ -24,7 +24,7 @@ abstract class PartsByName extends BaseModel {
     this.loaded = new Set(SAVE_PARTS.filter((part) => isLoaded(part, options)).map((part) => part.model));
   }
 
-  /** True if this save has loaded the part and its model exists. */
+  /** True if this save was created with the part, and the code of its model is loaded. */
   has(model: string): boolean {
     return this.loaded.has(model) && this.live.get(model) !== undefined;
   }

@@ -4,8 +4,8 @@ import type { ISerializationModel } from './ISerializationModel';
 export type ModelMaker<Owner> = (owner: Owner) => ISerializationModel;
 
 /**
- * Stored messages, and the models that are created from them. If a feature is not loaded, its message is kept, so that
- * no data is lost.
+ * Contains the stored protobuf messages, and the models that are created from them. If the code of a feature is not
+ * loaded, its message is kept unchanged, so that no data is lost.
  */
 export class LiveParts<Owner> {
   private readonly models = new Map<string, ISerializationModel>();
@@ -44,7 +44,7 @@ export class LiveParts<Owner> {
     else this.replace(name, message);
   }
 
-  /** Called when another save replaces this one. */
+  /** Calls `leave` of each model, because another save replaces this one. */
   leave(): void {
     for (const model of this.models.values()) model.leave?.();
   }

@@ -1,10 +1,10 @@
 import { ports } from '#framework/ports';
 
 /**
- * Knows which page of the browser has written the local save last. So a page that was inactive for hours does not
- * overwrite the progress of another page.
+ * Knows which browser tab has written the local save last. So a tab that was inactive for hours does not overwrite the
+ * progress of another tab.
  *
- * It reads the storage directly, because other pages can change it at any time.
+ * Reads the storage directly, because other tabs can change it at any time.
  */
 export class LocalSaveOwner {
   private readonly pageId = `${ports.clock.now()}-${Math.random()}`;
@@ -12,13 +12,13 @@ export class LocalSaveOwner {
 
   constructor(private readonly key: string) {}
 
-  /** True if another page has written the save after this one. */
+  /** True if another browser tab has written the local save after this tab. */
   get isOwnedByOtherPage(): boolean {
     const mark = ports.store.get(this.key);
     return this.hasWritten && mark !== undefined && mark !== this.pageId;
   }
 
-  /** Makes this page the owner again. Call this if the other page is not playing. */
+  /** Makes this browser tab the owner again. Call this if the other tab is not playing. */
   reclaim(): void {
     this.hasWritten = false;
     this.claim();

@@ -2,7 +2,6 @@ import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 
-/** Interval of the automatic writes, in seconds. */
 const WRITE_INTERVAL_SECONDS = 4;
 
 /** Writes changes to the local save every few seconds. If the storage is full, it requests uploads instead. */
@@ -31,7 +30,7 @@ export class LocalSaveWriter {
     this.stopWatching();
   }
 
-  /** Records the result of a write. `isKept` is false if the storage rejected it. */
+  /** Call this after each write. `isKept` is false if the storage has rejected the save. */
   recordResult(isKept: boolean): void {
     const isNews = !isKept && !this.isFull;
     this.isFull = !isKept;

@@ -53,10 +53,10 @@ export class PlayerManager extends BaseManager {
   /** User type that the login has determined. */
   static userType: UserType | undefined;
   static userDataState: SingleRoomState | undefined;
-  /** The save of the last call of `updateLatestUserData`. */
+  /** The server save that was last given to `updateLatestUserData`. */
   static latestUserData: pb.NsUserData | undefined;
   static gameConfigMd5 = '';
-  /** Running requests that may change the save. `sync` and `forceSync` do nothing until they have ended. */
+  /** Running requests that may change the save. While there are any, `sync` and `forceSync` do nothing. */
   static readonly requests = new PendingRequests();
   private static digest = '';
 
@@ -87,7 +87,7 @@ export class PlayerManager extends BaseManager {
     return PlayerManager.requests.isAnyPending;
   }
 
-  /** Digest of the server save, as far as this device knows it. */
+  /** Digest of the latest server save that this device knows. */
   static get userDataSnapshotMd5(): string {
     return PlayerManager.digest;
   }
@@ -98,7 +98,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Writes the local save and uploads the changes, soon after this call. Several calls before that cause only one save.
+   * Writes the local save and uploads the changes, soon after this call. If `sync` is called several times until then,
+   * it saves only once.
    */
   static sync(): void {
     if (PlayerManager.requesting) return;
@@ -109,7 +110,7 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** Writes the local save immediately. Also starts the upload, unless one is running. */
+  /** Writes the local save immediately, and starts an upload if none is running. */
   static forceSync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.clear();
@@ -117,8 +118,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Uploads the save. Await it before a request for which the server reads the save. Returns false if the server has
-   * not accepted everything.
+   * Uploads the save. Await this before a request that needs the latest save on the server. Returns false if the server
+   * has not accepted everything.
    */
   static async upload(): Promise<boolean> {
     const { instance: manager, server } = PlayerManager;
@@ -138,10 +139,10 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Writes the local save if it has changed. Call this before each request that may change the save, and don't send the
-   * request if it returns false.
+   * Writes the local save if it has changed. Call this before each request that may change the save. If it returns
+   * false, don't send the request.
    *
-   * An unchanged save keeps its version until the request is sent. With a higher one it would win over progress from
+   * Normally, an unchanged save keeps its version, because a save with a higher version would win over progress from
    * another device.
    */
   static writeLocalSave(): boolean {
@@ -168,7 +169,10 @@ export class PlayerManager extends BaseManager {
     saveUploaded.emit();
   }
 
-  /** Fetches the server save and compares it, after the server has refused the save of this device. */
+  /**
+   * Call this when the server has refused the save of this device. Fetches the server save, and decides which of the
+   * two saves is used.
+   */
   static requestLatestUserData(announce = false): Promise<void> {
     return PlayerManager.compareWithServerSave(announce, true);
   }
@@ -226,7 +230,7 @@ export class PlayerManager extends BaseManager {
     EventManager.instance?.dispatchEvent(EventName.USER_DATA_UPDATE);
   }
 
-  /** Called for each new state of the server room. */
+  /** Called when data of the server room has arrived, such as the player's special cards. */
   static updateUserDataState(state: SingleRoomState): void {
     const old = PlayerManager.userDataState;
     PlayerManager.userDataState = state;
@@ -265,7 +269,10 @@ export class PlayerManager extends BaseManager {
     return this.userData.resData;
   }
 
-  /** True if a guest loses the account when the page closes, because the browser stores nothing permanently. */
+  /**
+   * True if the player is a guest who loses the account when the game closes, because the account is not stored
+   * permanently.
+   */
   get isLostWithPage(): boolean {
     return this.userData.playerData.userType === UserType.Guest && !storedAccount.isPersistent;
   }
@@ -339,8 +346,8 @@ export class PlayerManager extends BaseManager {
       () => this.userData.forgetPlayer(),
       () => {
         this.userData.override({ version: this.userData.version + 1, data: userData }, true);
-        // The empty save may already be stored on this device. It must be replaced here, because a page that has
-        // stopped saving would not do it later.
+        // Overwrites the empty save if it is already stored on this device. The next automatic save would not do this
+        // if the game has stopped saving in the meantime.
         this.userData.synchronize();
       },
       { forgetsAll: true },
@@ -513,8 +520,8 @@ export class PlayerManager extends BaseManager {
     this.uploads.markLoadedVersionSent();
     this.updateUserInfo(account);
     if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
-    // If the storage is full, it still contains the old save. That one may have a higher version and would win at the
-    // next start, so it is deleted.
+    // If the storage has rejected the new save, deletes the old save. Its version may be higher, so it could be used
+    // again at the next start.
     if (!this.userData.synchronize() && hasReplaced) this.userData.delete();
     this.userData.takeAndUpdateSnapshot();
   }

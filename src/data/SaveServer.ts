@@ -11,8 +11,8 @@ export interface UploadOutcome {
 /** Connection between the save and the server. */
 export interface SaveServer {
   /**
-   * Uploads the save. `prepare` adds it to the request directly before it is sent. While the game is in the background,
-   * only `urgent` uploads are sent.
+   * Uploads the save. `prepare` adds the save to the request, directly before the request is sent. While the game is in
+   * the background, only `urgent` uploads are sent.
    */
   uploadSave(prepare: (request: UploadRequest) => UploadRecord, urgent?: boolean): Promise<UploadOutcome>;
   /** Resolves with undefined if the response contains no save. Rejects if there is no response. */

@@ -23,7 +23,7 @@ interface SentUpload {
   readonly version: number;
   readonly sign: string;
   readonly parts: PartBytes;
-  /** Number of player actions before this upload. */
+  /** Number of player actions from the start of the game until this upload. */
   readonly actionCount: number;
 }
 
@@ -48,7 +48,10 @@ export class SaveUploads {
 
   constructor(private readonly save: UserDataModel) {}
 
-  /** Call this after the save was loaded. The page that has written it may have uploaded this version. */
+  /**
+   * Call this after the save was loaded. Its version may already have been uploaded, so the next upload gets a higher
+   * one.
+   */
   markLoadedVersionSent(): void {
     this.lastSentVersion = this.save.version;
   }
@@ -66,8 +69,8 @@ export class SaveUploads {
   }
 
   /**
-   * Gives the save a new version. Also stores `knownServerVersion` in it. After a restart, this shows whether changes
-   * by the server are missing.
+   * Gives the save a new version. Also stores `knownServerVersion` in the save, which shows after a restart whether
+   * changes by the server are missing.
    */
   raiseVersion(): void {
     this.setVersion(this.save.playerData.increaseVersion());
@@ -81,7 +84,10 @@ export class SaveUploads {
     this.setVersion(Math.max(this.save.version, this.highestServerVersion + 1));
   }
 
-  /** Collects the data of an upload. Call this directly before it is sent, because the save can change until then. */
+  /**
+   * Collects the data of an upload. Call this directly before the upload is sent, because the save can change until
+   * then.
+   */
   createInfos(preSign: string): UploadInfos {
     const { userData, parts } = this.writeSaveToUpload();
     const changed = SAVE_PARTS.filter(
@@ -107,12 +113,18 @@ export class SaveUploads {
     };
   }
 
-  /** Identifies the last upload. */
+  /**
+   * A different object for each upload. Compare it to find out whether another upload was sent in the meantime.
+   * undefined before the first upload.
+   */
   get lastUpload(): object | undefined {
     return this.sent[0];
   }
 
-  /** Tells what the server has changed in an upload of this page. Returns undefined if that is unknown. */
+  /**
+   * Returns what the server has changed in the save since this game uploaded it. undefined if this is unknown, for
+   * example because another device has uploaded the save.
+   */
   serverChangesIn(reply: pb.NsUserData): ServedSave['serverChanges'] {
     const sent = this.baseOf(reply);
     if (!sent || !reply.data) return undefined;
@@ -125,7 +137,10 @@ export class SaveUploads {
     return [...served.keys()].every((no) => no === PLAYER_PART || isSame(served, no) || fits(no)) ? 'fitting' : 'more';
   }
 
-  /** Returns the upload on which the server save is based. undefined if this page does not remember such an upload. */
+  /**
+   * Returns the upload on which the server save is based. undefined if the game does not remember this upload, for
+   * example after a restart.
+   */
   baseOf({ version, sign }: pb.NsUserData): SentUpload | undefined {
     if (sign) return this.sent.find((each) => each.sign === sign);
     const [last] = this.sent;
@@ -192,8 +207,8 @@ export class SaveUploads {
   }
 
   /**
-   * Call this if the current save is used without the latest grants of the server. The next upload needs a higher
-   * version than the server save. Then the server undoes these grants.
+   * Call this if the current save is used instead of the server save. If the current save lacks grants, raises its
+   * version above that of the server save. The server then accepts the next upload and undoes these grants.
    */
   dropServerChanges({ version, playedVersion, grantVersion, origin }: ServedSave): void {
     // The server save is based on an upload of this device. So this save contains everything up to that upload, even if

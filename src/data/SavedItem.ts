@@ -1,6 +1,6 @@
 import type * as pb from '#schema/pb';
 
-/** Part of a board item that the save needs. */
+/** The members of a board item that the save uses. */
 export interface SavedItem {
   readonly itemId: string | undefined;
   serialization(): pb.BoardItem | undefined;

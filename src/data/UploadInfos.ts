@@ -11,7 +11,7 @@ export interface UploadInfos {
   readonly validDataKeyNO: number[];
   readonly version: number;
   readonly preVersion: number | undefined;
-  /** Digest of the server save, as far as this device knows it. `sign` is the digest of the uploaded save. */
+  /** Digest of the latest server save that this device knows. `sign` is the digest of the uploaded save. */
   readonly preSign: string;
   readonly sign: string;
   readonly maxPbFieldId: number;

@@ -26,7 +26,10 @@ export interface SaveModels {}
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
-/** Registers the model for a part of the save. Until then, the part stays encoded, so that no data is lost. */
+/**
+ * Registers the model for a part of the save. Until then, the stored message of the part is kept unchanged, so that no
+ * data is lost.
+ */
 export function saveModel<Name extends keyof SaveModels & PartName>(
   name: Name,
   make: (save: UserDataModel) => SaveModels[Name] & ISerializationModel,
@@ -38,7 +41,9 @@ export function saveModel<Name extends keyof SaveModels & PartName>(
 export interface SyncData {
   readonly userData: pb.UserData;
   readonly parts: PartBytes;
-  /** True if the save differs from the last snapshot. */
+  /**
+   * True if the save differs from the last snapshot. A snapshot is taken at the login and after each successful upload.
+   */
   readonly dirty: boolean;
 }
 
@@ -63,7 +68,7 @@ export class UserDataModel extends LiveModels {
   readonly wasLocalSaveUnreadable: boolean;
   /** Called when a change should be saved soon. */
   askForSave: () => void = () => {};
-  /** Called instead of writing the local save if another page has written it. */
+  /** Called instead of writing the local save, if another browser tab has written it. */
   onReplaced: () => void = () => {};
   /** These two parts have no model. Features change the messages directly. */
   decorateInfo = create(pb.UserDecorateInfoSchema);
@@ -175,7 +180,7 @@ export class UserDataModel extends LiveModels {
     return this.createLocalSave(userData, parts);
   }
 
-  /** Overwrites the local save of another page. */
+  /** Overwrites the local save that another browser tab has written. */
   reclaimLocalSave(): void {
     this.localSaveOwner.reclaim();
     this.synchronize();

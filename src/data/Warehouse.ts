@@ -10,7 +10,7 @@ type Slots = Pick<UserUnclaimedItemModel, 'wareHouseDatas' | 'vipWareHouseDatas'
  * in them. The window of the warehouse is in src/board.
  */
 export class Warehouse {
-  /** `slots` returns the slots of the current save. They are replaced when another save is loaded. */
+  /** `slots` is a function, because the slots are replaced when another save is loaded. */
   constructor(private readonly slots: () => Slots) {}
 
   /** All slots, in the order of the window: VIP slots first. */

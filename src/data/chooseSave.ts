@@ -1,9 +1,9 @@
 /** The save on this device. */
 export interface OwnSave {
   readonly version: number;
-  /** Version up to which this save contains all changes by the server. */
+  /** This save contains all changes that the server has made up to this version. */
   readonly knownServerVersion: number;
-  /** True if the player has done something here that the server may not know. */
+  /** True if this device may have progress that the server does not have. */
   readonly hasUnsentPlay: boolean;
 }
 
@@ -12,14 +12,19 @@ export interface ServedSave {
   readonly version: number;
   /** Version of the last upload. */
   readonly playedVersion: number;
-  /** Lowest version that another device must have loaded before it can upload. A new or undone grant raises it. */
+  /**
+   * Another device can upload only after it has loaded this version or a newer one. New grants and undone grants raise
+   * this number.
+   */
   readonly grantVersion: number;
   /** Device that has sent the last upload. "unknown" for old saves, which contain no device. */
   readonly origin: 'here' | 'elsewhere' | 'unknown';
   /**
-   * What the server has changed in an upload of this page. "none": nothing new. "fitting": the changes can be applied
-   * to the running game. "more": they cannot. undefined if this page does not know the upload, for example because
-   * another device has sent it.
+   * What the server has changed in the save since this game uploaded it.
+   * "none": nothing new.
+   * "fitting": changes that can be applied to the running game.
+   * "more": changes that cannot be applied to the running game.
+   * undefined if this is unknown, for example because another device has uploaded the save.
    */
   readonly serverChanges?: 'none' | 'fitting' | 'more' | undefined;
 }
@@ -39,8 +44,8 @@ export function chooseSave(own: OwnSave, served: ServedSave, isRefused = false):
   if (serverChanges) return serverChanges === 'fitting' ? 'both' : 'own';
   if (origin === 'elsewhere' && grantVersion > own.knownServerVersion) return 'server';
   if (origin === 'unknown' && isRefused) return 'server';
-  // A request that got no response has raised the version, too. Without unsent progress, that version must not win over
-  // progress from another device.
+  // Requests without a response also raise `own.version`. If this device has no unsent progress, such a version must
+  // not win over progress from another device.
   const steps = origin === 'elsewhere' && !own.hasUnsentPlay ? own.knownServerVersion : own.version;
   return version > steps && playedVersion >= steps ? 'server' : 'own';
 }

@@ -17,8 +17,7 @@ export function deviceName(): string {
 }
 
 /**
- * Tells which device has uploaded a save. A save of version 0 without a device is new, and counts as one of this
- * device.
+ * Tells whether this device has uploaded a save. A new save, which has version 0 and no device name, counts as "here".
  */
 export function saveOriginOf(device: string | undefined, version: number): 'here' | 'elsewhere' | 'unknown' {
   if (!device) return version > 0 ? 'unknown' : 'here';

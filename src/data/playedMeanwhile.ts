@@ -6,9 +6,9 @@ import { partsOf, SAVE_PARTS } from './saveParts';
 type Fields = Record<string, unknown>;
 
 /**
- * Merges a save from the server with what was played since the upload on which it is based.
+ * Returns the save from the server, merged with the player's newer changes.
  *
- * `sent` is this upload, `served` the save from the server, `live` the current save.
+ * `sent` is the upload from which the server has made `served`. `live` is the current save on the device.
  */
 export function withPlaySince(served: pb.UserData, sent: PartBytes, live: PartBytes): pb.UserData {
   const messages = partsOf(served);
@@ -48,10 +48,9 @@ const isResources = (part: Message): part is pb.UserResourceData => part.$typeNa
 const isProperty = (part: Message): part is pb.UserPropertyData => part.$typeName === 'UserPropertyData';
 
 /**
- * Returns all entries of `served` and `live`. The amounts include the changes by the server and by the player since
- * `sent`.
+ * Merges lists of amounts. Each amount includes the changes by the server and by the player since `sent`.
  *
- * `key` and `amount` are the names of the fields.
+ * `key` is the name of the field that identifies an entry, `amount` the name of the field with its amount.
  */
 function addChanges<
   Key extends string,

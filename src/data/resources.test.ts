@@ -43,7 +43,7 @@ describe('energy', () => {
     pass?: boolean;
     type?: ResourceType;
     left: number;
-    /** Expected `refreshTimestamp` after the test, in seconds. */
+    /** Expected `refreshTimestamp` after `countPower()`, as Unix time in seconds. */
     start: number;
   }
 

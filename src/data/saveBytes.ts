@@ -36,8 +36,8 @@ export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
   a.size === b.size && [...a].every(([no, bytes]) => sameBytes(bytes, b.get(no)));
 
 /**
- * Returns the digest by which the game and the server identify a save. It does not include the log of gains, because
- * the server does not store that in the save.
+ * Returns the digest by which the game and the server identify a save. The log of gains is left out, because the server
+ * does not store it in the save.
  */
 export function digestOfParts(parts: PartBytes): string {
   const emptyLog = toBinary(pb.UserOperationDataSchema, create(pb.UserOperationDataSchema));

@@ -19,8 +19,8 @@ export const resourceSpent = new Moment<[type: ResourceType, amount: number]>([
 export type Earning = 'order' | 'sale' | 'item';
 
 /**
- * Emitted after the player has got a resource from an order, a sold item or a used item, unless a live event has added
- * it. `from` is in world coordinates.
+ * Emitted after the player has got a resource from an order, a sold item or a used item. Not emitted if a live event
+ * has handled the resource itself. `from` is where the resource comes from, in world coordinates.
  */
 export const resourceEarned = new Moment<[type: ResourceType, amount: number, by: Earning, from: Point]>([
   'DreamActivityController',
@@ -62,7 +62,9 @@ export const isInRookieChecker = new Question<[], boolean>(false);
 
 export const rookieGuideEnded = new Moment();
 
-/** Emitted when this page has stopped saving and must restart, because another save replaces its own. */
+/**
+ * Emitted when the game has stopped saving, because another save replaces the current one. The game must then restart.
+ */
 export const saveReplaced = new Moment(['Socket']);
 
 /** Emitted after each upload of the save, whether it succeeded or not. */

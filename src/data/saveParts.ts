@@ -4,15 +4,15 @@ import { UserModelOptions as Option } from './UserModelOptions';
 
 /** One of the numbered parts of the save. */
 export interface SavePart<Model extends string = string> {
-  /** Number of the field in the message `UserData`. It never changes. */
+  /** Field number of this part in the protobuf message `UserData`. It never changes. */
   readonly no: number;
   readonly field: string;
   readonly schema: DescMessage;
-  /** Name of this part in `UserDataModel`. Empty if it has none. */
+  /** Name of this part in `UserDataModel`. Empty if `UserDataModel` does not contain this part. */
   readonly model: Model;
   /**
-   * The part is loaded if the options of the save contain at least one of these flags. If undefined, the part is loaded
-   * unless the options are `Option.Player`.
+   * Flags of this part. The part is loaded if the `UserModelOptions` of the save contain at least one of them. If
+   * undefined, the part is always loaded, except with `Option.Player` alone.
    */
   readonly option?: Option;
 }
@@ -76,7 +76,10 @@ export const MAX_PART = 41;
 
 export const OPERATION_LOG_PART = 25;
 
-/** Number of the part with the player data. This part contains the version, so it is different in each upload. */
+/**
+ * Number of the part with the player data. This part contains the version number of the save, so it is different in
+ * each upload.
+ */
 export const PLAYER_PART = 1;
 /**
  * Numbers of the parts with resources and received items. In these parts, changes by the server and by the player can
@@ -84,8 +87,8 @@ export const PLAYER_PART = 1;
  */
 export const ADDITIVE_PARTS: readonly number[] = [4, 5];
 /**
- * Numbers of the parts with passes and cards. The part from the server can replace the current one if the player has
- * not changed it since the upload.
+ * Numbers of the parts with passes and cards. If the player has not changed such a part since the upload, the part from
+ * the server can replace it.
  */
 export const REPLACEABLE_PARTS: readonly number[] = [12, 16];
 

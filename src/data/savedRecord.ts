@@ -8,8 +8,8 @@ export type FieldsOf<Schema extends DescMessage> = {
 
 export interface SavedRecord<Schema extends DescMessage> extends ISerializationModel<MessageShape<Schema>> {
   /**
-   * Resets all fields and deletes those that only newer versions of the game know. `first` contains the values that
-   * differ from the defaults.
+   * Resets all fields to their defaults, except for those in `first`, which get the values given there. Deletes fields
+   * that only newer versions of the game know.
    */
   startAfresh(first?: Partial<FieldsOf<Schema>>): void;
 }
@@ -36,7 +36,10 @@ export function savedRecord<Schema extends DescMessage>(
   const isWritten = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value !== undefined);
 
   class Saved {
-    /** Fields that only newer versions of the game know. */
+    /**
+     * Fields that this version of the game does not know, because a newer version has added them. They are saved again
+     * unchanged.
+     */
     #later: Message['$unknown'] = [];
 
     constructor() {

@@ -4,7 +4,7 @@ import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import * as pb from '#schema/pb';
 import type { SaveServer, UploadOutcome } from './SaveServer';
 
-/** Sends the requests of the save to the game server. */
+/** Sends the requests of src/data to the game server. */
 export const serverLink: SaveServer = {
   async uploadSave(prepare, urgent = false): Promise<UploadOutcome> {
     const { session } = NetworkManager;
@@ -25,8 +25,9 @@ export const serverLink: SaveServer = {
   },
 
   /**
-   * Sends the request without the hooks of src/net, because the caller decides which save is used. The request is also
-   * sent while the session is paused, because uploads after a reconnect wait for the result.
+   * Sends the request without the hooks of src/net, because they would apply the fetched save immediately. The caller
+   * must first choose which save is used.
+   * The request is also sent while the session is paused, because uploads after a reconnect wait for the result.
    */
   async fetchSave(): Promise<pb.NsUserData | undefined> {
     const { room } = NetworkManager.session;

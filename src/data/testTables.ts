@@ -19,7 +19,7 @@ export function fillTable<Row extends BaseConfigModel>(Table: RowClass<Row>, row
   for (const row of Table.modelsArray) Table.modelsMap.set(row.id, row);
 }
 
-/** Fills tables that the save reads with a few rows each. */
+/** Fills some tables that the save reads. Each gets a few example rows. */
 export function fillSaveTables(): void {
   fillTable(MergeItemModel, [
     { id: '10001', ownchain: '20001', lv: 1 },

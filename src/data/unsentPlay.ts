@@ -2,12 +2,12 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.unsent';
-/** Number of player actions since the page was loaded. */
+/** Number of player actions since the game was started. */
 let actionCount = 0;
 /** True while `ignoreDuring` runs. */
 let isIgnoring = false;
 
-/** Remembers whether the player has done something that the server does not have yet. This is stored on the device. */
+/** Stores on the device whether there is progress that the server has not received yet. */
 export const unsentPlay = {
   get exists(): boolean {
     return PrefUtils.getBool(KEY);
@@ -39,7 +39,10 @@ export const unsentPlay = {
     }
   },
 
-  /** Call this when the server has received the first `upTo` actions, or when its save has replaced them. */
+  /**
+   * Marks all progress as sent, unless there were more than `upTo` actions. Call this after an upload, or when a save
+   * from the server has replaced the progress.
+   */
   markSent(upTo = actionCount): void {
     if (upTo === actionCount) storeFlag(false);
   },

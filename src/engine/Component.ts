@@ -9,7 +9,7 @@ import type { TimerId } from './Scheduler';
  * scene for the first time, `onEnable`, `start` before the first `update`, `onDisable`, `onDestroy`.
  */
 export abstract class Component {
-  /** The node that owns this component. It is set directly after the constructor. */
+  /** The node that owns this component. Set directly after the constructor, so the constructor cannot use it. */
   node!: Node;
   /** State of the lifecycle. Only the engine changes it. */
   readonly state = { loaded: false, running: false, started: false, destroyed: false, enabled: true };
@@ -35,7 +35,10 @@ export abstract class Component {
   start(): void {}
   onDisable(): void {}
   onDestroy(): void {}
-  /** Called after `onDestroy`. Also called if `onLoad` was never called, unlike `onDestroy`. */
+  /**
+   * Called when the component is destroyed, even if `onLoad` was never called. In that case, `onDestroy` is skipped.
+   * Otherwise `onDestroy` is called first.
+   */
   afterDestroy?(): void;
   update?(dt: number): void;
   lateUpdate?(dt: number): void;

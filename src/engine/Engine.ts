@@ -9,13 +9,19 @@ import { Screen } from './Screen';
 import { touches } from './Touches';
 import { tweens } from './Tween';
 
-/** A longer frame counts as this long, so that the game does not jump after a pause. */
+/**
+ * Maximum duration of a frame in seconds. A longer frame counts as this long, so that the game does not jump after a
+ * pause.
+ */
 const MAX_FRAME_SECONDS = 0.25;
 
 export const EngineEvent = {
   Resize: 'resize',
   SceneChanged: 'scene-changed',
-  /** Sent after the pictures of `Renderer.capture()` were lost. Pictures from files are restored automatically. */
+  /**
+   * Sent after the device has deleted the pictures of `Renderer.capture()`, for example while it was asleep. Pictures
+   * from files are restored automatically.
+   */
   CapturesLost: 'captures-lost',
 } as const;
 

@@ -3,13 +3,13 @@ import type { Emitter } from './Emitter';
 import type { Size } from './math';
 import type { Node } from './Node';
 
-/** Draws the scene tree. The host implements it. */
+/** Draws the scene tree. Implemented by the host. */
 export interface Renderer {
   /** Called at the end of each frame. */
   draw(root: Node): void;
-  /** True to draw fewer frames, because the device needs its time for something else. */
+  /** True to draw fewer frames, so that the device has more time for other work, such as loading. */
   savesPower?: boolean;
-  /** True while the host itself covers the whole game. Nothing is drawn then. */
+  /** True while the host covers the whole game, for example with a loading screen. Nothing is drawn then. */
   covered?: boolean;
   /**
    * Draws a node with its descendants into a picture that is as large as the screen. The picture is freed when its last
@@ -38,8 +38,8 @@ export interface KeyValueStore {
   remove(key: string): void;
   clear(): void;
   /**
-   * Returns false if the device could not store the last value of this key, so that it is lost after a restart. Not
-   * needed if `set()` throws in this case.
+   * Returns false if the device could not store the last value of this key. The value is then lost after a restart. A
+   * host does not need this method if its `set()` throws in this case.
    */
   keeps?(key: string): boolean;
 }
@@ -93,7 +93,7 @@ export interface TextField {
     readonly maxLength: number;
     readonly onChange: (text: string) => void;
     readonly onClose: () => void;
-    /** Called after `onClose` if the player has pressed Enter. Some hosts do not call it. */
+    /** Called after `onClose` if the player has pressed Enter. Some hosts do not support this, so don't rely on it. */
     readonly onEnter?: () => void;
   }): () => void;
 }
@@ -140,7 +140,10 @@ export interface Host {
   readonly textField?: TextField;
   readonly assets?: AssetSource;
   readonly screen: ScreenInfo;
-  /** Sends "show" and "hide" when the app comes to the foreground or goes to the background, and "resize". */
+  /**
+   * Sends "show" when the app comes to the foreground, "hide" when it goes to the background, and "resize" when
+   * `screen` has changed.
+   */
   readonly events: Emitter;
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void;
 }

@@ -424,7 +424,7 @@ export class Node extends Emitter {
     this.markResized();
   }
 
-  /** The node's rectangle in its own coordinates. Their origin is the anchor point. */
+  /** The node's rectangle in its own coordinates, in which the anchor point is at (0, 0). */
   get bounds(): Rect {
     const { width, height, anchorX, anchorY } = this.geometry;
     return new Rect(-width * anchorX, -height * anchorY, width, height);

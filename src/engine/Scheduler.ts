@@ -6,7 +6,7 @@ interface Timer {
   readonly run: (elapsed: number) => void;
   readonly interval: number | undefined;
   readonly owner: object | undefined;
-  /** Seconds from the start or the last call to the next call. */
+  /** Seconds until the next call, counted from the last call or from the start of the timer. */
   duration: number;
   elapsed: number;
   /** True if the timer was created in this frame before `step()`. Its time starts with the next frame. */

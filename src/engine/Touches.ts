@@ -37,13 +37,13 @@ export class Touch {
   /** The touched node: the first one of `Touches.nodesAt()` at the start of the touch. */
   target: Node | undefined;
   /**
-   * A listener sets it to true to send this event also to the nodes below. Otherwise only `target` and its ancestors
-   * get it.
+   * Set this to true in a listener to send the event to the nodes below, too. Otherwise only `target` and its ancestors
+   * get the event.
    */
   isLetThrough = false;
   /**
-   * True after `stopPropagation()`. Then no further node gets this event, unless it is a `Cancel` event of
-   * `takeOver()`.
+   * True after `stopPropagation()`: no further node gets the current event. Only the `Cancel` events of `takeOver()`
+   * are sent nevertheless.
    */
   stopped = false;
   /**
@@ -88,8 +88,8 @@ interface Track {
   /** Nodes that got `Start`. After `takeOver()`, only the node that has taken the touch. */
   readonly startedNodes: Set<Node>;
   /**
-   * Nodes whose listeners for the capture phase are called: ancestors of the touched nodes that listen to `Start`.
-   * Empty after a node has taken over the touch.
+   * Nodes that get the events of this touch in the capture phase: ancestors of the touched nodes, but only those with a
+   * listener for `Start`. Empty after a node has taken over the touch.
    */
   readonly capturingNodes: Set<Node>;
   owner: Node | undefined;
@@ -293,8 +293,8 @@ function ancestry(node: Node): Node[] {
 }
 
 /**
- * Adds the nodes with touch listeners at this point to `hits`, the touched one first. With `first`, it stops at the
- * first of them whose own rectangle contains the point, and returns true.
+ * Adds the nodes with touch listeners at this point to `hits`. The touch goes to the node at index 0. If `first` is
+ * true, stops as soon as a node's own rectangle contains the point, and returns true.
  */
 function collectNodesAt(node: Node, world: Point, hits: Node[], first = false): boolean {
   if (!node.active || node.inputPaused) return false;
@@ -317,9 +317,9 @@ const isButton = ({ components }: Node): boolean =>
   components.some((each) => each.enabled && (each as Partial<ButtonLike>).isPressable);
 
 /**
- * Returns the index at which a button whose rectangle contains the point is added to `hits`: after the last node that
- * also contains the point or whose centre lies on the button. The nodes after this index only reach the point with
- * their `touchSize`.
+ * Returns the index at which a touched button is inserted into `hits`. Usually this is the end. But nodes at the end
+ * that reach the point only with their enlarged touch area (`touchSize`) come after the button, unless their centre
+ * lies on the button.
  */
 function indexBelowButtons(node: Node, world: Point, hits: readonly Node[]): number {
   return (

@@ -13,8 +13,8 @@ export interface TweenOptions<T> {
 }
 
 /**
- * A step that is being played. `advance` returns undefined until the step is complete, and then the seconds that it did
- * not need.
+ * A step that is being played. `advance` plays it for `dt` seconds. It returns undefined if the step is not complete
+ * yet, otherwise the seconds that are left for the next step.
  */
 export interface RunningStep {
   advance(dt: number): number | undefined;
@@ -31,7 +31,10 @@ export interface AnyTween {
   readonly tagNumber: number | undefined;
   /** True if the tween repeats forever. Then it only ends if it is stopped or its target is destroyed. */
   readonly endless: boolean;
-  /** Starts the steps on the tween's own target. Another tween calls `advance` on the result. */
+  /**
+   * Starts the steps on this tween's own target, as a part of another tween. The other tween calls `advance` on the
+   * result.
+   */
   beginOwn(): RunningStep;
   advance(dt: number): void;
   stop(): void;
@@ -50,7 +53,7 @@ export class Tweens {
     this.running.delete(tween);
   }
 
-  /** True from `beginFrame()` to `step()`. Tweens that start in this time begin with the next frame. */
+  /** True from `beginFrame()` to `step()`. A tween that is started in this time does not move before the next frame. */
   get inFrame(): boolean {
     return this.stepping;
   }
@@ -72,7 +75,10 @@ export class Tweens {
     }
   }
 
-  /** Stops the tweens of this object. Tweens of a node's components have another target and continue. */
+  /**
+   * Stops all tweens with this target. If it is a node, the tweens of its components continue, because they have
+   * another target.
+   */
   stopAllByTarget(target: object): void {
     for (const tween of [...this.running]) if (tween.target === target) tween.stop();
   }
@@ -151,7 +157,7 @@ export class Tween<T extends object> {
     return this.push(() => createParallel(others.map((other) => other.beginOwn())));
   }
 
-  /** Plays all steps that were added so far `times` times in total. */
+  /** Repeats all steps that were added so far. `times` includes the first time, so 1 plays them once. */
   repeat(times: number): this {
     if (times === Number.POSITIVE_INFINITY) this.endless = true;
     const steps = this.steps;

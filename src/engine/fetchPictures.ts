@@ -2,8 +2,8 @@ import { Sprite } from './components/Sprite';
 import type { Node } from './Node';
 
 /**
- * Loads the picture files that were postponed at the start of the game, for the sprites on `root` and its active
- * descendants.
+ * Loads the picture files of the sprites on `root` and its active descendants. Some files are not loaded at the start
+ * of the game.
  */
 export async function fetchPictures(root: Node): Promise<void> {
   const downloads: (Promise<void> | undefined)[] = [];

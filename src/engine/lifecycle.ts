@@ -24,8 +24,8 @@ class ComponentLifecycle {
   }
 
   /**
-   * Activates a node and its active descendants. First loads their components, then enables them. Components with a
-   * lower `order` come first, then parents before children.
+   * Activates a node and its active descendants: loads all their components, then enables them. Components with a lower
+   * `order` come first. If the `order` is the same, parents come before their children.
    */
   activate(root: Node): void {
     const components: Component[] = [];

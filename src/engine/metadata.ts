@@ -1,6 +1,6 @@
 import type { Component } from './Component';
 
-/** Settings of a component class. */
+/** Options of the `@component` decorator. */
 export interface ComponentOptions {
   /**
    * Components with a lower order are loaded, started and updated first. By default, the order of the base class, or 0.
@@ -65,7 +65,10 @@ export const drawn = storedWithReaction((component: Component) => component.redr
 export const componentByName = (name: string): NewComponent | undefined => classes.get(name);
 export const nameOfComponent = (type: unknown): string | undefined => names.get(type);
 
-/** Returns the options of exactly this class. Subclasses inherit only `order`. */
+/**
+ * Returns the options that were set for exactly this class. Subclasses inherit only the `order`, which
+ * `executionOrderOf()` returns.
+ */
 export function optionsOf(type: unknown): ComponentOptions {
   return options.get(type) ?? {};
 }

@@ -46,7 +46,7 @@ export class AudioManager extends BaseManager {
   private readonly playedThisFrame = new Set<string>();
   private musicPath = '';
   private retryTimer = 0;
-  /** Value of `engine.time` when the last fanfare ends. */
+  /** Fanfares keep the music quiet until `engine.time` reaches this value. */
   private quietUntil = 0;
   private isInForeground = true;
 
@@ -165,7 +165,7 @@ export class AudioManager extends BaseManager {
     else this.startMusic(path);
   }
 
-  /** Loads the music, and plays it if it is still wanted then. */
+  /** Loads the music, then plays it. Does not play it if other music was requested in the meantime. */
   private startMusic(path: string): void {
     if (!this.isMusicOn || !this.source) return;
     this.musicPath = path;
@@ -211,8 +211,8 @@ export class AudioManager extends BaseManager {
   }
 
   /**
-   * Tries every `interval` seconds until the piece plays. Music may be switched off, or the player may not have touched
-   * the screen yet.
+   * Tries to play the music every `interval` seconds until it plays. For example, browsers allow no sound before the
+   * player's first touch.
    */
   scheduleToPlayMusic(path: string, interval = 0): void {
     const timers = Entry.getManager(TimerManager);

@@ -29,7 +29,7 @@ export class Entry {
   screen: EntryScreen | undefined;
   readonly managers: BaseManager[] = [];
   readonly controllers: BaseController[] = [];
-  /** The first instance of each class, for a fast search. */
+  /** Managers by their class. If a class has several instances, only the first one. */
   private readonly managerOf = new Map<unknown, BaseManager>();
   private readonly controllerOf = new Map<unknown, BaseController>();
   private readonly missingNames = new Set<string>();
@@ -40,7 +40,7 @@ export class Entry {
 
   /**
    * Finds a manager by its class or name. Does not find instances of subclasses.
-   * Use the name if the import is not allowed.
+   * Use the name in layers that must not import the class.
    */
   static getManager<N extends keyof Managers>(name: N): Managers[N] | undefined;
   static getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined;
@@ -111,7 +111,9 @@ export class Entry {
     return `View${ViewAnimation[animation]}Animator`;
   }
 
-  /** Creates and registers a manager, even if its `init` fails. */
+  /**
+   * Creates and registers a manager. If its `init` throws, the error is logged, and the manager is registered anyway.
+   */
   addManager<T extends BaseManager>(type: NewClass<T>): T {
     const manager = new type();
     try {

@@ -47,8 +47,9 @@ export class EventManager extends BaseManager {
   }
 
   /**
-   * Calls all listeners of an event, also those that are added during the event, but not those that are removed.
-   * If a listener throws, the error is logged, and the other listeners and the caller continue.
+   * Calls all listeners of an event. Also calls listeners that are added meanwhile, but skips those that are removed
+   * before their turn.
+   * If a listener throws, the error is logged, and the others are still called.
    */
   dispatchEvent<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void;
   dispatchEvent<Name extends keyof EventPayloads>(name: Name, payload: EventPayloads[Name]): void {

@@ -86,7 +86,7 @@ export enum ClientActivityType {
   BINGO_RANK = 1066,
 }
 
-/** Ids of further entrances, such as that of the piggy bank. */
+/** Ids of entrances that are not in `ClientActivityType`, such as that of the piggy bank. */
 export enum ClientButtonType {
   GASHAPON = 2001,
   FREE_GIFT = 2002,

@@ -12,16 +12,14 @@ const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 const HTTP_TIMEOUT_MS = 12_000;
 
-/** Converts bytes in UTF-8 to a text. */
 const decodeUtf8 = (bytes: Uint8Array): string =>
   decodeURIComponent(Array.from(bytes, (byte) => `%${byte.toString(16).padStart(2, '0')}`).join(''));
 
-/** Small functions that all features can use. */
 export class GameUtils {
   /** True if the width of the screen is 0.75 to 1.3 times its height, like on a tablet. */
   static isRoughiPad(): boolean {
     const { width, height } = engine.screen.visibleSize;
-    // Rounded, because windows have whole pixels: 1000 x 1334 is a tablet, too.
+    // Rounded, so that a screen of 1000 x 1334 pixels (ratio 0.7496) counts as a tablet, too.
     const ratio = Math.round((width / height) * 100) / 100;
     return ratio >= 0.75 && ratio <= 1.3;
   }
@@ -84,7 +82,7 @@ export class GameUtils {
     return value >= 1e4 ? 'K' : '';
   }
 
-  /** True unless the build uses the server for players. */
+  /** False only if the build uses the server `BaseURLs.Release`. */
   static isTest(): boolean {
     return AssetBundleInfoChecker.currentBundleBuildInfo?.baseUrl !== BaseURLs.Release;
   }
@@ -143,7 +141,7 @@ export class GameUtils {
   }
 }
 
-/** Resolves after `seconds` of game time. `fn` runs directly before. */
+/** Waits for `seconds` of game time, calls `fn` if there is one, then resolves. */
 export function delayPromise(seconds: number, fn?: () => void): Promise<void> {
   return new Promise<void>((resolve) => {
     lifecycle.scheduler.once(seconds, () => resolve());

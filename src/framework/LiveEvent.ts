@@ -20,6 +20,6 @@ export interface LiveEvent {
 export interface PlayedEvent extends LiveEvent {
   /** True if the event is open and the player meets its conditions, such as the required level. */
   readonly isPlayable: boolean;
-  /** True if the board must not be changed to the event's theme again. */
+  /** True if the game must no longer change the board to the event's theme. */
   hasChangeTheme: boolean;
 }

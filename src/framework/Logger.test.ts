@@ -38,7 +38,7 @@ test('removes secrets from URLs, objects, JSON texts, maps and errors', () => {
   expect(account.token).toBe(SECRET);
 });
 
-/** Returns JSON in which repeated objects are replaced by "seen", because of circular references. */
+/** Returns a value as JSON. Replaces repeated objects by "seen", because JSON cannot contain circular references. */
 function inspect(value: unknown): string {
   const seen = new Set<unknown>();
   return JSON.stringify(value, (_, each) => {

@@ -12,7 +12,7 @@ export enum OperationMode {
   Async = 1,
 }
 
-/** A named piece of work that runs once: first the operations that were inserted, then its own action. */
+/** A named piece of work that runs once. Operations that were added with `insert` run before its own action. */
 export class Operation extends HashObject {
   state = OperationState.Ready;
   mode = OperationMode.Sync;

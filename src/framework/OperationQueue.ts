@@ -17,8 +17,8 @@ export class OperationQueue extends HashObject {
   attr = QueueAttribute.Serial;
   schedule = QueueSchedule.Frame;
   /**
-   * Milliseconds until the next operation, if the queue is not empty after an operation. Only used with
-   * `QueueSchedule.Interval`.
+   * Milliseconds between two operations, if the second one is already in the queue when the first one has ended. Only
+   * used with `QueueSchedule.Interval`.
    */
   intervalMS = 500;
   maxConcurrentOperationCount = 1;

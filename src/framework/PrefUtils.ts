@@ -3,7 +3,6 @@ import { ports } from './ports';
 
 /** Texts that are stored on the device by key, such as settings and the local save. */
 export class PrefUtils {
-  /** Cache of the stored texts. */
   static readonly prefCache = new Map<string, string>();
 
   static setString(key: string, value: string): void {
@@ -52,7 +51,7 @@ export class PrefUtils {
     ports.store.set(key, text);
   }
 
-  /** Returns `fallback`, if there is one, instead of a missing or empty text. */
+  /** Returns the stored text. If it is missing or empty, returns `fallback` instead, if there is one. */
   static getData(key: string, fallback?: string): string | undefined {
     let text = PrefUtils.prefCache.get(key);
     if (text === undefined) {

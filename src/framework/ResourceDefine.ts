@@ -56,7 +56,10 @@ export enum UseType {
   Bingo = 17,
 }
 
-/** Kinds of deliveries. For each kind, the save has a list of ids that were already delivered. */
+/**
+ * Kinds of deliveries to the player, such as a purchase or a mail. For each kind, the save has a list of delivered ids,
+ * so that nothing is granted twice.
+ */
 export enum OrderType {
   Store = 0,
   Mail = 1,

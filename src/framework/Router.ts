@@ -12,8 +12,8 @@ export class Router {
   private static readonly _routes: Route[] = [];
 
   /**
-   * Adds a route, unless an earlier one already matches the text of `path`. `path` is a regular expression that can
-   * match any part of a text. The first matching route is used.
+   * Registers `handler` for paths that match the regular expression `path`. If several routes match, the first one is
+   * used. Does nothing if an earlier route already matches the text of `path`.
    */
   static registerRouteHandler(path: string, handler: RouteHandler): void {
     if (Router.isPathRouted(path)) Logger.info(`[Router] route ${path} already exists`);

@@ -202,8 +202,8 @@ export class TickManager extends BaseManager {
   }
 
   /**
-   * Calls the listeners, except those that an earlier one has removed. If one throws, the error is logged and the next
-   * one is called.
+   * Calls the listeners. Skips those that another listener has just removed. If a listener throws, the error is logged
+   * and the next one is called.
    */
   private callListeners(listeners: TickListener[], passed: number, now: number): void {
     for (const listener of [...listeners]) {

@@ -1,8 +1,8 @@
 import { type NewClass, registerClass } from './registry';
 
 /**
- * Names of the classes with the decorator `@manager`, `@controller` or `@viewController`, in the order of their
- * definition. The game creates one instance of each class.
+ * Names of the classes with the decorator `@manager`, in the order of their definition. The game creates one instance
+ * of each class. The next two lists are for `@controller` and `@viewController`.
  */
 export const ManagerNames: string[] = [];
 export const ControllerNames: string[] = [];

@@ -7,12 +7,12 @@ import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from './retryUntilLoaded';
 import { withTimeout } from './withTimeout';
 
 /**
- * Emitted when the player waits for a view or a room that cannot be downloaded, although the server responds, for
- * example after a release. Only a restart helps.
+ * Emitted if a view or a room that the player needs cannot be downloaded, although the server responds. This can happen
+ * after a new version was published. Only a restart helps.
  */
 export const restartNeeded = new Moment(['CommonViewController']);
 
-/** Error for a part of the game that could not be downloaded. */
+/** Error for a part of the game that could not be downloaded. `isOffline` is true if the server did not respond. */
 export class DownloadError extends PromiseError {
   constructor(
     reason: unknown,
@@ -23,8 +23,8 @@ export class DownloadError extends PromiseError {
 }
 
 /**
- * True if a part of the game could not be downloaded although the server responds, for example after a release. Only a
- * restart helps.
+ * True if a part of the game could not be downloaded, although the server responds. This can happen after a new version
+ * was published. Then only a restart helps.
  */
 export const isMissingOnServer = (error: unknown): boolean => error instanceof DownloadError && !error.isOffline;
 

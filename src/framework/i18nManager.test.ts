@@ -18,7 +18,7 @@ test('updates visible texts when their table is loaded', async () => {
   engine.root.addChild(node);
   expect(label.text).toBe('level');
 
-  // The game sets the language again to load its texts. The first attempt may fail.
+  // Sets the same language again to load its texts. The first attempt fails.
   await i18nManager.setupLanguage('zh', () => Promise.reject(new Error('offline')));
   expect(label.text).toBe('level');
   const asked: string[] = [];

@@ -1,6 +1,6 @@
 export const Tuple = <T extends unknown[]>(...items: T): T => items;
 
-/** Returns a shuffled copy. `random` returns 0 or more, but less than 1. */
+/** Returns a shuffled copy. `random` must return numbers like `Math.random`: 0 or more, but less than 1. */
 export function shuffle<T>(list: readonly T[], random: () => number = Math.random): T[] {
   const result = [...list];
   for (let left = result.length; left > 1; left--) {
@@ -16,13 +16,13 @@ export function shuffle<T>(list: readonly T[], random: () => number = Math.rando
 export const randomElement = <T>(list: readonly T[], random: () => number = Math.random): T | undefined =>
   list[Math.floor(random() * list.length)];
 
-/** Returns `count` random elements. Empty if the list is shorter than that. */
+/** Returns `count` random elements, or an empty array if `list` has fewer elements. */
 export function pick<T>(list: readonly T[], count = 1, random?: () => number): T[] {
   return count > list.length ? [] : shuffle(list, random).slice(0, count);
 }
 
 /**
- * Returns the whole numbers from `start` to below `end`, or from 0 to below `start` if `end` is missing. Empty if
+ * Returns whole numbers: `range(2, 5)` returns [2, 3, 4], and `range(3)` returns [0, 1, 2]. Returns an empty array if
  * `start` is negative.
  */
 export function range(start: number, end?: number): number[] {
@@ -37,8 +37,8 @@ export function remove<T>(list: T[], predicate: (item: T) => boolean): void {
 }
 
 /**
- * Replaces all occurrences, and repeats this until `search` no longer occurs: removing "ab" from "aabb" gives an empty
- * text. Does not repeat it if `replacement` contains `search`.
+ * Replaces `search` until the text no longer contains it. So removing "ab" from "aabb" gives an empty text. If
+ * `replacement` contains `search`, goes through the text only once.
  */
 export function replaceAll(value: string, search: string, replacement: string): string {
   if (!search) return value;
@@ -70,14 +70,14 @@ export const curry =
   (y: Y): R =>
     fn(x, y);
 
-/** Returns one character for each byte. */
+/** Converts each byte to the character with this code, such as 65 to "A". */
 export function binaryToString(bytes: Uint8Array | undefined): string {
   let text = '';
   for (const byte of bytes ?? []) text += String.fromCharCode(byte);
   return text;
 }
 
-/** Returns one byte for each character: the low 8 bits of its code. */
+/** Converts each character to a byte, such as "A" to 65. Of codes above 255, only the low 8 bits remain. */
 export function stringToBinary(text: string): Uint8Array {
   return Uint8Array.from({ length: text.length }, (_, index) => text.charCodeAt(index));
 }

@@ -11,7 +11,10 @@ export function md5(text: string): string {
   return [...new Uint8Array(state.buffer)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
-/** Creates no objects, because it runs very often for each upload of the save. */
+/**
+ * Adds a block of 16 words to the checksum in `state`. Creates no objects, because it runs very often for each upload
+ * of the save.
+ */
 function hashBlock(state: Int32Array, words: Int32Array, block: number): void {
   let a = state[0] as number;
   let b = state[1] as number;
@@ -47,8 +50,8 @@ function hashBlock(state: Int32Array, words: Int32Array, block: number): void {
 }
 
 /**
- * Returns the text as MD5 needs it: 32-bit words, a 1 bit after the text, and its length at the end. The bytes have the
- * right order, because all supported devices are little-endian.
+ * Converts the text to 32-bit words as MD5 needs them: the text, a 1 bit, zeros, and the length of the text. The order
+ * of the bytes is right only on little-endian devices, but all supported devices are little-endian.
  */
 function toPaddedWords(text: string): Int32Array {
   const bytes = utf8(text);

@@ -1,8 +1,8 @@
 import { type Observable, Subject } from 'rxjs';
 
 /**
- * Adds an observable "<name>$" to a property, which emits each written value. All instances of the class share the
- * value.
+ * Adds an observable to a property. For the property "coins", it is called "coins$" and emits each value that is set.
+ * All instances of the class share one value.
  */
 export const observable = (initialValue: unknown) => (prototype: object, property: string) => {
   const stream = new Subject<unknown>();

@@ -5,8 +5,8 @@ export const pitch = (semitones: number): number => 2 ** (semitones / 12);
 const SEMITONES = [0, 2, 7, 9, 12] as const;
 
 /**
- * Returns the playback rate for one of several sounds that follow each other. The pitch rises, and the last one is an
- * octave above the first.
+ * Returns the playback rate for the sound at `index` in a series of `count` sounds. From the first to the last sound,
+ * the pitch rises by an octave.
  */
 export function risingPitch(index: number, count: number): number {
   const step = Math.round((index / Math.max(1, count - 1)) * (SEMITONES.length - 1));

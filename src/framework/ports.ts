@@ -16,19 +16,22 @@ export interface HttpTransport {
 
 /** The kind of host on which the game runs. */
 export interface RuntimeInfo {
-  /** Name of a `SysPlatform`. */
+  /** Name of the runtime in `SysPlatform`, such as "WECHAT_GAME". */
   readonly platform: string;
   readonly isNative: boolean;
   readonly isMiniGame: boolean;
 }
 
-/** Files that were downloaded for the game. `bundle` is "<name>_<version>" of the file's bundle. */
+/**
+ * Downloaded files that are stored on the device. In `files()`, `bundle` is the name and the version of the bundle to
+ * which a file belongs, as "<name>_<version>".
+ */
 export interface DownloadCache {
   files(): readonly { readonly path: string; readonly bundle: string | undefined }[];
   remove(path: string): void;
   makeFolder?(bundle: string): void;
   clear?(): void;
-  /** Deletes about a third of the files. */
+  /** Deletes about a third of the files: those that were not used for the longest time. */
   clearLeastUsed?(): void;
   /** Called when there was no free space for a download. */
   onFull?: (() => void) | undefined;
@@ -39,9 +42,9 @@ export interface Ports {
   store: KeyValueStore;
   clock: WallClock;
   log: (level: LogLevel, ...words: unknown[]) => void;
-  /** Loads a text from a URL. Rejects if there is none. */
+  /** Loads the text file at a URL. Rejects if the file cannot be loaded. */
   text: (url: string) => Promise<string>;
-  /** Start of the URLs or paths of the files that belong to the build, such as "assets/". */
+  /** Folder with the files of this build, as a path or URL, such as "assets/". */
   packageRoot: string;
   runtime: RuntimeInfo;
   http: HttpTransport | undefined;
@@ -49,7 +52,7 @@ export interface Ports {
   files: FileOperation | undefined;
   /** The stored files of downloaded bundles. undefined in a browser, which manages its cache itself. */
   downloads: DownloadCache | undefined;
-  /** URL of the test server's functions for testers. undefined for players. */
+  /** Base URL for functions that only testers use, such as deleting an account. undefined for players. */
   testServer: string | undefined;
 }
 
@@ -99,7 +102,7 @@ export function connectPorts(given: Partial<Ports>): void {
   Object.assign(ports, given);
 }
 
-/** Uses the ports of the engine's host, and those in `more`. */
+/** Connects the framework with the host of the engine. The ports in `more` replace those of the host. */
 export function connectHost(host: Host, more: Partial<Ports> = {}): void {
   const { store, clock, assets } = host;
   const files = assets && { text: (url: string) => assets.text(url), packageRoot: assets.root };

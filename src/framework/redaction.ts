@@ -1,9 +1,9 @@
 const HIDDEN = '***';
 
 /**
- * Returns a function that hides secrets before a value is logged. It replaces the values of these fields in objects,
- * JSON texts and URLs.
- * The original is never changed.
+ * Returns a function that replaces secrets with "***", so that a value can be logged. `fields` are the names of the
+ * secret fields. The function finds them in objects, JSON texts and URLs.
+ * It never changes the original value.
  */
 export function redactorFor(fields: Iterable<string>): (value: unknown) => unknown {
   const secret = new Set([...fields].map((field) => field.toLowerCase()));

@@ -31,7 +31,10 @@ export function nameOf(classOrObject: object | undefined): string | undefined {
   return names.get(typeof classOrObject === 'function' ? classOrObject : classOrObject.constructor);
 }
 
-/** Creates an instance of a class or of a registered name. Returns undefined if the name is not registered. */
+/**
+ * Creates an instance of a class. `type` is the class or its registered name. Returns undefined if the name is not
+ * registered.
+ */
 export function createInstance<T extends object>(type: NewClass<T> | string, ...args: unknown[]): T | undefined {
   const found = typeof type === 'string' ? (classes.get(type) as NewClass<T> | undefined) : type;
   return found && new found(...args);
@@ -41,7 +44,7 @@ type Load = () => Promise<unknown>;
 const lazyLoads = new Map<string, Load>();
 const pendingLoads = new Map<string, Promise<unknown>>();
 
-/** Registers the functions with which `loadClass` downloads the code of classes. */
+/** Registers functions that download the code of classes, by the names of the classes. `loadClass` calls them. */
 export function registerLazyClasses(loads: Readonly<Record<string, Load>>): void {
   for (const [name, load] of Object.entries(loads)) lazyLoads.set(name, load);
 }

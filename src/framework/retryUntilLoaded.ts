@@ -3,7 +3,10 @@ import { Logger } from './Logger';
 import { messageOf } from './messageOf';
 import { ports } from './ports';
 
-/** Milliseconds until the next attempt. The last pause is repeated. */
+/**
+ * Pauses after the first failed attempt, after the second one, and so on. All later pauses are as long as the last one
+ * here.
+ */
 const PAUSES_MS = [1000, 2000, 4000, 8000, 16_000, 30_000];
 /** Longest pause between two attempts while the player is waiting for the result. */
 export const SHORT_RETRY_PAUSE_MS = 3000;
@@ -16,8 +19,8 @@ let reconnectCount = 0;
 const loggedReasons = new Set<string>();
 
 /**
- * Call this when the connection has returned. It repeats all waiting attempts at once, and makes the pauses short
- * again.
+ * Call this when the connection has returned. It repeats all failed loads at once. If they fail again, their pauses are
+ * short again.
  */
 export function retryNow(): void {
   reconnectCount++;
@@ -25,10 +28,11 @@ export function retryNow(): void {
 }
 
 /**
- * Loads something, such as a picture. Repeats failed attempts until one succeeds or `isWanted` returns false. Returns
- * undefined in the second case, or if the file does not exist. An attempt that succeeds too late still returns its
- * result, and the caller has to release it.
- * Use `downloadPart` for files that the player needs to continue. `longest` is the longest pause in milliseconds.
+ * Loads something, such as a picture, and repeats failed attempts. `longest` is the longest pause between two attempts,
+ * in milliseconds.
+ * Returns undefined if the file does not exist, or if `isWanted` returns false before an attempt. If `isWanted` changes
+ * during a successful attempt, the result is still returned, and the caller may have to release it.
+ * Use `downloadPart` for files without which the player cannot continue.
  */
 export async function retryUntilLoaded<T>(
   what: string,
@@ -57,13 +61,15 @@ export async function retryUntilLoaded<T>(
   return undefined;
 }
 
-/** True if the asset does not exist. Also checks the cause of the error. */
+/** True if the error or its cause says that the asset does not exist. */
 const isUnknownAsset = (error: unknown): boolean =>
   error instanceof AssetNotFoundError || (error instanceof Error && isUnknownAsset(error.cause));
 
 export interface RetriedLoad<T> {
   readonly result: Promise<T | undefined>;
-  /** Resolves when the first attempt has ended, even if it has failed. Use it if the game has to continue soon. */
+  /**
+   * Resolves when the first attempt has succeeded or failed. Use this if the game must not wait for further attempts.
+   */
   readonly firstAttempt: Promise<void>;
 }
 

@@ -1,9 +1,11 @@
 /**
- * This file lists managers and controllers. Those of one list are created in its order, unless they exist already or
- * their code is loaded later. Other classes with a decorator (see decorators.ts) come after the list of their kind.
+ * This file lists managers and controllers by name. The game creates those of each list in this order, except those
+ * that exist already or whose code is loaded later.
+ * Classes with a decorator (see decorators.ts) need no entry here. They are created after the listed classes of the
+ * same kind.
  */
 
-/** Controllers that are created before the login, because their views can open before its end. */
+/** Controllers that are created before the login, because their views can open before the player is logged in. */
 export const FrontControllerNames: readonly string[] = [
   'LoginTipsViewController',
   'PrivacyViewController',

@@ -17,7 +17,7 @@ export const color = {
   wood3: 0xf4bc78,
   wood5: 0xdb9150,
   wood7: 0xb0683a,
-  /** For brown text, such as that of tabs that are not selected. */
+  /** For brown text, for example on tabs that are not selected. */
   wood9: 0x7c4330,
   mint1: 0xddf5ea,
   mint2: 0xc3ecdd,
@@ -26,7 +26,7 @@ export const color = {
   mint7: 0x2f8c7c,
   coral3: 0xffa08c,
   coral5: 0xfb7263,
-  /** For red text, such as that of the selected tab. */
+  /** For red text, for example on the selected tab. */
   coral7: 0xd64a4a,
   gold3: 0xffd95a,
   /** For dark golden text. */
@@ -40,7 +40,7 @@ export const color = {
   dim: 0x2b1638,
 } as const;
 
-/** Colour of the outline around white text, by the colour of its background. */
+/** Colours for the outline of white text. The keys are the colours behind the text. */
 export const outline = {
   green: 0x24701f,
   blue: 0x1a5aa0,
@@ -67,7 +67,10 @@ export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24
 /** Returns the width of the outline around letters of this font size. */
 export const outlineWidth = (size: number): number => (size >= 44 ? 4.5 : size >= 36 ? 4 : size >= 28 ? 3.5 : 3);
 
-/** Opacities of the dark background behind windows, from 0 to 255. `popup` is the normal one. */
+/**
+ * Opacities of the dark background behind windows, from 0 to 255. `popup` is the normal one. `room` is lighter, so that
+ * the page behind the window stays visible.
+ */
 export const dimOpacity = { popup: 188, drawer: 176, room: 87 } as const;
 
 export const space = {

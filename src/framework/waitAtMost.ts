@@ -2,7 +2,8 @@ import { delayPromise } from './GameUtils';
 import { Logger } from './Logger';
 
 /**
- * Waits until `shown` has resolved, but `seconds` at most. Rejects if `shown` rejects. `what` describes it in the log.
+ * Waits until `shown` has resolved, but `seconds` at most. Rejects if `shown` rejects. `what` describes in the log what
+ * the game has waited for.
  */
 export async function waitAtMost(seconds: number, what: string, shown: Promise<unknown> | undefined): Promise<void> {
   const ended = Promise.resolve(shown).then(() => true);

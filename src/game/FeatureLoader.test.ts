@@ -29,7 +29,7 @@ const started = (name: string) => Entry.getControllerByName(name, BaseController
 
 /** Creates a feature that players need from `level` on. Loading it registers one controller. */
 function feature(name: string, level: number, download: () => Promise<void> = async () => {}) {
-  // Keeps the list of this test, because the class stays registered in later tests.
+  // The class stays registered in later tests. It must not write to their lists, so it keeps the list of this test.
   const told = heard;
   return {
     name,

@@ -23,8 +23,8 @@ export class FeatureLoader {
   constructor(private unloaded: readonly LaterFeature[]) {}
 
   /**
-   * Starts to download the features that every player needs, during the login. `loadNeeded` repeats downloads that
-   * fail.
+   * Starts to download the features that every player needs. Ignores errors, because `loadNeeded` repeats failed
+   * downloads.
    */
   loadAhead(): void {
     for (const { feature, load } of this.unloaded) if (feature.concerns === everybody) load().catch(() => undefined);

@@ -74,7 +74,7 @@ const PREPARE_PIPELINE = 'game_prepare';
 const ENTER_PIPELINE = 'game_enter';
 /** Longest time that `showViews` waits for the furniture of the current room. */
 const MAX_FURNITURE_SECONDS = 5;
-/** Longest time that the start waits until all files of the room are requested. */
+/** Longest time that `loadFeatures` waits until the downloads of all files of the room have started. */
 const MAX_FURNITURE_LIST_SECONDS = 3;
 
 /** Leads the player from the loading screen to the first page of the game. */
@@ -101,7 +101,10 @@ export class Game implements IGame {
   );
   private readonly loadTexts = shareLoad(() => loadTexts((path) => assetsManager().loadJsonAsync(path)));
 
-  /** Starts to load files early. Errors are ignored, because `prepare` loads the same files and reports them. */
+  /**
+   * Starts to load the tables and texts early. Ignores errors, because `prepare` repeats failed loads and reports their
+   * errors.
+   */
   loadAhead(): void {
     for (const load of [this.loadTables, this.loadTexts]) load().catch(() => undefined);
   }
@@ -130,7 +133,7 @@ export class Game implements IGame {
     return this.loginData<boolean>(SocketLoginTask.UserWatchStoryKey) === true;
   }
 
-  /** `hasUnfinishedPuzzle` of the player's own room. Always false in a cup. */
+  /** Value of `hasUnfinishedPuzzle` for the player's own room, but always false in a cup. */
   get hasUnfinishedRoomPuzzle(): boolean {
     return !inCupModule() && Entry.getController('RoomViewController')?.hasUnfinishedPuzzle === true;
   }
@@ -170,7 +173,8 @@ export class Game implements IGame {
   }
 
   loadFeatures = async (): Promise<unknown> => {
-    // The save on this device may be newer than the one from the login. Then the player may be in another room.
+    // The save on this device may be newer than the save from the login, and the player may be in another room. Then
+    // that room is loaded instead.
     const room = this.hasWatchedStory ? LoadRoomTask.loadAhead(RoomConfigController.curRoomId) : undefined;
     return Promise.all([
       this.features.loadNeeded(),

@@ -44,8 +44,8 @@ import './generated/features/pass';
 
 const { MAIN, CUP, CHEF } = BoardType;
 /**
- * Stars that an order must give for one point of an event, by the id of the row in packs.tsv. Set here, because the
- * real numbers may change.
+ * An order gives one point of an event for this number of stars. The keys are ids of rows in packs.tsv. Set here,
+ * because the real numbers may change.
  */
 const PRICES = { 30255: 10, 30256: 5, 30277: 4, 30278: 3, 30301: 7 };
 const STARS = 25;

@@ -5,7 +5,7 @@ import { Socket } from '#net/Socket';
 
 /**
  * For each ranking: the key of its rewards in the data of the login, and the controller that shows them. A controller
- * that is listed twice gets both lists.
+ * that is listed twice gets the rewards of both rankings.
  */
 const RANK_AWARDS = [
   [BalanceData.ButtlyBalanceDataKey, 'ButtlyRankAwardViewController'],
@@ -34,8 +34,8 @@ export class RankAwards {
   private following: { unsubscribe(): void } | undefined;
 
   /**
-   * Gives out the rewards of the login, and later those of rankings that end while the player is playing. `atLogin`
-   * returns the rewards from the login's data by their key.
+   * Gives the controllers the ranking rewards from the data of the login, and later those of rankings that end while
+   * the player is playing. `atLogin` returns the rewards in the login's data for a key.
    */
   start(atLogin: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     this.distribute(atLogin);
@@ -47,7 +47,7 @@ export class RankAwards {
   }
 
   /**
-   * Gives each controller its rewards. Leaves out those that the controller has received before and removed since,
+   * Gives each controller its rewards. Leaves out rewards that the controller has already removed from its list,
    * because the server lists claimed rewards until a save confirms the claim.
    */
   private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {

@@ -1,12 +1,12 @@
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 
-/** Stars for one choice. Each of a room's two puzzles has one wrong choice and one right one. */
+/** Stars that one choice costs. Each of a room's two puzzles has one wrong choice and one right one. */
 const CHOICE_STARS = 10;
 const ALL_CHOICES_STARS = 4 * CHOICE_STARS;
 
 /**
- * Returns the stars that the player gets for the puzzles of a room. The first start gives enough for all choices, and
- * later starts only add what is missing. So restarting the game gives no extra stars.
+ * Returns how many stars a start of the game grants for the choices in a room's puzzles. The first start grants enough
+ * for all choices. Later starts only add missing stars, so restarting the game gives no extra stars.
  */
 export function starsForRiddles(stars: number, riddle: number, step: RoomPuzzleStep): number {
   if (!riddle) return ALL_CHOICES_STARS;

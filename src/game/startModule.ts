@@ -7,8 +7,8 @@ import { inCupModule } from './tasks/currentModule';
 const CUP_VIEWS = ['CupRoomViewController', 'CupTabViewController', 'CupBoardViewController'] as const;
 
 /**
- * Selects the cup in which the player has left the game, or else the main game. If the pages of the cup cannot be
- * loaded, also selects the main game.
+ * Selects the cup in which the player was when the game ended, or else the main game. If the pages of the cup cannot be
+ * loaded, selects the main game instead.
  */
 export async function startModule(): Promise<void> {
   const modules = Entry.getManager('TabBarManager');

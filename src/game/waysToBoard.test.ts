@@ -50,7 +50,7 @@ function standInTabs(): { module: GameModule; stage: TabStage } {
   return at;
 }
 
-/** Places from which the pages are opened. */
+/** Where the player is when a page opens. */
 const places = {
   'at home': { module: Main, stage: Room },
   "in a cup's room": { module: Cup, stage: Room },

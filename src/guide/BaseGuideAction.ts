@@ -19,8 +19,8 @@ const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> 
   Promise.race([done.then(() => false), delayPromise(seconds).then(() => true)]);
 
 /**
- * What the player has to do in a tutorial step, and what happens then. The class is found by the action's name in the
- * table, followed by "Action".
+ * What the player has to do in a tutorial step, and what happens then. For the action "GoNext" in the table "guides",
+ * the class `GoNextAction` is used.
  */
 export abstract class BaseGuideAction extends BaseGuide {
   /** Number of visible targets that the player needs for this action. */
@@ -103,16 +103,16 @@ export abstract class BaseGuideAction extends BaseGuide {
   }
 
   /**
-   * Plays the sound of a button, because the overlay gets the touch instead of the button. Does nothing if the action
-   * starts at once.
+   * Plays the sound of a button, because the overlay gets the touch instead of the button. Does nothing if
+   * `executeInSequence()` is false.
    */
   protected playTouchSound(): void {
     if (this.executeInSequence()) playSound(AudioPath.SFX_BUTTONPRESS);
   }
 
   /**
-   * True if `point` is inside the target with this index. The index counts the rectangles, or the circles if there are
-   * too few rectangles. `margin` makes the rectangle smaller on each side.
+   * True if `point` is inside the rectangular target number `index`, made smaller by `margin` on each side. If there is
+   * no such rectangle, checks the round target number `index`.
    */
   isLocationInsideRectAtIndex(point: Point, index: number, margin = 0): boolean {
     const targets = this.guideData?.toTutorialParams().targets ?? [];

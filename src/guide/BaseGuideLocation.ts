@@ -3,8 +3,8 @@ import { BaseGuide } from './BaseGuide';
 import type { Shape } from './TutorialParams';
 
 /**
- * Something that a tutorial step points at. The class is found by the target's name in the table, followed by
- * "Location".
+ * Something that a tutorial step points at. For the target "BoardGridAnyItem" in the table "guides", the class
+ * `BoardGridAnyItemLocation` is used.
  */
 export abstract class BaseGuideLocation extends BaseGuide {
   /** Area of the target in world coordinates. undefined if there is none. */
@@ -12,7 +12,7 @@ export abstract class BaseGuideLocation extends BaseGuide {
 
   onInit(..._args: readonly string[]): void {}
 
-  /** Areas of further targets, which come before `shape()`. */
+  /** Areas of further targets of this step. In the list of targets, they come before `shape()`. */
   subLocations(): readonly Shape[] {
     return [];
   }

@@ -42,18 +42,23 @@ const RETRY_SECONDS = 3600;
 
 const overlay = () => Entry.getController('TutorialViewController');
 
-// Attached when this file is loaded, because the save asks this question before a `GuideManager` exists.
+// Not attached in `onInit()`, because the answer is needed before a `GuideManager` exists.
 hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 
 /** Starts tutorials and shows their steps, one tutorial at a time. */
 @registerClass('GuideManager')
 export class GuideManager extends BaseManager {
-  /** True if the save listed the current tutorial as started before this start. Then `giveWithGuide` grants nothing. */
+  /**
+   * True if the save had already listed the current tutorial before it started this time. Then `giveWithGuide` does not
+   * grant its gift again.
+   */
   isBegunAnew = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
   private readonly watch = new TargetWatch();
-  /** First steps that could not be shown because a target was missing, by tutorial name. */
+  /**
+   * Tutorials whose first step could not be shown, because a target was missing. Maps the tutorial's name to this step.
+   */
   private readonly missedSteps = new Map<string, GuideData>();
   private runningData: GuideData | undefined;
   private runningChecker: string | undefined;
@@ -241,7 +246,8 @@ export class GuideManager extends BaseManager {
     const data = this.constructGuideData(id);
     const row = data?.configModel;
     if (!data || !row) return false;
-    // The last step of a tutorial can open a page that starts its own tutorial at once.
+    // The last step of a tutorial can open a page with its own tutorial. If the new tutorial starts with a forced step,
+    // the old one ends first.
     if (row.force && this.isInLastStep) this.finish();
     const running = this.runningData?.configModel;
     if (running?.force) {
@@ -282,7 +288,7 @@ export class GuideManager extends BaseManager {
     }
     Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
     const show = () => this.show(data);
-    // Blocks touches until a forced step is visible, so that the player can't change its target before.
+    // Blocks touches until a forced step is visible, so that the player can't change its target in the meantime.
     await (row?.force ? blockInput(show) : show());
   }
 
@@ -324,7 +330,8 @@ export class GuideManager extends BaseManager {
 
   private endBecause(data: GuideData, reason: string): void {
     if (this.runningData !== data) return;
-    // A hint often loses its target when the player goes on, so this is no warning.
+    // The target of a hint often disappears when the player continues to play. So this is a warning only for forced
+    // steps.
     const tell = data.configModel?.force ? Logger.warn : Logger.info;
     tell(`Tutorial step ${data.configId} ends: ${reason}.`);
     this.finish();

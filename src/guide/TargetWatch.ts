@@ -46,7 +46,8 @@ export class TargetWatch {
   async waitForTargets(data: GuideData): Promise<boolean> {
     for (let look = 0; look < MAX_MISSING_CHECKS; look++) {
       if (this.isHintCovered(data)) return false;
-      // A target that appears late can be outside the visible part of its list.
+      // Scrolls again from time to time, because a target that appears late can be outside the visible part of its
+      // list.
       if (look % CHECKS_PER_SCROLL === 0) await data.bringIntoView();
       if (!data.lacksTarget && !hasMoved(data)) return true;
       await delayPromise(CHECK_INTERVAL_SECONDS);

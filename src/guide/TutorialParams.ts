@@ -13,7 +13,7 @@ export enum TutorialOption {
 
 export enum RectMerge {
   None = 0,
-  /** One hole around all rectangular targets. */
+  /** One hole in the overlay around all rectangular targets. */
   Union = 1,
 }
 
@@ -34,7 +34,7 @@ export interface TutorialParams {
   readonly npcLanguageParams: readonly string[];
   readonly npcSpine: number;
   readonly holes: readonly Shape[];
-  /** Areas of the targets. One hole can contain several of them. */
+  /** Areas of the targets. One of the `holes` in the overlay can contain several of them. */
   readonly targets: readonly Shape[];
   onTutorialTouch(point: Point): void;
   onTutorialDragStart(start: Point): void;

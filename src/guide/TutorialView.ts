@@ -36,11 +36,10 @@ import {
 import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
-/** Width of a ring's faint outer edge. */
+/** Width of the faint outer edge of the rings around targets. */
 const EDGE_WIDTH = 0.7;
 /** Distance from the tip of a prompt's tail to the prompt's background. */
 const TAIL_HEIGHT = 13;
-/** Sounds that are played when a speech bubble or a prompt appears. */
 const SOUNDS = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
 
 @registerClass('TutorialView')
@@ -74,7 +73,8 @@ export class TutorialView extends BaseView {
       onDragMove: (start, current, delta) => this.params?.onTutorialDragMove(start, current, delta),
       onDragEnd: (start, end) => {
         this.params?.onTutorialDragEnd(start, end);
-        // A tap whose finger has moved a little arrives as a drag. It is ignored if the step has changed meanwhile.
+        // If the finger moves a little during a tap, the tap arrives as a drag. It still counts as a tap, unless the
+        // step has changed in the meantime.
         if (slipping === this.params && this.isClickStep && slip.isSlippedTap(start, end)) touch(start);
       },
       onDragCancel: (start) => this.params?.onTutorialDragEnd(start, start),
@@ -132,8 +132,8 @@ export class TutorialView extends BaseView {
   }
 
   /**
-   * True if `point` is on a close button below the overlay, and not on a target. Always false if the step blocks
-   * touches and `isRookieGuideExecuted()` is false.
+   * True if `point` is on a close button below the overlay, and not on a target. In steps that block touches, this is
+   * false until `isRookieGuideExecuted()` is true.
    */
   private isCloseButtonAt(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
@@ -178,8 +178,8 @@ export class TutorialView extends BaseView {
   }
 
   /**
-   * Area of the first order that is ready, or else of the first order. Empty if no board is visible. The speaker avoids
-   * this area.
+   * Area of the order that the speaking character should not cover: the leftmost ready order, or the leftmost order if
+   * none is ready. Empty if no board is visible.
    */
   private get orderAreas(): readonly Rect[] {
     const screen = boardScreen();
@@ -244,7 +244,7 @@ export class TutorialView extends BaseView {
       figure.data = data;
       figure.node.position = { x: type === 5 ? 55 : type === 10 ? -15 : 0, y: 0 };
     }
-    // The default character plays another animation first.
+    // The default character plays `NormalIdle2` once, before it repeats `NormalIdle1`.
     else figure.setAnimation('NormalIdle2');
     figure.addAnimation('NormalIdle1', true);
   }
@@ -354,7 +354,10 @@ export class TutorialView extends BaseView {
     await tween(light).to(seconds, { opacity }).finished();
   }
 
-  /** Scales a node to `larger`, then to `last`. A node that appears starts at 0. */
+  /**
+   * Animates the scale of a node to `larger`, then to `last`. If `last` is above 0, the node appears, so its scale
+   * starts at 0.
+   */
   private async pop(
     name: string,
     [first, larger]: readonly [number, number],

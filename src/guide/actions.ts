@@ -72,7 +72,7 @@ export class DelayTimeAction extends BaseGuideAction {
   }
 }
 
-/* Steps for tabs and windows. */
+/* The following tutorial steps switch tabs, or open and close views. */
 
 const selectTab = (stage: TabStage): void =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
@@ -116,7 +116,7 @@ registerStep('HideView', ([viewName = '']) =>
 
 registerStep('DisableBlockEvent', () => Entry.getController('TutorialViewController')?.disableBlockEvent());
 
-/* Steps for the board. */
+/* The following tutorial steps are done on the page with the board. */
 
 const board = { satisfy: () => boardView()?.isBoardFull === false, inSequence: false };
 
@@ -263,7 +263,7 @@ registerStep(
   'TaskFinish',
   async () => {
     if (!hasReadyOrder()) return;
-    // Played here, because `playTouchSound` is silent for steps that start at once.
+    // Played here, because `playTouchSound` is silent for steps with `inSequence: false`.
     playSound(AudioPath.SFX_BUTTONPRESS);
     boardScreen()?.noviceCompleteFirstTask();
     // The next step must not appear during the star animation.
@@ -272,7 +272,7 @@ registerStep(
   { satisfy: hasReadyOrder, inSequence: false },
 );
 
-/* Steps for received items. */
+/* The next two tutorial steps use the button of the received items. */
 
 registerStep(
   'TakeItemFromReceive',

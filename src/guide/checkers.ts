@@ -13,7 +13,10 @@ import { GuidePrefKey } from './GuidePrefKey';
 import { boardScreen } from './locations';
 import { registerGuide } from './registerGuide';
 
-/* The tutorials of the main game, with the conditions under which they start. Features register their own tutorials. */
+/*
+ * This file registers the tutorials of the main game, with the conditions under which they start. Features register
+ * their own tutorials.
+ */
 
 export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
   getOrderManager()
@@ -30,8 +33,8 @@ const hasBuilt = (): boolean =>
   level() > 1 || (PlayerManager.instance?.userData.sceneData.allBuiltObjectIds.length ?? 0) > 0;
 
 /**
- * Condition for the tutorial from the first order to the first piece of furniture. If the player left after the order,
- * it returns the step with which the tutorial continues.
+ * Condition for the tutorial that leads from the first order to the first piece of furniture. If the player has handed
+ * in an order, but left before building, the result can be the ID of the step that continues the tutorial.
  */
 function leadsToFurniture(): boolean | string {
   if (!player()?.noviceGuideOver || !board()) return false;
@@ -50,7 +53,7 @@ function canProduce(): boolean {
   return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
-/** Common condition of tutorials that start after the first ones. False while an order is ready. */
+/** Condition that several later tutorials share. False while an order is ready. */
 const canLearnMore = (name: string): boolean =>
   isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1 && !hasReadyOrder();
 
@@ -73,8 +76,8 @@ function canMergeLevelGift(): boolean {
 }
 
 /**
- * Condition for the tutorial that grants a sand clock. If an earlier start could not be shown, the result can be the ID
- * of the step with which the tutorial continues.
+ * Condition for the tutorial that grants a sand clock. If the sand clock of an earlier start is already on the board,
+ * returns the ID of the step that continues the tutorial.
  */
 function canTryClock(name: string): boolean | string {
   const view = board();
@@ -92,7 +95,9 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
-/** True if all furniture of the room is built, and a build or the change to the next room is still running. */
+/**
+ * True if all furniture of the room is built, and the room is still busy, for example with the change to the next room.
+ */
 function isLeavingRoom(): boolean {
   const room = Entry.getController('RoomViewController');
   return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
@@ -103,7 +108,7 @@ const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect
 
 /** Hints that point at the buttons for building. */
 const BUILD_HINTS = ['210031', '210037'] as const;
-/** Number of hints about building after which no more appear until the player builds something or restarts the game. */
+/** After this many hints about building, no more appear until the player builds something or restarts the game. */
 const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
 

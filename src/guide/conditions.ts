@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 import { ViewManager } from '#framework/views/ViewManager';
 import type {} from '#shell/tabs/TabBarManager';
 
-/* Conditions for the start of tutorials. */
+/* This file contains functions for the start conditions of tutorials. */
 
 export const player = () => PlayerManager.instance?.userData.playerData;
 export const level = (): number => player()?.level ?? 1;

@@ -370,7 +370,7 @@ it('starts tutorials whose names have other endings, also by their own name', ()
 });
 
 it('closes the overlay after a step with the next ID -1, and waits until its feature continues', async () => {
-  // Touches are compared with rectangles first, whatever the order of the targets.
+  // `touch()` hits `TestButton`. This counts as the first target, because rectangles are compared before circles.
   const fields = { force: true, next: '-1', locations: ['TestCircle', 'TestButton'], action: ['HideView_None'] };
   fillTable(GuideModel, [row('1', fields), row('2', {})]);
   guides.executeGuideById('1');

@@ -30,7 +30,8 @@ function showLineOf(itemId: string | undefined): void {
 registerLocation('TabBar', ([index = '0']) => {
   const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   const tab = tabs?.getTabBarItemWorldRect(Number(index));
-  // Leaves out the upper part of a tab that is not selected, because only the picture of the selected tab reaches it.
+  // The area of a tab includes space at the top that only the picture of the selected tab uses. For the other tabs,
+  // this space is left out.
   return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
 });
 

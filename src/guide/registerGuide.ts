@@ -1,8 +1,11 @@
-/** Returns true if the tutorial can start now, or the ID of the step with which it has to continue. */
+/**
+ * Returns false if the tutorial can't start now. Otherwise returns true, or the ID of the step with which the tutorial
+ * continues.
+ */
 export type Checker = (name: string) => boolean | string;
 
 export interface Guide {
-  /** ID of the first step in the table "guides". */
+  /** ID of the tutorial's first step, which is a row of the table "guides". */
   readonly row: string;
   readonly check: Checker;
   /** True if the tutorial can start again after the player has left it. */

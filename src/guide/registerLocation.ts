@@ -20,8 +20,9 @@ interface LocationOptions {
 }
 
 /**
- * Registers a target for tutorial steps. The table adds arguments to its name: "BoardGrid_3_4" calls the function of
- * `BoardGrid` with "3" and "4". Without a function, the view that owns the target must call `registerGuideDataSource`.
+ * Registers a target for tutorial steps. "BoardGrid_3_4" in the table "guides" calls the function that is registered
+ * for "BoardGrid", with the arguments "3" and "4". Without a function, the view that owns the target must call
+ * `registerGuideDataSource`.
  */
 export function registerLocation(
   stem: string,

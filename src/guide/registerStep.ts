@@ -18,9 +18,9 @@ interface StepOptions {
 }
 
 /**
- * Registers a step that the player does with one tap. The table adds arguments to its name: "OpenView_StoreView" calls
- * the function of `OpenView` with "StoreView". Without a function, the view that owns the target must call
- * `registerGuideDelegate`.
+ * Registers a step that the player does with one tap. "OpenView_StoreView" in the table "guides" calls the function
+ * that is registered for "OpenView", with the argument "StoreView". Without a function, the view that owns the target
+ * must call `registerGuideDelegate`.
  */
 export function registerStep(
   stem: string,

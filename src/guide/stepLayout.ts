@@ -3,11 +3,11 @@ import { Circle, clamp, type Point, Rect } from '#engine/math';
 import { centerOf, rectAround, type Shape } from './TutorialParams';
 
 /*
- * Positions the parts of a tutorial step on screens of any size. They should not cover a target or leave the screen.
- * All coordinates are local to the overlay, and `area` is the whole screen.
+ * This file positions the parts of a tutorial step on screens of any size. They should not cover a target or leave the
+ * screen. All coordinates are local to the overlay, and `area` is the whole screen.
  */
 
-/** Distance from the hole to the outer edge of each ring. */
+/** Distance from a hole in the overlay to the outer edge of each ring around it. */
 export const RING_WIDTHS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
 const EDGE_DISTANCE = RING_WIDTHS.rim_outer + 3;
 const CORNER_RADIUS = 18;
@@ -19,7 +19,7 @@ const MAX_RING_SIZE = 135;
  * of the hand's glove.
  */
 const HAND_SIZE = { side: 130, down: 160, cuff: 92 } as const;
-/** Space that the speaker needs above and below the middle of the speech bubble. */
+/** Space that the speaking character needs above and below the middle of the speech bubble. */
 const SPEAKER_SIZE = { above: 290, below: 82 } as const;
 const GAP = 12;
 /** Vertical distance from the middle of the target to the tip of the prompt's tail, unless the hand needs the space. */
@@ -48,8 +48,8 @@ export const boxOf = (shape: Shape): Rect =>
   shape instanceof Circle ? rectAround(centerOf(shape), shape.radius * 2) : shape;
 
 /**
- * Returns a ring for round targets, and for small ones that are about square. Returns a frame for all others, and for
- * targets at the edge of the screen.
+ * Returns a circle around round targets and small, nearly square ones, if it fits on the screen. Otherwise returns a
+ * rectangle.
  */
 export function outline(hole: Shape, area: Rect): Outline {
   const center = centerOf(hole);
@@ -92,8 +92,8 @@ function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
 }
 
 /**
- * Returns the y coordinate nearest to `wish` where the speaker covers neither a hole nor the hand. If there is none,
- * the speaker stays near `wish`.
+ * Returns the y coordinate nearest to `wish` where the speaking character covers neither a hole nor the hand. If there
+ * is none, the character may cover them.
  */
 export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
   const { above, below } = SPEAKER_SIZE;
@@ -122,7 +122,8 @@ export function placePrompt(
     const wished = target.x + away + Math.sign(away) * (width / 2 - PROMPT_END_WIDTH);
     const half = Math.max(0, (area.width - width) / 2 - GAP);
     const middle = clamp(wished, area.center.x - half, area.center.x + half);
-    // If the edge of the screen pushes the prompt over the hand, the prompt points at the cuff instead of the target.
+    // If the edge of the screen pushes the prompt over the hand, the prompt points at the cuff of the hand instead of
+    // the target.
     const isPushed = isBesideHand && Math.abs(middle - wished) > PROMPT_END_WIDTH / 2;
     const far = isPushed ? HAND_SIZE.down + GAP : PROMPT_DISTANCE;
     const tip = {

@@ -9,9 +9,9 @@ import type { NativeBridge } from './native/NativeBridge';
  * missing stays off.
  */
 export interface PublisherModule {
-  /** Receives the analytics events of a web page. */
+  /** Receives the analytics events if the game runs as a web page. */
   readonly events?: AnalyticsService;
-  /** Receives the analytics events of a mini game. */
+  /** Receives the analytics events of mini games and quick games. */
   readonly thinkingData?: ThinkingData;
   readonly openGravity?: (options: GravityOptions) => Gravity;
   /** The publisher's library on Douyin, for login, payment and videos. */

@@ -25,7 +25,7 @@ const CALLS: readonly (readonly [name: string, on: unknown, ...given: readonly u
   ['hasOwn', Object, {}, 'toString'],
 ];
 
-/** Runs `act` without the browser's own methods, so that the polyfills cannot use them. */
+/** Removes the built-in versions of the polyfilled methods while `act` runs, so that the polyfills cannot use them. */
 function asInOldBrowsers<T>(act: () => T): T {
   const own = polyfills.map(([owner, methods]) => {
     const places = Object.keys(methods).map((name) => [name, Object.getOwnPropertyDescriptor(owner, name)] as const);

@@ -17,7 +17,7 @@ export enum Age {
 }
 
 export interface AgePromptConfig {
-  /** Name of the runtime, as the host reports it. */
+  /** The runtime for which `age` applies, such as "ANDROID". */
   readonly platform: string;
   readonly age: Age;
 }

@@ -20,7 +20,10 @@ export enum Scene {
 /** Controls the first scene. Opens the main scene when the `HotUpdateChecker` of the same node has succeeded. */
 @component('HotUpdateScene', { single: true, requires: [HotUpdateChecker] })
 export class HotUpdateScene extends Component {
-  /** Loads the files of the main scene. Called after the check, because the list of bundles is unknown before. */
+  /**
+   * Loads the files of the main scene. Called when the `HotUpdateChecker` has succeeded, because the lists of bundles
+   * are unknown before.
+   */
   static prepareMain: () => Promise<void> = () => Promise.resolve();
   /** Address of the picture that the scene shows. */
   static picture: string | undefined;

@@ -12,7 +12,9 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 
-/** Stored key: true if the box for the privacy policy is ticked at the start. */
+/**
+ * Key of a stored value. If the value is true, the box for the privacy policy is already ticked when the game starts.
+ */
 export const AGREED_KEY = 'arggered_privacy';
 
 export interface SavedPlayer {
@@ -41,7 +43,7 @@ interface AppLoginAgent extends ILoginSDKAgent {
   whenReady?(): Promise<void>;
 }
 
-/** Shows the login buttons for this runtime. Resolves with the join record of the login that succeeds. */
+/** Shows the login buttons for this runtime. Resolves with the data for the login at the game server. */
 export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promise<JoinRecord> {
   const { platform } = PlatformManager.instance;
   const { Login } = SDKManager;

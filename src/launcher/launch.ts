@@ -20,7 +20,10 @@ import { HotUpdateScene, Scene } from './HotUpdateScene';
 import { registerScenes } from './scenes';
 import { showFailure } from './startFailure';
 
-/** Starts the game. The engine must be booted and the ports connected. `picture` is shown in the first scene. */
+/**
+ * Starts the game. The engine must be booted and `ports` must be connected before. `picture` is shown in the first
+ * scene.
+ */
 export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
   // A `StartRefusal` contains the text to show. If the player has already seen the reason, no further message appears.

@@ -45,8 +45,8 @@ export function watchStorage(hasLoaded: () => boolean): void {
 }
 
 /**
- * Deletes the downloads and restarts the game. If `markClearing` returns false, the game ends instead. Returns true for
- * a restart.
+ * Deletes the downloads and restarts the game. If `markClearing` does not allow another restart, the game ends instead.
+ * Returns true if the game restarts.
  */
 function outOfStorage(hasLoaded: boolean): boolean {
   PlayerManager.sync();

@@ -19,8 +19,8 @@ const MAX_PAUSE_MS = 60_000;
 
 let notice: Node | undefined;
 /**
- * True after the player has tapped the button to try again. Later failures are then retried automatically, unless
- * `showFailure` gets no `retry` or gets a `refusal`.
+ * True after the player has tapped the button to try again. From then on, `showFailure` calls `retry` automatically,
+ * unless there is a `refusal`.
  */
 let retriesAutomatically = false;
 let pause = FIRST_PAUSE_MS;

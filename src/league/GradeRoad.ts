@@ -16,15 +16,15 @@ const ZONES = [
 const ARROW_OFFSET = 22;
 
 /**
- * Shows the 12 places of the player's group on a line. Areas show which places rise, stay or fall at the end of the
- * week.
+ * Shows the 12 places of the player's group on a line. Areas mark the places whose players rise, stay or fall at the
+ * end of the week.
  */
 export class GradeRoad {
   constructor(private readonly view: BaseView) {}
 
   /**
-   * `place` is 0 if the player is not in the list. `isOver` is true for the results of last week: the text then shows
-   * the player's result, if there is one, instead of the next goal.
+   * `place` is 0 if the player is not in the list. `isOver` is true for the results of last week. The text then
+   * contains no next goal.
    */
   show(grade: number, place: number, group: readonly RankEntry[], isOver: boolean): void {
     const { view } = this;

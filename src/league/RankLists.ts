@@ -23,7 +23,7 @@ export interface RankList {
   /** The player's place in the whole list. 0 if the player is not in it. */
   readonly selfRank: number;
   readonly selfValue: number;
-  /** Stars of the last place in the whole list. 0 if the server does not send it. */
+  /** Stars of the last player in the whole list. 0 if the server does not send them. */
   readonly lastValue: number;
   /** True if no further page of the list will be loaded. */
   readonly isComplete: boolean;
@@ -38,7 +38,7 @@ interface LoadedList {
 const EMPTY_LIST: RankList = { rankList: [], selfRank: 0, selfValue: 0, lastValue: 0, isComplete: false };
 const keyOf = ({ rankType, rankDay, activityParam }: ListName): string => `${rankType}:${rankDay}:${activityParam}`;
 
-/** Stores the lists of the league that were loaded. If they are cleared during a request, its response is ignored. */
+/** Stores the loaded lists of the league. If a list is cleared while it is being loaded, the response is ignored. */
 export class RankLists {
   private readonly lists = new Map<string, LoadedList>();
 

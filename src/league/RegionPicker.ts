@@ -89,7 +89,7 @@ export class RegionPicker {
     if (dropDown) dropDown.CurSelectedData = undefined;
   }
 
-  /** Sets up a drop-down list. A tap on it closes the other list. */
+  /** Sets up the drop-down list of the provinces or of the cities. A tap on one of them closes the other. */
   private setupDropDown(name: string, choose: (place: RegionOption) => void): void {
     const own = this.dropDown(name);
     if (!own) return;

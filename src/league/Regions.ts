@@ -6,7 +6,7 @@ export interface City {
 }
 
 export interface Province extends City {
-  /** The cities of the province. Empty if the table of regions names none, as for Beijing. */
+  /** The cities of the province. Empty for a province without cities in the table of regions, such as Beijing. */
   readonly cities: readonly City[];
 }
 
@@ -17,7 +17,7 @@ export class Regions {
 
   constructor(rows: readonly RankRegionModel[] = RankRegionModel.modelsArray) {
     const provinces = new Map<number, Province>();
-    // The first row of a province decides whether it has cities.
+    // If the first row of a province has no city, the province counts as one without cities.
     const provincesWithoutCities = new Set(
       rows.filter((row, i) => !row.cityNumber && isFirst(rows, i)).map((row) => row.provinceNumber),
     );

@@ -15,7 +15,7 @@ import { type Tier, tiersOf } from './tiers';
 
 const PODIUM = [1, 2, 3] as const;
 
-/** Shows last week's first three players on a podium, and the next places in tiers. */
+/** Shows the results of last week: the first three players on a podium, then ranges of places, such as 4 to 50. */
 @registerClass('TabPastRankView')
 export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastrank/tab_past_rank_view'> {
   viewPrefabDirectory(): string {

@@ -24,16 +24,16 @@ export interface LeaguePlayer extends RankedPlayer {
 export interface LeaguePage extends RankPage {
   readonly rules: TabRankViewController;
   readonly curType: List;
-  /** The player's grade in the week of the visible list. */
+  /** The player's grade last week if the page shows last week's results. Otherwise the grade in this week. */
   readonly grade: number;
   readonly starPopouts: AwardPopouts | undefined;
   readonly honorRoot: Node | undefined;
   refresh(): void;
 }
 
-/** For more stars than this, the row shows a short number, and a tap shows the exact one. */
+/** Above this number of stars, the row shows a short text such as "12W", and a tap shows the exact number. */
 const MAX_EXACT_STARS = 100_000;
-/** The list of titles must stay above this height, because of the tab bar. In world coordinates. */
+/** The tab bar covers the list of titles below this height. In world coordinates. */
 const TAB_BAR_TOP = 140;
 
 /** A row with one player of the league. In their own row, players can choose the title that others see. */

@@ -27,7 +27,7 @@ import {
 } from '#schema/pb';
 import type { TabRankRewardView } from './TabRankRewardView';
 
-/** A title from the peak list or from the list of a region. */
+/** A title that the player has won in the list of a province or city, or in the peak list (all stars ever won). */
 export interface HonorItem {
   readonly titleType: Title;
   readonly rankID: number;
@@ -45,7 +45,7 @@ type Outcome = 'granted' | 'refused' | 'unanswered';
 
 /**
  * Shows the results of past weeks: first the chests, one after another, then the titles. If the server does not respond
- * to a claim, its record stays and is shown at the next visit.
+ * to a claim, the same result is shown again at the next visit.
  */
 @registerClass('TabRankRewardViewController')
 export class TabRankRewardViewController extends BaseViewController<TabRankRewardView> {
@@ -59,7 +59,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   set rankBalance(records: readonly GameRankSettleRecord[]) {
-    // Leaves out records without a chest or a title, because they could never be claimed.
+    // Keeps only the records that can be claimed: those with a chest or a title.
     this.records = records.filter((record) => record.sRecordId || honorOf(record));
     refreshRedDots(RedDotType.TabRankReward);
   }
@@ -69,8 +69,8 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   /**
-   * Shows the unclaimed results. The rewards of the chests are animated from the world position `from`. A second call
-   * while this is running returns the same promise.
+   * Shows the unclaimed results. The rewards of the chests are animated from the world position `from`. Calls during
+   * this time return the same promise.
    */
   settle(from: Point): Promise<void> {
     this.settling ??= this.showAll(from).finally(() => {
@@ -95,7 +95,8 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
       const { outcome } = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
       if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
-      // The server offers the reward again at each start, until it has received a save that includes the reward.
+      // Saves at once. Until the server has received a save that includes the reward, it offers the reward again at
+      // each start of the game.
       if (outcome === 'granted') PlayerManager.forceSync();
       return outcome;
     });
@@ -140,7 +141,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
     return this.outcome;
   }
 
-  /** Runs a claim, then closes the window. A second tap during the claim does not send another one. */
+  /** Runs a claim, then closes the window. Ignores further taps until then. */
   private claim(run: () => Promise<Outcome>): Promise<void> {
     this.claiming ??= run()
       .then((outcome) => {

@@ -10,7 +10,10 @@ import { GROUP_SIZE } from './road';
 const CHESTS = [1, 2, 3, 4, 5] as const;
 const WORDS = { [Zone.Up]: 'league_up', [Zone.Keep]: 'league_keep', [Zone.Down]: 'league_down' } as const;
 
-/** Shows what each place in the player's grade gives: the chest, and whether the player rises, stays or falls. */
+/**
+ * Shows for each place which chest the player gets at the end of the week, and whether the player's grade rises, stays
+ * or falls.
+ */
 @registerClass('TabRankRuleView')
 export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/tab_rank_rule_view'> {
   viewPrefabDirectory(): string {

@@ -9,12 +9,15 @@ const STEP_SECONDS = 0.5;
 const STEP_COUNT = 7;
 
 /**
- * Explains how the league works. A tap closes the window. At the first opening, the steps appear one after another, and
- * a tap during this time shows all of them.
+ * Explains in steps how the league works. At the first opening, the steps appear one after another, and a tap shows all
+ * of them at once. When all steps are visible, a tap closes the window.
  */
 @registerClass('TabRankTipView')
 export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/tab_rank_tip_view'> {
-  /** True if all steps are visible. The scale of a step can't tell this, because a pressed button shrinks. */
+  /**
+   * True if all steps are visible. Their scale can't be used for this, because one step is a button, which shrinks
+   * while it is pressed.
+   */
   private isComplete = true;
 
   viewPrefabDirectory(): string {

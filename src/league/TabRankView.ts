@@ -47,7 +47,7 @@ const PRELOAD_DISTANCE = 600;
 const SPINNER_HALF_TURN_SECONDS = 4;
 
 interface RegionChoice extends Choice {
-  /** The list to show. undefined for the entry with which the player changes the region. */
+  /** The list that this entry selects. undefined for the entry "change region". */
   readonly title?: Title;
 }
 
@@ -67,7 +67,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private picker: RegionPicker | undefined;
   private ownRow: OwnRow | undefined;
   private shown: RankList | undefined;
-  /** Increases when the page is hidden, so that steps of an earlier visit can stop. */
+  /**
+   * Number of the current visit. It changes when the page is hidden, so that asynchronous steps of an earlier visit can
+   * stop.
+   */
   private visitNumber = 0;
   private isOpeningLeague = false;
   /** Values of `weekStartTime()` and `isShowingResults()` at the last check. */
@@ -106,7 +109,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.startOpening();
   }
 
-  /** Called when the page becomes visible. Repeats its opening if that was interrupted. */
+  /** Called when the page becomes visible. If the page was hidden during its opening, repeats the opening. */
   override onActive(): void {
     if (!this.rules.isFocused) return;
     if (this.isOpeningLeague) this.startOpening();
@@ -203,7 +206,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       this.show(undefined);
       const rewards = Entry.getController('TabRankRewardViewController');
       if (rewards?.HasUnclaimed) {
-        // The chests depend on the grade of last week, so it is loaded first.
+        // Loads the grade of last week first, because the chests depend on it.
         await this.rules.requestRegionInfo();
         await explanation;
         if (visitNumber === this.visitNumber) await rewards.settle(this.boundNode.toWorld());

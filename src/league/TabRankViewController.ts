@@ -43,8 +43,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** The title that the player shows to others. */
   CurSelectedHonor: RankTitle | undefined;
   /**
-   * Selects the list of the region tab: the player's province or city. RANK_TITLE_NONE while the player chooses another
-   * region.
+   * The list that the region tab shows: that of the player's province or that of their city. RANK_TITLE_NONE while the
+   * player chooses another region.
    */
   CurSelectedTitle = Title.RANK_TITLE_REGION_PROVINCE;
   private readonly lists = new RankLists(() => this.activityId);
@@ -187,8 +187,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   /**
-   * Unlocks the tab of the league if the player can open it. Returns true if the tutorial for this tab is due. The
-   * tutorial starts after the animation that unlocks the tab.
+   * Returns true if the tutorial for the league's tab is due. It starts after the animation that unlocks the tab. If no
+   * tutorial is due, only unlocks the tab, if the player can open it.
    */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;

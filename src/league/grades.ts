@@ -6,7 +6,7 @@ import type { RewardItem } from '#schema/pb';
 
 import { GROUP_SIZE } from './road';
 
-/* Rewards and next grade for each place in a group of the league. */
+/* This file finds the reward and the next grade for each place in a group of the league. */
 
 export const FIRST_GRADE = 1;
 export const LAST_GRADE = 10;
@@ -58,6 +58,6 @@ export function chestOf(grade: number, place: number): number {
   return place < (isEdge ? 7 : 10) ? 4 : 5;
 }
 
-/** Shortens large numbers to units of 10,000, such as "12W". */
+/** Returns the number of stars as text. From 100,000 on, it is shortened to units of 10,000: 123,456 becomes "12W". */
 export const shortStars = (stars: number): string =>
   stars >= 100_000 ? `${Math.floor(stars / 10_000)}W` : String(stars);

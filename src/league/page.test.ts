@@ -39,8 +39,8 @@ let region: number;
 let grade: number;
 let place: number;
 /**
- * Each response of the server is delayed until the returned promise resolves. `type` is the type of the requested list,
- * or -1 for other requests.
+ * Called for each request. The response arrives when the returned promise resolves. `type` is the type of the requested
+ * list, or -1 for other requests.
  */
 let beforeResponse: (type: number) => Promise<unknown>;
 
@@ -121,7 +121,7 @@ it('keeps touches on the own row from the rows behind it, but scrolls the list i
   await open();
   const own = view()?.node?.find('rank_item_myself_down') ?? expect.fail();
   const { y, top, center } = own.worldBounds;
-  // Points in the player's own row, in front of the chests of the rows behind it.
+  // Positions in the player's own row, in front of the chests of the rows behind it.
   const places = Array.from({ length: 9 }, (_, i) => ({ x: center.x + 290, y: y + ((top - y) * (i + 0.5)) / 9 }));
   const meant = places.map((place) => engine.touches.topNodeAt(place)?.path ?? '');
   expect(meant.filter((path) => !path.startsWith(own.path))).toEqual([]);

@@ -2,7 +2,7 @@ import { EnRankType as List } from '#schema/pb';
 import type { RankList } from './RankLists';
 
 const PAGE_SIZE = 20;
-/** After this many places, no further places from the top are loaded for the peak list and the lists of regions. */
+/** In the peak list and the lists of regions, the game stops loading from the top after this many places. */
 const MAX_TOP_PLACES = 100;
 const PLACES_AROUND_PLAYER = 3;
 

@@ -5,7 +5,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { rectAround } from '#guide/TutorialParams';
 
-/* Registers the tutorials of the league: one that leads to its tab, and one on its page. */
+/* This file registers the two tutorials of the league: one leads to its tab, the other explains its page. */
 
 const MIN_LEVEL = 16;
 const tip = () => Entry.getController('TabRankTipViewController');
@@ -14,13 +14,13 @@ const page = () => Entry.getController('TabRankViewController')?.getView();
 registerGuide('ClickRankTabChecker', '220181', (name) => isNew(name) && level() >= MIN_LEVEL);
 registerGuide('TabRankRuleChecker', '220182', (name) => {
   // The tutorial does not start while the player has unclaimed rewards, because these are shown first. If the player
-  // has already read the explanation, it starts with the step after it.
+  // has already read the explanation of the league, the tutorial skips that step.
   if (!isNew(name) || !page()?.isActive() || Entry.getController('TabRankRewardViewController')?.HasUnclaimed)
     return false;
   return tip()?.isFirstShow || '220183';
 });
 registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon'));
-/** A small area below the window that explains the league. */
+/** A small area at the bottom of the page, below the window that explains the league. */
 registerLocation('RankFoot', () => {
   const own = page()?.getNodeWithName('own');
   return own?.activeInHierarchy ? rectAround(own.toWorld({ x: 0, y: -50 }), 2) : undefined;

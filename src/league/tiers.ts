@@ -5,7 +5,7 @@ import type { RankList } from './RankLists';
 export interface Tier {
   /** The first and the last place as a text, such as "4-50". */
   readonly levelListRange: string;
-  /** Stars of the first place after the tier. If it has not been loaded, those of the last known place. */
+  /** Stars of the first player below the tier. If this player is not loaded, the stars of the last known player. */
   readonly levelStarNum: number;
   /** The first players of the tier, whose avatars are shown. */
   readonly levelUserInfos: readonly RankEntry[];

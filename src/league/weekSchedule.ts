@@ -13,8 +13,8 @@ export const isShowingResults = (): boolean => sinceMonday() <= RESULTS_SECONDS;
 export const canChangeRegion = (): boolean => sinceMonday() > RESULTS_SECONDS && sinceMonday() < DAY - 1;
 
 /**
- * Returns the remaining time of this week as text. While the results of last week are shown, returns a text for that
- * instead.
+ * Returns the text of the countdown: the time left in this week. While the results of last week are shown, returns a
+ * fixed text instead.
  */
 export const timeLeftText = (): string =>
   isShowingResults()

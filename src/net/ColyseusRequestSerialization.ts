@@ -7,7 +7,7 @@ import { NetworkConverter } from './NetworkConverter';
 import type { SocketConfig } from './SocketConfig';
 import type { SocketRequest } from './SocketRequest';
 
-/** Parameters in the head of requests with `isSimple`, such as heartbeats. */
+/** Short requests, such as heartbeats, send only these parameters in their head. See `isSimple`. */
 const SHORT_HEAD_FIELDS = ['os', 'plat', 'vName'];
 
 /** Encodes requests for the server room. */
@@ -34,7 +34,7 @@ function fullHead({ parameters }: SocketConfig, request: SocketRequest): NcHead 
   return makeHead(request.cmd, parameters, request.uuid, request.cTime);
 }
 
-/** Throws if the message cannot be encoded, so that the request is not sent without it. */
+/** Encodes the message of a request. Throws if this fails, so that the request is not sent without its message. */
 function bytesOf(cmd: EnMid, message: Message): Uint8Array {
   const encoded = encodeMessage(cmd, message);
   if ('problem' in encoded) throw new Error(encoded.problem);

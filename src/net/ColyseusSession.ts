@@ -20,7 +20,7 @@ import { SocketSession } from './SocketSession';
 const ROOM_NAME = 'SingleRoom';
 const TAG = '[ColyseusSession]';
 const MESSAGE_TYPE = 1;
-/** Join type of a player with a token. */
+/** `JoinRecord.type` of a login with the account's token. */
 const TOKEN_JOIN_TYPE = 1;
 
 /** Seconds by which the game clock can differ from the server time before it is corrected. */
@@ -36,8 +36,8 @@ const SEAT_GONE_CODES: readonly number[] = [
 export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE_CODES.includes(error?.code ?? 0);
 
 /**
- * Connection to the server room through the Colyseus library. Stores the data for a reconnect, also after a restart of
- * the game.
+ * Connection to the server room through the Colyseus library. Stores the data for a reconnect, so that the player can
+ * continue the session even after a restart of the game.
  */
 export class ColyseusSession extends SocketSession {
   protected override reqSerialization = new ColyseusRequestSerialization();
@@ -49,8 +49,8 @@ export class ColyseusSession extends SocketSession {
   /** Client of the running login or reconnect. */
   private joiningClient: RoomClient | undefined;
   /**
-   * Seconds by which the server clock is ahead of the device clock. 0 until the server has refused the time in a
-   * ticket.
+   * Seconds to add to the device clock to get the server time for a ticket. 0 until the server has refused a ticket
+   * because of its time.
    */
   private clockLag = 0;
 
@@ -75,7 +75,7 @@ export class ColyseusSession extends SocketSession {
     return this.reconnectToken !== '';
   }
 
-  /** True if `clearReconnectRoomInfo` has found the session of another page of this browser. */
+  /** True if `clearReconnectRoomInfo` has found that another browser tab has stored its own session. */
   get isReplaced(): boolean {
     return this.rejoin.isReplaced;
   }
@@ -92,7 +92,10 @@ export class ColyseusSession extends SocketSession {
     this.rejoin.clear();
   }
 
-  /** Sets the only listener. Calls it at once if a state exists. */
+  /**
+   * Calls `listener` for each new state of the server room, and at once if a state exists. Replaces the previous
+   * listener.
+   */
   onSessionStateChanged(listener: (state: SingleRoomState) => void): void {
     this.stateListener = listener;
     if (this.roomState) listener(this.roomState);

@@ -8,7 +8,6 @@ export class HttpPost {
   /** `timeout` is in milliseconds. */
   constructor(readonly timeout: number) {}
 
-  /** Resolves with the response as text. */
   async send(url: string, data: string): Promise<string> {
     if (!ports.http) throw NetworkError.RequestNotConfigured;
     const call = ports.http.post(url, `data=${encodeURIComponent(data)}`);

@@ -9,7 +9,7 @@ export class LoginRefusedError extends Error {
   override readonly name = 'LoginRefusedError';
 }
 
-/** True if the error is or contains a `LoginRefusedError`. No further message is needed then. */
+/** True if the player has already seen the reason for this error. Show no other message then. */
 export const isShownToPlayer = (error: unknown): boolean =>
   error instanceof LoginRefusedError || (error instanceof Error && error.cause instanceof LoginRefusedError);
 

@@ -1,4 +1,4 @@
-/** Keys of the data that a login stores in the context of the start tasks. */
+/** Keys under which a login stores its results in a `Context`. */
 export const LoginContextKey = {
   UserState: 'UserState',
   VersionConfig: 'VersionConfig',

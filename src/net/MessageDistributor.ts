@@ -3,7 +3,7 @@ import { Logger } from '#framework/Logger';
 type KeyHandler<Value> = (value: Value) => void;
 type CatchAllHandler<Key, Value> = (key: Key, value: Value) => void;
 
-/** Calls the handlers of a key, then the handlers for all keys. */
+/** Passes each message to the handlers of its key, then to the handlers for all keys. */
 export class MessageDistributor<Key, Value> {
   private readonly handlers = new Map<Key, KeyHandler<Value>[]>();
   private readonly catchAll: CatchAllHandler<Key, Value>[] = [];

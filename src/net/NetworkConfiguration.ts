@@ -2,7 +2,7 @@ import { DEFAULT_TIMEOUT } from './NetworkDefines';
 
 /** Address of the server for HTTP requests, and the parameters for the heads of requests. */
 export class NetworkConfiguration {
-  /** Seconds until an HTTP request without a response fails. */
+  /** Timeout of HTTP requests in seconds. */
   timeout = DEFAULT_TIMEOUT;
   readonly parameters = new Map<string, unknown>();
 

@@ -12,5 +12,5 @@ export enum HTTPResult {
   Cancel = 3,
 }
 
-/** Seconds until an HTTP request without a response fails, by default. */
+/** Default timeout of HTTP requests in seconds. */
 export const DEFAULT_TIMEOUT = 15;

@@ -1,8 +1,8 @@
 export const NETWORK_ERROR_NAME = 'NetworkError';
 
 /**
- * Reason why a request failed. If the server has refused the request, its error code is in the `response` of the
- * request.
+ * Reason why a request failed. If the server has refused the request, the server's error code is in
+ * `NetworkRequest.response`.
  */
 export class NetworkError extends Error {
   override readonly name = NETWORK_ERROR_NAME;

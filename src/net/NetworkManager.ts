@@ -25,7 +25,7 @@ export class NetworkManager {
     Logger.debug(`Set default base url: ${url}`);
   }
 
-  /** Registers the hooks. They run in the order of this list. */
+  /** Registers the hooks that read the responses of the server. They run in the order of this list. */
   static registerInterpolators(): void {
     for (const hook of [
       ServerClosedInterpolator,

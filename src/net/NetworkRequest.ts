@@ -47,7 +47,7 @@ export class NetworkRequest {
   neverTimeout = false;
   /** True if a request through the server room is also sent while the game is in the background. */
   passesPause = false;
-  /** Called directly before the request is sent, to complete its message. */
+  /** Called directly before the request is sent, for example to add the save to its message. */
   beforeSending: (() => void) | undefined;
   private onComplete: RequestCallback | undefined;
   private onCancel: (() => void) | undefined;

@@ -17,8 +17,9 @@ export class NetworkResponse {
   }
 
   /**
-   * Reads the response to a request. It is a refusal if its only body has the id of the request and an error code. HTTP
-   * responses have this code in `code`, responses of the server room in `errCode`.
+   * Reads the response to the request `cmd`. The server has refused the request if the response has only one body, with
+   * the id `cmd` and an error code. This code is in `errCode` if the response comes from the server room, and in `code`
+   * if it comes over HTTP.
    */
   static parseMessage(cmd: EnMid, message: NsMessage, useErrCode = false): NetworkResponse {
     const response = new NetworkResponse(message);

@@ -57,8 +57,8 @@ export class NetworkSession {
   }
 
   /**
-   * Encodes the message of a request again after a change. Does nothing for the server room, where a message is encoded
-   * when it is sent.
+   * Call this after changing the message of a request. Encodes the message again if the request uses HTTP. Other
+   * requests encode their message only when they are sent.
    */
   reencode(request: NetworkRequest | undefined): void {
     const message = request?.rawData;

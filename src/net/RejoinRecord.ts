@@ -17,11 +17,11 @@ export interface RejoinRecord {
 }
 
 /**
- * Stores the data for a reconnect. Another page of the browser can overwrite it, so each page also remembers its own
- * data.
+ * Stores the data for a reconnect. Another browser tab can overwrite the stored data, so each tab also keeps its own
+ * data in memory.
  */
 export class RejoinStore {
-  /** True if `clear` has found the data of another page. */
+  /** True if `clear` has found that the stored data belongs to another browser tab. */
   isReplaced = false;
   private ownRecord: RejoinRecord | undefined;
 
@@ -40,7 +40,7 @@ export class RejoinStore {
     }
   }
 
-  /** Forgets the session of this page. Deletes the stored data, unless it belongs to another page. */
+  /** Forgets the session of this browser tab. Deletes the stored data, unless it belongs to another tab. */
   clear(): void {
     const stored = parseRejoinRecord(ports.store.get(KEY) ?? '');
     this.isReplaced = stored !== undefined && stored.reconnectToken !== this.record.reconnectToken;

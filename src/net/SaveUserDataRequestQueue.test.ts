@@ -57,7 +57,7 @@ beforeEach(async () => {
 const post = (orderId = ''): NetworkRequest =>
   NetworkManager.session.POST(FINISH, create(pb.NcIapFinishBuySchema, { orderId }));
 
-/** Order id and save version of the requests that were sent. */
+/** The `orderId` and the version of the save, for each request that was sent. */
 const sent = (): string[] =>
   server.seat.received
     .filter(({ body }) => body?.mid === FINISH)

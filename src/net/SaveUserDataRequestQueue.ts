@@ -26,8 +26,8 @@ const MAX_WAITING_REQUESTS = 4;
  * Sends the requests that include the save, one at a time. The save is added directly before a request is sent, so it
  * is always current.
  *
- * The save must not be added to a request that is never sent, because this can raise the version of the save. An old
- * save could then replace progress from another device.
+ * Never add the save to a request that will not be sent, because this can raise the version of the save. An old save
+ * could then look newer than progress from another device, and replace it.
  */
 export class SaveUserDataRequestQueue {
   private static readonly queue: QueuedRequest[] = [];
@@ -83,7 +83,8 @@ export class SaveUserDataRequestQueue {
       isNextWaiting = SaveUserDataRequestQueue.queue.length > 0;
       succeeded = isSaveAccepted(request);
       const { record } = upload;
-      // If the response contains a save, the hooks have already handled its digest.
+      // The server now has the uploaded save, so its digest is stored. If the response contains another save, the hooks
+      // have already handled that one.
       if (save && record && succeeded && !request.response?.takeResponsePart(EnMid.MID_NS_USER_DATA)) {
         save.userDataSnapshotMd5 = record.sign;
       }
@@ -98,7 +99,7 @@ export class SaveUserDataRequestQueue {
     } catch (error) {
       Logger.error(`The result of the upload with ${request.name} could not be recorded.`, error);
     }
-    // The next save must contain everything that the caller has changed because of this response.
+    // Waits until the caller has applied this response, because the next save must contain these changes.
     if (isNextWaiting) await waitForPromiseCallbacks();
     SaveUserDataRequestQueue.processingRequest = undefined;
     SaveUserDataRequestQueue.processNext();
@@ -111,10 +112,10 @@ export class SaveUserDataRequestQueue {
   }
 }
 
-/** Resolves after all pending promise callbacks, because timers run later than they do. */
+/** Resolves when all pending promise callbacks have run. Uses a timer, because timers run after them. */
 const waitForPromiseCallbacks = (): Promise<void> => new Promise((resolve) => ports.clock.after(0, resolve));
 
-/** True unless the server has refused the save. It can do so and still grant the request. */
+/** False if the server has refused the save. The server can refuse the save and still grant the request. */
 function isSaveAccepted({ response }: NetworkRequest): boolean {
   return response?.takeResponsePart(EnMid.MID_NS_USER_SAVE_DATA)?.isSuccess ?? true;
 }

@@ -1,6 +1,6 @@
 /**
- * State of the server room "SingleRoom". Each change arrives as a new copy of the whole state. The field names must be
- * the same as on the server.
+ * Data that the server shares through the server room "SingleRoom", such as the account and the event calendar. After
+ * each change, the game gets a new copy of all data. The field names must be the same as on the server.
  */
 export interface SingleRoomState {
   readonly player?: SingleRoomPlayer;
@@ -29,7 +29,7 @@ export interface AccountRecord {
   readonly isNew?: boolean;
   readonly openId?: string;
   readonly unionId?: string;
-  /** JSON object. Each field is reported as the user property "first_<field>". */
+  /** A JSON object as text. Each of its fields is reported to the analytics as the user property "first_<field>". */
   readonly channelData?: string;
   /** User id of the player who has invited this one. */
   readonly inviteId?: string;
@@ -66,7 +66,7 @@ export interface GameVersionConfig {
   readonly enableIap?: boolean;
   readonly enableFirstBuyPowerFree?: boolean;
   readonly enableRoomPuzzle?: boolean;
-  /** True if players can get rewards for the countdown that replaces videos on hosts without an ad network. */
+  /** True if players also get rewards on hosts without real videos. These hosts show a countdown instead. */
   readonly enablePlayVideos?: boolean;
 }
 

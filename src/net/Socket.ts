@@ -67,7 +67,7 @@ export class Socket {
   /** Logs in, or continues the last session. Resolves with the state of the server room. */
   static async login(record: JoinRecord): Promise<SingleRoomState> {
     await SocketManager.connect(record);
-    // The server sends the state before it answers the first heartbeat.
+    // The state should exist now, because the server sends it before it answers the first heartbeat.
     const state = Socket.session?.state;
     if (!state) {
       SocketManager.shutdown();
@@ -81,7 +81,7 @@ export class Socket {
     return state;
   }
 
-  /** Compares this device's save with the server save. Requests that include the save wait until then. */
+  /** Compares the save on this device with the server save, then allows requests that include the save. */
   static async compareSaves(): Promise<void> {
     await services.save?.queryLatestUserData(true);
     Socket.session?.sendSaves();
@@ -121,7 +121,7 @@ export class Socket {
     // An error during a login or reconnect closes the connection. This rejects the pending requests, so that the
     // attempt fails at once.
     if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
-    // A login shows its own errors. Without a state, no login has succeeded yet.
+    // Does nothing during a login, which shows its own errors, or before the first state has arrived.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
     else if (!getConnectionWindow()?.isViewVisible) Socket.askToReconnect('网络连接断开，请检查网络后重试');
@@ -166,8 +166,8 @@ export class Socket {
   }
 
   /**
-   * Repeats the comparison until it succeeds or the connection is lost. If a comparison fails but the connection still
-   * works, the waiting requests are rejected.
+   * Repeats `compareSaves` until it succeeds or the connection is lost. If it fails while the connection still works,
+   * rejects the waiting requests.
    */
   private static async compareSavesWithRetries(): Promise<void> {
     const { session } = Socket;
@@ -200,7 +200,7 @@ export class Socket {
       handleConnected();
       return true;
     } catch (reason) {
-      // The session has ended or a login has started during this attempt.
+      // Gives up if the session has ended or a login has started during this attempt.
       if (Socket.isReconnectBlocked) throw reason;
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
       if (refusal && showRefusal(refusal)) {

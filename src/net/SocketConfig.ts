@@ -11,7 +11,7 @@ export class SocketConfig {
 
   get url(): string {
     if (!this.hostname) return '';
-    // A path without a host gets its host when the connection opens.
+    // `hostname` can also be a path. Its host is added when the connection opens.
     const address = /^(wss?:\/\/|\/)/.test(this.hostname) ? this.hostname : `ws://${this.hostname}`;
     return this.port > 0 ? `${address}:${this.port}` : address;
   }

@@ -13,7 +13,7 @@ export const SocketNumbers = {
   MAX_RECONNECT_COUNT: 3,
 } as const;
 
-/** Codes for `SocketError`, besides those of the server (`EnErrorCode`). */
+/** Error codes of the connection. A `SocketError` can also contain an error code of the server (`EnErrorCode`). */
 export enum ExceptionCode {
   NONE = 0,
   CONNECT_FAILURE = 10000,
@@ -45,7 +45,7 @@ export enum SocketState {
 /** Error of the connection, or of a request through it. */
 export interface SocketError {
   readonly code: number;
-  /** Such as a text, or the `MatchmakingError` of a refused login. */
+  /** Details of the error, such as a text, or the `MatchmakingError` of a refused login. */
   readonly error?: unknown;
   readonly extInfo?: { readonly colyseusCode: number };
   /** The error that has caused this one. */

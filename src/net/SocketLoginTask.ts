@@ -38,7 +38,7 @@ const RETRYABLE_CODES: readonly number[] = [
 /** After this many refusals because of an unknown account, the player is asked to try again. */
 const MAX_UNKNOWN_ACCOUNT_REPLIES = 3;
 
-/** Only on these platforms, `Socket.relogin` can log in. */
+/** `Socket.relogin` can log in only on these platforms. */
 const AUTOMATIC_LOGIN_PLATFORMS: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
 
 /**
@@ -96,7 +96,8 @@ export class SocketLoginTask extends Task {
   }
 
   private offerRetry(): void {
-    // The stored session may be the cause. A player with an account can start a new one.
+    // The login may have failed because of the stored session. A player with an account does not need it, so it is
+    // deleted.
     if (this.player.isLogined) Socket.session?.clearReconnectRoomInfo();
     Socket.session?.refuseWaiting();
     askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
@@ -116,8 +117,8 @@ export class SocketLoginTask extends Task {
   }
 
   /**
-   * Logs in a player without an account. If another page of the browser has created one in the meantime, this page uses
-   * it, too.
+   * Logs in a player without an account. If another browser tab has created an account in the meantime, uses that
+   * account.
    */
   private enterAsNewcomer(context: Context): Promise<SingleRoomState> {
     this.player.updatePlayerData(storedAccount.read());
@@ -137,7 +138,7 @@ export class SocketLoginTask extends Task {
     try {
       await Socket.compareSaves();
     } catch (error) {
-      // If the connection was lost, this is a connection error, which the player can retry.
+      // If the connection was lost, throws `CONNECT_FAILURE` instead, so that the player can try again.
       if (Socket.session?.isConnected) throw error;
       throw { code: ExceptionCode.CONNECT_FAILURE, error };
     }

@@ -42,11 +42,12 @@ export class SocketManager {
     return SocketManager.connecting;
   }
 
-  /** Reconnects to the last session. If it fails, `origin` of the error is the cause. */
+  /** Reconnects to the last session. If this fails, rejects with an error whose `origin` is the cause. */
   static async reconnect(): Promise<void> {
     socket.log(TAG, 'begin reconnect');
     SocketManager.shutdown();
-    // Waits for the end of the attempt that `shutdown` has stopped. Else `connect` would return its promise.
+    // Waits until the attempt that `shutdown` has stopped is over. Otherwise `connect` would return the promise of that
+    // attempt.
     await SocketManager.connecting?.catch(() => {});
     try {
       await SocketManager.connect({ reconnect: true });
@@ -76,7 +77,7 @@ export class SocketManager {
     await session.send(request);
   }
 
-  /** Sends the next heartbeat after one interval. */
+  /** Sends the next heartbeat after `heartbeatInterval` seconds. */
   static pollHeartbeat(): void {
     const interval = SocketManager.session?.config.heartbeatInterval ?? 0;
     SocketManager.stopHeartbeat();
@@ -118,7 +119,8 @@ export class SocketManager {
   private static async connectAndCheck(record: JoinRecord): Promise<void> {
     const { session } = SocketManager;
     if (!session) throw { code: ExceptionCode.CONNECT_FAILURE, error: 'no session' } satisfies SocketError;
-    // These callbacks run before those of the managers. So requests are already paused when `PlayerManager` saves.
+    // When the game goes to the background, these callbacks run before those of the managers. So requests are already
+    // paused when `PlayerManager` saves.
     Entry.onAppEnterForeground(SocketManager.onAppEnterForeground);
     Entry.onAppEnterBackground(SocketManager.onAppEnterBackground);
     try {

@@ -10,7 +10,10 @@ import type { SocketResponse } from './SocketResponse';
 export class SocketRequest {
   /** Message id. The response has the same one. */
   uuid = newMessageId();
-  /** Unix time in seconds. If it is 0, it is set when the request is sent, except for requests with `isSimple`. */
+  /**
+   * Unix time of the request in seconds. If it is 0, the time of sending is used. Requests with `isSimple` are sent
+   * without a time.
+   */
   cTime = 0;
   cmd = EnMid.MID_UNKNOWN;
   /** Message of the request. It is encoded when the request is sent, so it can change until then. */

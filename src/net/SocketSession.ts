@@ -94,7 +94,10 @@ export abstract class SocketSession {
     return SocketRequest.create(cmd, message);
   }
 
-  /** Resolves with the response. Rejects if the request fails. */
+  /**
+   * Sends the request, or keeps it waiting, for example while the connection is being opened. Rejects if the request
+   * fails, and at once if the connection is closed.
+   */
   send(request: SocketRequest | undefined): Promise<SocketResponse> {
     if (!request?.socketSignal) {
       socket.log(TAG, 'send error: invalid request.');

@@ -32,7 +32,7 @@ export class SocketTipsViewController extends BaseViewController<SocketTipsView>
 
   showViewWith(options: SocketTipsOptions): void {
     this.requestedOptions = options;
-    // The window counts as visible even if it could not be loaded yet. `preload` then shows it.
+    // Marks the window as visible even if it could not be loaded yet, so that `preload` shows it later.
     this.showView(options, () => {
       this.isViewVisible = this.requestedOptions !== undefined;
     });

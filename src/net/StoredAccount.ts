@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
-/** Keys of the stored account. It is stored under both of them, in case one text is damaged. */
+/** The account is stored twice, under both keys, in case one copy is damaged. */
 const STORAGE_KEYS = ['com.socket.account', 'com.socket.account.spare'];
 
 export interface AccountKey {

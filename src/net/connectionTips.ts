@@ -9,9 +9,9 @@ import { NetworkManager } from './NetworkManager';
 import { decodeReply } from './NetworkRequest';
 import { isReplyValid } from './replyCheck';
 
-/** Seconds between two checks whether the server can be reached. */
+/** While the server can't be reached, the game waits this long before it checks again. */
 const CHECK_INTERVAL_SECONDS = 3;
-/** Maximum seconds from asking the player to the first check. */
+/** Maximum of `firstCheckDelay`, which doubles each time the player is asked to try again. */
 const MAX_FIRST_CHECK_DELAY_SECONDS = 60;
 const ANSWER_TIMEOUT_MS = 5000;
 
@@ -34,8 +34,8 @@ export function handleConnected(): void {
 export function askToRetry(uid: string, body: string, onRetry: () => void): void {
   const retry = () => {
     stopChecking();
-    // `onRetry` is not passed to `hideView` as a callback, because the callback is not called if the window is not
-    // loaded yet.
+    // Calls `onRetry` here and not as a callback of `hideView`, because `hideView` does not call it if the window is
+    // not loaded yet.
     getConnectionWindow()?.hideView();
     onRetry();
   };
@@ -72,7 +72,10 @@ function waitForServer(onReachable: () => void): () => void {
   };
 }
 
-/** Checks with a request that needs no account. The login page of a Wi-Fi network does not count as a response. */
+/**
+ * True if the server responds to a request that needs no account. The login page of a Wi-Fi network does not count as a
+ * response.
+ */
 async function isServerReachable(): Promise<boolean> {
   const cmd = EnMid.MID_NC_GAME_VERSION_CONFIG;
   const { urlPath, data, msgRawData } = NetworkManager.session.POST(cmd);

@@ -41,27 +41,27 @@ export interface UploadRecord {
   readonly sign: string;
 }
 
-/** The request that carries an upload. */
+/** The fields of a `NetworkRequest` that are needed to add the save. */
 export interface UploadRequest {
   /** Message of the request. It can change until the request is sent. */
   readonly rawData: unknown;
   readonly msgRawData: pb.NcMessage | undefined;
 }
 
-/** Access to the player's save. `PlayerManager` sets it as `services.save`. */
+/** Access to the player's save. `PlayerManager` implements this interface and sets itself as `services.save`. */
 export interface UploadableSave {
   /** Digest of the server save, as far as this device knows it. */
   userDataSnapshotMd5: string;
   /** Adds the save to a request. Called directly before the request is sent. */
   signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
   onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
-  /** Fetches the server save after a refused request. Rejects if there is no response. */
+  /** Fetches the server save after the server has refused the save of this device. Rejects if there is no response. */
   requestLatestUserData(announce?: boolean): Promise<void>;
   /** Fetches the server save after a login or reconnect. Tries up to three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
-  /** The save of the last call of `updateLatestUserData`. */
+  /** The last save that `updateLatestUserData` has received. */
   readonly latestUserData: pb.NsUserData | undefined;
-  /** Receives a save from the server. */
+  /** Remembers a save from the server, and applies it to the current save if there is one. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
   /** Applies the save in a response, unless it is already known. Keeps what was played since the request. */
   takeAnsweredSave(reply: pb.NsUserData, announce: boolean): void;

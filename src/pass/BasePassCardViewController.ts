@@ -20,8 +20,8 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /**
-   * Adds points, saves them, and calls `announce` with `from` (world coordinates). The reached levels are updated
-   * later.
+   * Adds and saves points, and lets the order bar animate them from the world position `from`. The reached levels are
+   * updated later.
    */
   earn(points: number, from: Point, look: GainLook = {}): void {
     this.addPoints(points);

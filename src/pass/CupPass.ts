@@ -48,7 +48,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return false;
   }
 
-  /** Only the cup of the current event has a ranking. */
+  /** Returns false for all cups except that of the current event, because only this cup has a ranking. */
   override canVisit(until: VisitEnd): boolean {
     return this.activity?.activityParam === this.cupId && super.canVisit(until);
   }
@@ -82,7 +82,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return this.pass.cups?.[cupId || this.cupId] ?? {};
   }
 
-  /** Starts to count points for the ranking of a new event run. */
+  /** Call this when a new event run begins. Its ranking counts only the points that the player earns from now on. */
   beginRun(cupId: string, run: string): void {
     const record = this.recordOf(cupId);
     if (record.rankedRun !== run) Object.assign(record, { rankedRun: run, expBefore: record.exp ?? 0 });

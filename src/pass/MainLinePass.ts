@@ -24,7 +24,9 @@ const HELP_SEEN_KEY = 'mainLine_rule_activtiymain_bp_01';
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/** Remembers on this device that the help window need not open automatically any more. */
+/**
+ * Remembers on this device whether the player has seen the help window. After that, it no longer opens automatically.
+ */
 export const rulesSeen = {
   get isSeen(): boolean {
     return !PrefUtils.getBool(HELP_SEEN_KEY, true);
@@ -96,8 +98,8 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   /**
-   * Returns the record for a bought track. After the event run, returns undefined if only the first level is reached,
-   * for example because the record was deleted.
+   * Returns the record for a bought track. After the end of the daily tasks, returns undefined if only the first level
+   * is reached. This is also the case if the record was deleted.
    */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;

@@ -13,7 +13,7 @@ import { PassReward } from './PassReward';
 import { passes } from './passes';
 import { recordsOfPasses } from './records';
 
-/** Start of `activityId` in the records of the daily tasks. */
+/** In the records of the daily tasks, `activityId` starts with this text. */
 const DAILY_TASKS_PREFIX = 'main_line_id_';
 
 /** Finds passes, delivers bought tracks to them, and deletes the records of past event runs. */

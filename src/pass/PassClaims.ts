@@ -24,7 +24,10 @@ export interface PassReport {
   readonly cupId?: string;
   /** What opened the page. The meaning of the numbers depends on the pass. */
   readonly trigger_type?: number;
-  /** Bought tracks: 1 for the middle track, 2 for the high track, 3 for both. The report `BpBuy` uses 2 for both. */
+  /**
+   * Bought tracks: 1 for the middle track, 2 for the high track, 3 for both tracks. Only the report `BpBuy` contains 2
+   * instead of 3.
+   */
   readonly bp_type?: number;
   readonly level?: number;
   readonly bonus_type?: PassReward;

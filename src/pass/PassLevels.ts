@@ -5,7 +5,7 @@ export interface PassLevel {
   readonly id: string;
   /** Points needed for this level, counted from the start. */
   readonly bpPoint: number;
-  /** Rewards of the free track, the middle track and the high track. Each value is the id of a reward bundle. */
+  /** Id of the reward bundle on the free track. The next two fields are for the middle track and the high track. */
   readonly normalGift: number;
   readonly xiaokelaoGift: number;
   readonly kelaoGift: number;
@@ -15,14 +15,14 @@ export interface PassLevel {
   readonly unlockDiamond: number;
 }
 
-/** Number of levels that are created in advance after the next one. */
+/** Further repeated levels are added when fewer than this many levels exist after the player's next one. */
 const LEVELS_IN_ADVANCE = 2;
 const DEFAULT_STEP = 300;
 
 /** The levels of one pass. After the end of the table, the last level can be repeated without end. */
 export class PassLevels {
   readonly fixed: readonly PassLevel[];
-  /** Points between two repeated levels. 0 if the pass has a last level. */
+  /** Points needed from one repeated level to the next. 0 if no level is repeated. */
   readonly step: number;
   private readonly all: PassLevel[];
   private readonly repeated: PassLevel | undefined;

@@ -17,8 +17,8 @@ export interface PassCell {
   readonly name: string;
   readonly template: keyof PrefabNodes;
   /**
-   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". A call of `earn` can name
-   * another one.
+   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". A call of `earn` can choose
+   * another frame.
    */
   readonly points?: string;
   /** Boards on which the cell appears. The main board by default. */
@@ -29,7 +29,7 @@ export interface PassCell {
   readonly isBusy?: () => boolean;
 }
 
-/** The animated character in the last offer of a pass. */
+/** The animated character in the window that offers unbought tracks. */
 export interface PassFigure {
   readonly file: string;
   readonly animation: string;
@@ -47,10 +47,10 @@ export interface PassFigure {
 export interface PassReminder {
   /** Name of the automatic window in activity/popups/flows.ts. */
   readonly popup: string;
-  /** Key of the preference that stores when the pause `rest` began. */
+  /** The preference with this key stores when the pause between two offers (`rest`) has begun. */
   readonly key: string;
   readonly figure: PassFigure;
-  /** Name of the setting with the minimum level of the pass for this offer. */
+  /** Name of the setting that says from which level of the pass the offer appears. */
   readonly from?: PackName;
   /** Minimum seconds between two offers. One hour by default. */
   readonly rest?: number;
@@ -58,21 +58,26 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /** True if the pause `rest` can also start before the end of the event. */
+  /**
+   * True if the pause `rest` also begins when the other conditions are met but the event has not ended yet. No offer
+   * appears then.
+   */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;
 }
 
-/** Options for the figure on a climbing page. The figure is the node "marker". */
+/**
+ * Options for the figure that climbs from level to level on the page of a pass. In the prefab, it is the node "marker".
+ */
 export interface PassClimb {
   readonly rests: string;
   readonly flies: string;
   /** Animation on the first level. The animation `rests` by default. */
   readonly waits?: string;
   /**
-   * Prefix of the preferences that store, for each event run, which level the figure has reached. Without it, the level
-   * is remembered only until the game closes.
+   * Prefix of the preferences that store which level the figure has reached, one for each event run. Without a prefix,
+   * this is forgotten when the game closes.
    */
   readonly keptAs?: string;
 }
@@ -82,7 +87,7 @@ export interface PassClimb {
  * of the pass exists.
  */
 export interface PassLook {
-  /** Folder of the page. */
+  /** Folder that contains the prefab of the page. */
   readonly folder: string;
   /** Class of the page. `BasePassCardView` by default. */
   readonly screen?: abstract new () => BasePassCardView;
@@ -91,7 +96,10 @@ export interface PassLook {
   readonly entrance?: ClientActivityType;
   /** Returns properties of the entrance's animation that change during the event. */
   readonly figure?: () => Partial<ButtonSpineInfo>;
-  /** If set, the entrance appears only when the pass can be played. After the end it stays while this returns true. */
+  /**
+   * If set, the entrance appears only while the pass can be played, and after the end as long as this function returns
+   * true.
+   */
   readonly after?: () => boolean;
   readonly cell?: PassCell;
   /** Name of the controller of the help window. */
@@ -100,7 +108,7 @@ export interface PassLook {
   readonly ranking?: string;
   /** How long the page has a button for the ranking. "endOfPlay" by default. */
   readonly rankingUntil?: VisitEnd;
-  /** Remembers whether the player has seen the help window. If not, it opens first. Used by `TwoTrackPassView`. */
+  /** Remembers whether the player has seen the help window. If not, `TwoTrackPassView` opens it automatically. */
   readonly rulesSeen?: Seen;
   /** Animations of the figure in `ClimbingPassView`. */
   readonly climb?: PassClimb;
@@ -111,7 +119,10 @@ export interface PassLook {
   /** Returns the id of the current cup, if the pass belongs to cups. */
   readonly cup?: () => string | undefined;
   readonly reminder?: PassReminder;
-  /** Character for the last offer if the event opens the offer itself. */
+  /**
+   * Character in the window that offers unbought tracks. Only for events that open this window themselves, without a
+   * `reminder`.
+   */
   readonly offeredBy?: PassFigure;
 }
 

@@ -19,7 +19,7 @@ import type { PassSettings } from './passes';
 import { newRecord, pointsOf, recordsOfPasses } from './records';
 import { saveShownProgress } from './screen/ShownProgressStore';
 
-/** The player's current progress, for cells and pages. */
+/** The player's progress in a pass, as the screen shows it. */
 export interface PassStanding {
   /** Progress to the next level, from 0 to 1. */
   readonly progress: number;
@@ -29,10 +29,10 @@ export interface PassStanding {
   readonly needExp: number;
 }
 
-/** Number of reached levels from which `unLockMaxLevel` can be true. */
+/** Minimum number of reached levels for congratulating the player. */
 const CONGRATULATION_LEVEL = 30;
 
-/** Levels, points and records of one pass. */
+/** The levels and points of one pass, and its records in the save. */
 export abstract class PassProgress<V extends BaseView> extends BaseViewController<V> {
   abstract readonly pass: PassSettings;
   private levels = new PassLevels([]);
@@ -50,7 +50,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return Entry.getManager('ActivityManager')?.getActivityByType(this.activityType);
   }
 
-  /** All levels of the pass. Levels that repeat are added as the player advances. */
+  /** All levels of the pass. If the pass has no last level, more are added as the player advances. */
   get showModels(): readonly PassLevel[] {
     return this.levels.shown;
   }
@@ -68,7 +68,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return playerLevel() >= this.targetLevel;
   }
 
-  /** Id of `activity`, or "" after its `offlineTime`. */
+  /** Id of the event run. "" if there is none, or after its `offlineTime`. */
   get runId(): string {
     const { activity } = this;
     return activity && activity.intervalToOffline() > 0 ? String(activity.id) : '';
@@ -164,7 +164,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
   }
 
-  /** Level that cells and pages show, as text. */
+  /** Level as text, for the order bar and the page. */
   get shownLevel(): string {
     return String(this.passCardDisplayData.level);
   }
@@ -197,13 +197,14 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /**
-   * Returns the points that the player must earn for the next level, counted from the start and without bought points.
+   * Returns how many points the player must have earned in total to reach the level after `level`. Bought points reduce
+   * this number.
    */
   getCurLevelTotalNeed(level = this.reached): number {
     return this.getNextTargetByLevel(level) - (this.passCardData.buyScore ?? 0);
   }
 
-  /** True on the first level of an event run, until it is set to false. */
+  /** True on the first level of an event run, unless `firstOpen` was already set to false in this event run. */
   get firstOpen(): boolean {
     return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.preferenceKey('passCard_'), true));
   }
@@ -251,7 +252,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
    */
   passCardUpLevel(): boolean {
     const isHigher = this.updateLevels(this.passCardData);
-    // Orders and boards depend only on passes without a last level.
+    // Only passes without a last level can unlock orders.
     if (isHigher && this.levels.step > 0) dispatch(EventName.PASS_CARD_UP_LEVEL);
     return isHigher;
   }
@@ -271,7 +272,8 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /**
-   * If the event is open, adds points and updates the reached levels. Returns true if one is new. The caller must save.
+   * If the event is open, adds points and updates the reached levels. Returns true if the player has reached a new
+   * level. The caller must save.
    */
   addExpAndUplevel(points: number): boolean {
     if (!this.isOpen) return false;

@@ -6,9 +6,9 @@ export enum PassReward {
   Normal = 1,
   High = 2,
   Middle = 3,
-  /** All rewards that can be claimed. */
+  /** Only used in the statistics, for claiming all rewards at once. */
   GetAll = 4,
-  /** Both paid tracks. */
+  /** The middle and the high track together. */
   Double = 5,
 }
 
@@ -44,7 +44,10 @@ export const trackingNumberOf = (bought: PassReward): number =>
 export enum PassCardViewTriggerType {
   NONE = 0,
   CLICK = 1,
-  /** Opened automatically after a new level. `ClimbingPassView` uses this number for all other openings instead. */
+  /**
+   * Opened automatically after a new level. `ClimbingPassView` does the opposite: it reports `NONE` for this, and `POP`
+   * for all other openings.
+   */
   POP = 2,
   OTHER = 3,
 }

@@ -66,7 +66,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return bought === PassReward.Middle ? middle : bought === PassReward.High ? high : '';
   }
 
-  /** Paid tracks that the player has not bought yet. */
+  /** Tracks that this pass sells and the player has not bought yet. */
   get unboughtTracks(): PassReward {
     const [middle, high] = [PassReward.Middle, PassReward.High].map(
       (track) => this.getPaiIdByType(track) !== '' && !this.getUnlockStateByType(track),
@@ -150,7 +150,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return isComing && isRecordOf(this.pass, record);
   }
 
-  /** Returns the record for a delivered track: that of the event run `run`, otherwise the current or the last one. */
+  /**
+   * Returns the record to which a bought track is delivered. This is the record of the event run `run`, or the latest
+   * record if that one does not exist.
+   */
   recordForPurchase(_payId: string, run: number): PassCardData | undefined {
     const records = recordsOfPasses().filter((record) => isRecordOf(this.pass, record));
     const known = records.find(({ activityId }) => activityId === String(run));
@@ -197,7 +200,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     for (const record of pastRecords) this.grantRemaining(record, tracksOf(PassReward.Double), pay);
   }
 
-  /** Returns the ids of the tracks in the store. Each cup has its own. */
+  /** Returns the ids of the tracks in the store. In a pass with cups, they depend on the cup. */
   protected goods(_cupId?: string): Goods {
     return this.pass.sells ?? {};
   }

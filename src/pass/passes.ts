@@ -8,7 +8,7 @@ import type { PassLevel } from './PassLevels';
 import { PassReward } from './PassReward';
 
 /*
- * All passes, from content/passes.json. The game and the server use this file. The event of a pass adds how it looks
+ * All passes, from content/passes.json, for the game and the server. The event of a pass defines how the pass looks
  * (see `PassLook`).
  */
 
@@ -24,7 +24,7 @@ export interface Goods {
 /** A row of content/passes.json. */
 interface PassRow {
   readonly event: EnActivityType;
-  /** Id of the pass's only event run. undefined if the pass uses the event runs of its event. */
+  /** Set if the pass is not in the event calendar: id of its only event run. */
   readonly run?: string;
   /** Name of the pass in the statistics. */
   readonly reportName: string;
@@ -32,14 +32,17 @@ interface PassRow {
   readonly levels: string;
   /** Unit of the points, such as "枚" in "20 枚". */
   readonly unit: string;
-  /** Resource type under which earned points are animated. Roses by default. */
+  /** Resource type that the animation of earned points uses. Roses by default. */
   readonly resource?: ResourceType;
   /** True if the server ranks players by their points in this pass. */
   readonly ranked?: boolean;
   readonly sells?: Goods;
-  /** Sold tracks for each cup. A pass with cups has one record for each cup, which is kept after the event run. */
+  /**
+   * Tracks for sale in each cup, by cup id. A pass with cups has one record for each cup, and keeps it after the event
+   * run.
+   */
   readonly cups?: Readonly<Record<string, Goods>>;
-  /** Titles in the payment window, by ids in the table "hotsells". Products without a title have a general one. */
+  /** Names of the products in the payment window, by product id. Products that are missing here get a general name. */
   readonly titles?: Readonly<Record<string, string>>;
   /** True if tracks can't be bought after the end of the event. */
   readonly soldOnlyInPlay?: boolean;
@@ -54,7 +57,9 @@ export interface PassSettings extends Omit<PassRow, 'levels'> {
 /** Name of a pass. Its controller is called "<name>ViewController", its page "<name>View". */
 export type PassName = keyof typeof rows;
 
-/** Identifies a pass by its event, its cup, or the entrance of the daily tasks. */
+/**
+ * Identifies a pass by its event or its cup. The pass of the daily tasks is identified by its entrance (`clientBtnId`).
+ */
 export interface PassQuery {
   readonly activity?: EnActivityType;
   readonly cupId?: string;

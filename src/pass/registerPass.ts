@@ -25,7 +25,10 @@ import { BasePassCardView } from './screen/BasePassCardView';
 type Rules = () => BasePassCardViewController | undefined;
 
 const HOUR = 3600;
-/** Minimum level of the player for entrances without `after`. The pass may need a higher level. */
+/**
+ * Minimum level of the player to see the entrance of a pass. The pass itself may need a higher level. Not used if
+ * `after` is set.
+ */
 const DISPLAY_LEVEL = 4;
 
 /** Registers how a pass looks, and how players reach it. The controller of the pass is registered in passRules.ts. */

@@ -8,7 +8,10 @@ export interface LaunchOptions {
     readonly appId?: string;
     readonly extraData?: { readonly uid?: string | number; readonly errno?: string | number };
   };
-  /** The page of the runtime's app on which the player tapped. `location` is the position on that page. */
+  /**
+   * The page of the runtime's app from which the player has opened the game, such as "homepage". `location` is the part
+   * of that page, such as "sidebar_card".
+   */
   readonly launch_from?: string;
   readonly location?: string;
 }

@@ -50,8 +50,8 @@ export interface EncryptedData {
 }
 
 /**
- * Requests that need the player's consent: add an icon to the desktop, add a color sign in QQ, or allow messages of the
- * game.
+ * Requests that need the player's consent: add an icon to the desktop, show the game to friends in QQ (`addColorSign`),
+ * or allow messages of the game.
  */
 export type PlatformAction = 'desktop' | 'sign' | 'messages';
 
@@ -142,7 +142,7 @@ export abstract class PlatformBase {
     return {};
   }
 
-  /** Removes parameters that the game has already handled. */
+  /** Removes parameters from the result of `getLaunchQuery`, because the game has already handled them. */
   forgetLaunchQuery(_names: readonly string[]): void {}
 
   getLaunchOptions(): LaunchOptions {

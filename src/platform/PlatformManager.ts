@@ -58,7 +58,7 @@ export class PlatformManager {
 
   setUserId(_uid: string): void {}
 
-  /** Returns the version of the build, or that of the platform's class if there is no build record. */
+  /** Returns the version of the build. If it is unknown, returns the version that the platform's class contains. */
   version(): string {
     return AssetBundleInfoChecker.currentBundleBuildInfo?.version || (this.platform?.version() ?? '');
   }

@@ -1,6 +1,6 @@
 /**
- * Places in the game that offer a rewarded video. Analytics use the names. The tables list the daily limits in the
- * order of the numbers.
+ * Features in which the player can watch a video for a reward. Analytics use the names. Each number is the position of
+ * the daily limit in the table column `adLimitTimes`.
  */
 export enum RewardAdSpot {
   None = 0,

@@ -32,8 +32,8 @@ export interface ChannelSettings {
   /** Link to the group chat of the players. */
   playerGroupUrl: string;
   /**
-   * Ids of the runtime's templates for messages to players who are away, by the kind of reminder, such as
-   * "powerRemind".
+   * Ids of the reminders that the runtime can send to players who are away. The keys are the kinds of reminders, such
+   * as "powerRemind".
    */
   reminderTemplates: Readonly<Record<string, string>>;
 }

@@ -1,4 +1,4 @@
 import { Moment } from '#framework/Moment';
 
-/** Sent when the game should end on a web page, which cannot close itself. */
+/** Sent to stop the game on a web page, because the page cannot close itself. */
 export const gameLeft = new Moment();

@@ -12,9 +12,12 @@ export interface BrowserPage {
   share?(title: string, url: string): Promise<boolean>;
   open(url: string): void;
   reload(): void;
-  /** Moves the bar of the page's loading screen to `share` (0 to 1) in this many seconds. */
+  /** Animates the page's loading bar to `share`, a number from 0 to 1. The animation takes `seconds`. */
   showProgress?(share: number, seconds: number): void;
-  /** Runs `run`. If possible, first waits until no other page of this browser runs it, but not for long. */
+  /**
+   * Calls `run`, if possible when no other tab of this browser is running it. Waits for the other tab only a few
+   * seconds.
+   */
   runExclusively?<Result>(run: () => Promise<Result>): Promise<Result>;
   /** Vibrates for this many milliseconds, if possible. */
   vibrate?(time: number): void;

@@ -66,7 +66,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }
 
-  /** Updates the clothes of the character. They can show what the player has bought. */
+  /** Updates the clothes of the character. They can depend on the tracks of the pass that the player has bought. */
   private updateCharacterSkin(): void {
     const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
     const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;

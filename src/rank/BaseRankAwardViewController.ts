@@ -80,8 +80,8 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
     const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {
-      // The server has already granted this reward, or does not know it. It is shown only if an earlier attempt has
-      // failed, because the server may have granted it then.
+      // Shows an already granted reward only after a failed claim: the server may have granted the reward then, but the
+      // response was lost.
       this.isGranted = this.hadNoResponse && claim.code === EnErrorCode.CODE_GOT_REWARD;
       this.hideView();
     } else if (claim.outcome === 'granted') {

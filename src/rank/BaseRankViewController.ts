@@ -38,7 +38,7 @@ import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 const PAGE_SIZE = 30;
 
-/** The lists that give rewards, and their types in the table of rewards. */
+/** The lists that give rewards, each with its type in the table "activityRankRewards". */
 const REWARD_TYPES = new Map<List, RankType>([
   [List.RANK_TYPE_DAY, RankType.DAY_RANK],
   [List.RANK_TYPE_GROUP, RankType.GROUP_RANK],

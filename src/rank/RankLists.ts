@@ -10,7 +10,7 @@ export interface RankList {
   /** The player's place. 0 if the player is not in the list. */
   readonly selfRank: number;
   readonly selfValue: number;
-  /** True if the server has returned an empty page. */
+  /** True if there are no more places to load, because the server has returned an empty page. */
   readonly isComplete: boolean;
 }
 
@@ -88,7 +88,7 @@ export class RankLists {
 
 const keyOf = (rankType: RankType, rankDay: number): string => `${rankType}:${rankDay}`;
 
-/** Returns the list with another page. An empty page means that the list is complete. */
+/** Returns the list with the new page at its end. If the page is empty, the list is complete. */
 function addPage(loadedList: RankList | undefined, { rankList, selfRank, selfValue }: NsGetActivityRank): RankList {
   if (!rankList.length) return { rankList: [], selfRank, selfValue, ...loadedList, isComplete: true };
   return { rankList: [...(loadedList?.rankList ?? []), ...rankList], selfRank, selfValue, isComplete: false };

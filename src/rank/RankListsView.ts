@@ -38,7 +38,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   private day = 0;
 
   /**
-   * Types of the lists, in the order of the tabs. The page opens with the first one. Only this one can also be shown
+   * Types of the lists, in the order of the tabs. The page opens with the first list. Only this list can also be shown
    * for yesterday.
    */
   protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];

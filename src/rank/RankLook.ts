@@ -14,8 +14,8 @@ export interface RankLook {
    */
   readonly rulesSeen: string;
   /**
-   * Event that is dispatched when the player starts to scroll or selects a list. It hides the rewards that a row has
-   * opened.
+   * Name of the event that is dispatched when the player starts to scroll or selects a list. The rewards that a tap on
+   * a row has opened are then hidden.
    */
   readonly scrolling: PlainEvent;
   /** The lists that show the remaining time. */

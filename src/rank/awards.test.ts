@@ -50,7 +50,7 @@ const tap = async () => {
 };
 
 /**
- * Claims the records in the window. `answers` are the responses of the server, and `choices` are the player's answers
+ * Claims the rewards in the window. `answers` are the responses of the server, and `choices` are the player's answers
  * to the prompts. Returns the record id of each claim.
  */
 async function play(answers: readonly ClaimResult[], choices: readonly ('again' | 'later')[] = []): Promise<string[]> {

@@ -89,8 +89,8 @@ test('shows ten thousand places with a dozen rows, and requests each page once',
   }
   expect(asked.map(({ pageRankId }) => pageRankId)).toEqual([0, 2500, 5000, 7500, 10_000]);
   expect(names().sort().at(-1)).toBe('RANK_TYPE_DAY 9999');
-  // From the end of the list to its start, the player's own row is at the upper edge, then at its place, then at the
-  // lower edge.
+  // While the list scrolls from its end to its start, the player's own row is first at the upper edge, then at its
+  // place, then at the lower edge.
   const own = () => [isSeen('rank_item_myself_up'), isSeen('rank_item_myself_down')];
   const seen = [own()];
   for (const place of [5996, 100]) {

@@ -16,7 +16,7 @@ export interface RankingSettings {
   readonly awards: {
     /** The name of the reward window in activity/popups/flows.ts. */
     readonly popup: string;
-    /** The source that reports give for these rewards. */
+    /** Source of these rewards, as it is reported to analytics. */
     readonly getType: GetType;
     readonly report: string;
   };

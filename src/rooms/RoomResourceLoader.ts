@@ -92,13 +92,19 @@ export class RoomResourceLoader {
     return `${RemoteChapterResFolder}/chapater${chapter}icon/texture`;
   }
 
-  /** Returns "" if the room has no build animation of its own. Only rooms of events can have one. */
+  /**
+   * Returns the path of the cloud that covers furniture while it is built, if the room has its own cloud. Otherwise
+   * returns "". Only rooms of events can have their own.
+   */
   static getBuildAnimPrefabPath(roomId: string): string {
     const hasOwnAnimation = (RoomConfigController.getActivityRoomConfig(roomId)?.vipanimation ?? 0) > 0;
     return hasOwnAnimation ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
   }
 
-  /** Loads the build animation for all rooms that have none of their own. If this fails, the next call tries again. */
+  /**
+   * Loads the cloud that covers furniture while it is built, for all rooms without their own cloud. If this fails, the
+   * next call tries again.
+   */
   static async loadNormalBuildAnimNode(): Promise<Node | undefined> {
     if (!RoomResourceLoader.normalBuildAnim?.isValid) {
       RoomResourceLoader.normalBuildAnim = await loadNode(NormalRoomBuildAnimPrefabPath + BuildAnimName);
@@ -145,7 +151,7 @@ export class RoomResourceLoader {
     await arrive();
   }
 
-  /** Starts to load the room and its furniture. The returned function waits until the loading has ended. */
+  /** Starts to load the room and its furniture. Resolves to a function that waits until the loading has ended. */
   async startPreload(): Promise<() => Promise<void>> {
     const base = this.loadRoomBasePrefab();
     // Prevents an unhandled rejection. The caller receives the error later.

@@ -39,8 +39,8 @@ import type { RoomView } from './view/RoomView';
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   private _roomPuzzleEnable = true;
   /**
-   * True if the change to the next room was started, but has not succeeded yet. It is tried again when the player
-   * returns to the room page.
+   * True if the change to the next room was started, but has not succeeded yet. The change is tried again when the
+   * player returns to the room page.
    */
   private needsNextRoom = false;
 
@@ -137,7 +137,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     }
   }
 
-  /** Returns the index of a reward in the `unlockreward` of the current room. -1 if the reward is not found. */
+  /** Returns the index of the reward in the current room's list `unlockreward`. -1 if the reward is not found. */
   getRewardIndex(rewardId: string): number {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, this.roomId);
     const { value } = SceneHelper.getMainModuleRoomProgress(this.roomId);
@@ -146,7 +146,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /**
-   * Returns false if the player cannot pay for the furniture, or if the request for the reward's raffle ticket fails.
+   * Requests the raffle ticket that the reward can contain. Returns false if the request fails, or if the player cannot
+   * pay for the furniture.
    */
   async checkTakeRaffleTicket(objectId: string, rewardId?: string): Promise<boolean> {
     return (
@@ -225,7 +226,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await changeRoom(this, roomId);
   }
 
-  /** Opens the window in which the player builds furniture, for a player who comes from a board. */
+  /** Opens the build window for a player who comes from a board. */
   showBuildView(): Promise<void> {
     return showBuildView(this);
   }
@@ -280,7 +281,6 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   onFocus(): void {
     const node = this.view?.node;
     if (node) node.active = true;
-    // Loads the room if it is not shown yet.
     if (!this.view?.getRoom()) void this.loadAllRoomResources();
     mainButtons()?.showView();
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
@@ -316,7 +316,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.startRoomPuzzleGuideTour(1);
   }
 
-  /** Opens the next puzzle. `tour` is 1 for the first puzzle since the start of the game. */
+  /** Opens the next puzzle. `tour` is 1 for the first puzzle after the game was opened, and 2 for later ones. */
   async startRoomPuzzleGuideTour(tour: number): Promise<void> {
     trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
     if (!(await this.openNextPuzzle())) {

@@ -58,7 +58,7 @@ class NewLevel extends BaseController {
     });
 }
 
-/** Test double of a chapter's story. It ends when it enters the first room of the chapter. */
+/** Test double for the story of a chapter. It opens the next room at once, unless `fate` makes it fail. */
 @registerClass('ChapterStoryViewController')
 class Story extends BaseController {
   fate: 'tells' | 'fails' | 'is lost' = 'tells';
@@ -213,7 +213,7 @@ describe('building', () => {
       await stage.seconds(4);
       await done;
       expect([raffle.asked, stage.built, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
-      // During each request, a loading indicator blocks touches.
+      // Each request has shown a loading indicator, and has hidden it again.
       expect(goesOn.mock.calls.flat()).toEqual(asked.map((_, i) => waits.mock.results[i]?.value));
     },
   );

@@ -4,12 +4,15 @@ import { Logger } from '#framework/Logger';
 import type { OrderType } from '#framework/ResourceDefine';
 
 /**
- * Remembers which rewards the player has claimed from mails and notices.
- * The ids are stored in the same save as the rewards. When the server has received that save, it is told which ids were
- * claimed.
+ * Remembers for which mails and announcements the player has claimed the rewards.
+ * Their ids are stored in the same save as the rewards. When the server has received that save, it is told which ids
+ * were claimed.
  */
 export class Receipts {
-  /** Claimed ids that were not reported yet, each with the version of the save at the claim. */
+  /**
+   * Claimed ids that were not reported to the server yet. The value is the version of the save when the reward was
+   * claimed.
+   */
   private readonly unreported = new Map<string, number>();
 
   constructor(
@@ -26,13 +29,16 @@ export class Receipts {
     return this.resources?.getHasOrderId(this.type, id) ?? false;
   }
 
-  /** Marks an id as claimed. Call it together with granting the reward, before the save is sent. */
+  /** Marks an id as claimed. Call it in the same step that grants the reward, so that the save contains both. */
   add(id: string): void {
     this.resources?.addOrderId(this.type, id);
     this.unreported.set(id, PlayerManager.instance?.userData.version ?? 0);
   }
 
-  /** Call it with the ids that the server currently offers. Forgets all other ids, and reports claimed ones again. */
+  /**
+   * Compares the claimed ids with `offered`, the ids that the server currently offers. Reports claimed ones again, and
+   * forgets ids that are no longer offered.
+   */
   compare(offered: readonly string[]): void {
     this.resources?.cleanOrderIds(this.type, (id) => !offered.includes(id));
     for (const id of offered) if (this.has(id) && !this.unreported.has(id)) void this.report(id);

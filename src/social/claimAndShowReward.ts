@@ -19,7 +19,7 @@ export function savePlayerFields(marks: Partial<UserPlayerDataModel>): void {
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 }
 
-/** Claims a reward and shows it. `marks` are the fields of the save that remember the claim. */
+/** Claims a reward and shows it. `marks` are fields of the save. They record that the player has claimed the reward. */
 export async function claimAndShowReward(
   reward: PlatformReward,
   source: GetType,

@@ -6,8 +6,8 @@ import { make } from '#schema/codec';
 import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';
 
 /**
- * "paid": the reward was granted. "paid before": it was granted earlier. "open": the claim has failed and can be
- * repeated.
+ * Result of a claim. "paid": the reward was granted. "paid before": it was already granted earlier. "open": the claim
+ * has failed and can be repeated.
  */
 export type PlatformPayment = 'paid' | 'paid before' | 'open';
 

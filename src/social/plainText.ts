@@ -11,7 +11,7 @@ const LINES_PER_LABEL = 24;
 /** Invisible characters that change the direction of the surrounding text. */
 const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
-/** Returns the start of a text without direction marks, at most `most` characters. */
+/** Removes direction marks from a text, and shortens it to at most `most` characters. */
 const shorten = (text: string, most: number): string =>
   [...text.slice(0, 2 * most).replace(DIRECTION_MARKS, '')].slice(0, most).join('');
 
@@ -19,8 +19,8 @@ const shorten = (text: string, most: number): string =>
 export const oneLine = (text: string): string => shorten(text.replace(/\s+/g, ' ').trim(), MAX_TITLE_LENGTH);
 
 /**
- * Shows a text in `label`, and destroys its sibling nodes. Long texts continue in copies of the label, because one
- * texture would be too large.
+ * Shows a text in `label`. A long text continues in copies of the label, because one texture would be too large.
+ * Destroys the sibling nodes of the label first, such as the copies for the previous text.
  */
 export function showLines(label: Label, text: string): void {
   const { node } = label;

@@ -1,4 +1,7 @@
-/** Ids of the reward bundles for features of the platforms, such as reminders. The server grants them. */
+/**
+ * Rewards for using features of a platform, such as reminders. The values are ids of reward bundles. The server grants
+ * these rewards.
+ */
 export const PLATFORM_REWARDS = {
   wechatReminders: '230210',
   douyinReminders: '230215',

@@ -4,8 +4,8 @@ import { EventFlags } from './EventFlags';
 import { TaskEvent } from './TaskInterface';
 
 /**
- * The player can watch a video to exchange an order for another one. This class stores the number of exchanges, and
- * tells if the pause after the last one is over.
+ * The player can watch a video to exchange an order for another one. This class counts the exchanges, and tells if the
+ * pause after the last exchange is over.
  */
 export abstract class AdExchanges extends EventFlags {
   private readonly rosePass = new AdRefresh('rose_pass_task_refresh_count', TaskEvent.RosePassAdRefresh);

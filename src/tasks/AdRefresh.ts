@@ -6,7 +6,7 @@ import { TimerManager } from '#framework/TimerManager';
 
 const DEFAULT_PAUSE_SECONDS = 60;
 
-/** Stores how many orders of one kind the player has exchanged, and measures the pause after an exchange. */
+/** Counts the exchanged orders of one kind, and measures the pause until the next exchange is offered. */
 export class AdRefresh {
   private timer = 0;
 

@@ -4,7 +4,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { entranceRows } from './bar/sideCellRows';
 import { TaskRewardType as Reward } from './TaskInterface';
 
-/** Tells if some live events give rewards for orders, and if some other features are available. */
+/** Short getters, such as whether a live event currently gives rewards for orders. */
 export abstract class EventFlags extends BaseManager {
   abstract rewardCondition(type: Reward, boardType: BoardType): boolean;
 

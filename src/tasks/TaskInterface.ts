@@ -28,7 +28,7 @@ export enum TaskRewardType {
   RewardCard = 23,
 }
 
-/** Names of events about orders. */
+/** Names of `EventManager` events about orders. */
 export const TaskEvent = {
   RefreshSingleComplete: 'com.task.eventname.refreshSingleComplete',
   RemoveSingleItem: 'com.task.eventname.removeSingleItem',
@@ -69,11 +69,11 @@ export const TaskNPCAnim = {
 /** Distance between the centers of two rewards of an order cell. Rewards are below each other. */
 export const SingleRewardHeight = 27;
 
-/** Id of the order whose reward is the bag. */
+/** Id of the order that gives the bag, which is a producer. */
 export const BagTaskId = '49999';
 export const BagItemId = '10241';
 
-/** Id of the item line of the cats. The tables contain no such line. */
+/** Id of the item line of the cats. Not used: the tables contain no such line. */
 export const CatLineId = '20008';
 
 declare module '#framework/EventPayloads' {

@@ -40,7 +40,7 @@ const REWARDS_WITHOUT_EVENT = [
 /** Manages the orders of all kinds: accepts new ones, completes them, and grants their rewards. */
 @manager('TaskManager')
 export class TaskManager extends AdExchanges {
-  /** Unix time in seconds at which the countdown animation of each timed card order starts, by order id. */
+  /** Start of the countdown animation for each card order with a time limit: Unix time in seconds, by order id. */
   readonly matchCardTaskAcceptTimeMap = new Map<string, number>();
   private readonly mTaskMap = new Map<TaskType, TaskHandler>();
   private mOldBoardType: BoardType | undefined;
@@ -80,7 +80,7 @@ export class TaskManager extends AdExchanges {
     for (const type of types) {
       const handler = this.initTaskHandler(type);
       handler?.initTasks();
-      // A feature can be loaded while an order bar is already open.
+      // An order bar can already be open when a feature is loaded. The new handler must then be told the board.
       if (this.mOldBoardType !== undefined) handler?.onTaskViewChange(this.mOldBoardType);
       handler?.sortAsAccepted();
     }
@@ -117,7 +117,7 @@ export class TaskManager extends AdExchanges {
     return boardType === undefined ? [] : this.sortTasks(this.getAllDoingTasks(boardType));
   }
 
-  /** Sorts the list in place: the highest score first, and timed orders first among equal scores. */
+  /** Sorts the list in place, the highest score first. If scores are equal, timed orders come before others. */
   sortTasks<Task extends BaseTask>(tasks: Task[]): Task[] {
     const urgency = ({ taskType }: BaseTask) => Number(TIMED_KINDS.includes(taskType));
     return tasks.sort((a, b) => b.getScore() - a.getScore() || urgency(b) - urgency(a));
@@ -204,7 +204,7 @@ export class TaskManager extends AdExchanges {
     return Boolean(this.getTaskHandler(TaskType.MatchCardTask)?.findTimeoutTasks().length);
   }
 
-  /** Resets the orders of the chef event. */
+  /** Deletes the saved states of the chef event's orders, so that these orders are available again. */
   clearChefTask(): void {
     const saved = PlayerManager.instance?.userData.taskData;
     saved?.getBoardTaskData(BoardType.CHEF)?.clear();

@@ -27,7 +27,10 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
   holds: engine <= bare + 0.15,
 });
 
-/** Returns the values and limits of a large screen: opening time, nodes and memory that are left, and draw calls. */
+/**
+ * Returns the values and limits of a large screen: opening time, draw calls, and the nodes and memory that are still in
+ * use after it was closed.
+ */
 const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigures): readonly BudgetRow[] => [
   {
     name: `${name} opened for the first time (ms)`,

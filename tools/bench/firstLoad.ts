@@ -72,8 +72,8 @@ async function loadOnce(address: string, built: string): Promise<FirstLoad> {
     const start = Date.now();
     await tab.goto(address);
     const end = Number((await tutorialShown).text().slice(TUTORIAL_SHOWN.length));
-    // Waits until all requests have ended, because the start time of a request is only known after its response. Files
-    // that the game loads after the start of the tutorial don't count.
+    // Only files that were requested before the tutorial started count. The start time of a request is known only after
+    // its response, so this waits until all requests have ended.
     await tab.waitForLoadState('networkidle');
     const requested = new Set(
       requests.filter((each) => each.timing().startTime <= end).map((each) => new URL(each.url()).pathname),

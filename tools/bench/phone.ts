@@ -10,7 +10,7 @@ import { startGame } from '../dev';
 import { createPlayerSave } from '../players/playerOptions';
 import { logProgress } from './logProgress';
 
-/** Loading times in milliseconds. `first`: all files must be downloaded. `again`: the second visit. */
+/** Loading times of two visits in milliseconds. During the first visit, all files must be downloaded. */
 export interface Waits {
   readonly first: number;
   readonly again: number;
@@ -32,7 +32,10 @@ export interface PhoneFigures {
 
 const PLAIN_PAGE = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
 const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true };
-/** Simulates the slower processor of an average phone. `NETWORK` simulates slow 4G with 1.6 Mbit/s. */
+/**
+ * Factor by which the processor is slowed down, to simulate an average phone. `NETWORK` simulates slow 4G with 1.6
+ * Mbit/s.
+ */
 const CPU_SLOWDOWN = 6;
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
 const TIMEOUT_MS = 90_000;
@@ -43,7 +46,7 @@ const ROUNDS = 5;
 const IS_GAME_VISIBLE = `!document.getElementById('start')`;
 const IS_TUTORIAL_VISIBLE = `${IS_GAME_VISIBLE} && window.game?.state?.().guide !== undefined`;
 const IS_IN_ROOM = `${IS_GAME_VISIBLE} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
-/** Paths of all pictures on the graphics card. */
+/** Paths of all pictures that are loaded as textures. */
 const LOADED_PICTURES = `game.host.renderer.pixi.texture.managedTextures
   .filter((each) => /(webp|avif)$/.test(each?.label))
   .map(({ label }) => new URL(label, location.origin).pathname)`;
@@ -111,7 +114,7 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
   await devtools.send('Network.enable');
   await devtools.send('Network.emulateNetworkConditions', NETWORK);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
-  // Switches most of the console off, because Playwright would receive each message.
+  // Switches most console messages off, because sending them to Playwright takes time.
   await page.addInitScript(`for (const level of ['debug', 'info', 'log', 'warn']) console[level] = () => {};
   const look = setInterval(() => {
     if (!(${isThere})) return;

@@ -147,7 +147,10 @@ export interface ScreenFigures {
   readonly name: string;
   /** Milliseconds until the screen is visible for the first time. */
   readonly first: number;
-  /** Milliseconds to open a small window, measured just before. This shows how busy the machine is. */
+  /**
+   * Milliseconds to open a small window, measured directly before the screen was opened. This shows how busy the
+   * machine is.
+   */
   readonly small: number;
   /** Additional nodes and memory in use after 50 more openings of the screen. */
   readonly nodes: number;
@@ -203,8 +206,8 @@ const measure = (screen: Screen) => `(async () => {
 })()`;
 
 /**
- * Hides from the game that there is no graphics card. Without one, it uses fewer textures in one draw call, so it would
- * need more calls than on a phone.
+ * Hides from the game that this machine has no graphics card. Otherwise the game would use fewer textures in each draw
+ * call, and need more draw calls than on a phone.
  */
 const ACT_LIKE_GRAPHICS_CARD = `(() => {
   const { prototype } = WebGL2RenderingContext;

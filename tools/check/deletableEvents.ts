@@ -7,7 +7,10 @@ const DECLARED =
 const MEMBER = /^ {4}\[?([\w.]+)\]?:/gm;
 const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
 
-/** Returns errors if code outside of the events uses a deletable event. Ignores generated code. */
+/**
+ * Returns errors if code outside of src/events uses an event, because events must be deletable. Ignores the cups and
+ * src/game/generated.
+ */
 export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
   const owners = new Map<string, string>();
   for (const [file, { text }] of files) {

@@ -5,8 +5,10 @@ import { sourceFiles } from './imports';
 /**
  * Checks the imports of the code:
  * - A file must not import from a higher layer. The lowest layer is the first one in the list.
- * - An import must not load a feature between the layers "activity" and "launcher" at each start.
- * - Imports must not form a circle. Imports of types and `import()` don't count.
+ * - Code that is loaded at each start must not import a feature, except its feature.ts.
+ * - Imports must not form a circle.
+ *
+ * Imports of types and `import()` are allowed in the last two cases.
  */
 const LAYERS: readonly (readonly string[])[] = [
   ['src/engine'],

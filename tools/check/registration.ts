@@ -25,7 +25,7 @@ const problems: string[] = [];
 
 const registered = new Map<string, string>();
 for (const [file, { text }] of files) {
-  // Hosts can have classes with equal names, if these are never loaded together.
+  // Hosts may have classes with the same name, because only the classes of one host are loaded.
   if (file.startsWith('src/hosts/')) continue;
   for (const [, name = ''] of text.matchAll(/\b(?:registerClass|manager|controller|viewController)\('(\w+)'\)/g)) {
     const other = registered.get(name);

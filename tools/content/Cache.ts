@@ -76,7 +76,7 @@ export class Cache {
   }
 }
 
-/** Returns a hash of source files. As a part of a cache key, it makes sure that changed code creates new results. */
+/** Returns a hash of source files. Use it in cache keys, so that changed code creates new results. */
 export async function codeOf(base: string, ...files: readonly string[]): Promise<string> {
   const texts = await Promise.all(files.map((file) => readFile(new URL(file, base))));
   return md5(...texts);

@@ -13,7 +13,7 @@ const require = createRequire(import.meta.url);
 const emojiFolder = join(dirname(require.resolve('@lobehub/fluent-emoji-3d/package.json')), 'assets');
 const titleFont = '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-900-normal.woff';
 
-/** Width of the emoji pictures in pixels. More would only blur them. */
+/** Width of the original emoji pictures in pixels. Larger output would be blurred. */
 const EMOJI_SIZE = 256;
 /** Pixels with a lower alpha count as empty. */
 const MIN_VISIBLE_ALPHA = 4;

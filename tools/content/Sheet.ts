@@ -19,7 +19,7 @@ const GRID = 4;
 
 export interface Page {
   readonly file: string;
-  /** True if the page has only rare pictures, and is loaded later. */
+  /** True if the atlas page contains only rare pictures. Such pages are loaded later. */
   readonly late: boolean;
   readonly content: PageFiles;
   readonly width: number;
@@ -32,7 +32,7 @@ interface Layout {
   readonly frames: { readonly [key: string]: StoredFrame };
 }
 
-/** Packs pictures onto pages. Equal pictures are stored only once. */
+/** Packs pictures onto atlas pages. Equal pictures are stored only once. */
 export class Sheet {
   private readonly pictures = new Map<string, Picture>();
   private readonly rare = new Set<string>();
@@ -43,7 +43,7 @@ export class Sheet {
     private readonly rasteriser: Rasteriser,
   ) {}
 
-  /** Adds a picture, and returns its key in the result of `pack`. Rare pictures get their own pages. */
+  /** Adds a picture, and returns its key in the result of `pack`. Rare pictures are packed onto separate pages. */
   add(picture: Picture, rare = false): string {
     const key = md5(JSON.stringify([...Rasteriser.keyOf(picture), picture.slice]));
     const known = this.pictures.has(key);

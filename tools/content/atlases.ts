@@ -17,7 +17,7 @@ export interface Art {
 }
 
 const RESOLUTION = 2;
-/** Name ending of the sheet for frames that are needed soon after the start. */
+/** Suffix of sheets whose frames are needed soon after the start. */
 const SOON_SUFFIX = '-soon';
 /** Placeholder for a frame that is not drawn yet. */
 const EMPTY_FRAME: StoredFrame = { rect: [0, 0, 1, 1] };

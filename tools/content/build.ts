@@ -36,7 +36,7 @@ const itemsPath = (group: string): string => `remote/-merge/${group}/icon_merge_
 export interface Built {
   readonly bundles: readonly Bundle[];
   readonly fonts: number;
-  /** Number of results that were not in the cache. */
+  /** Number of build steps that had to run, because the cache did not have their results. */
   readonly made: number;
 }
 
@@ -106,7 +106,7 @@ async function buildTexts(bundles: Bundles): Promise<void> {
 
 async function buildConfig(bundles: Bundles): Promise<void> {
   const path = 'gameassets/config/game_config';
-  // Imported late, because it needs the code from `npm run generate`.
+  // Not imported at the top of the file, because this import fails without the code from `npm run generate`.
   const { packConfig } = await withPlace('the config tables', () => import('#tools/schema/packConfig'));
   const content = Buffer.from(packConfig([join(CONTENT, 'tables')]));
   bundles.add('bytes', path, bundles.file(path, 'game_config.bin', content));
@@ -154,7 +154,7 @@ const PROGRESS_INTERVAL_MS = 500;
 
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 
-/** Shows the progress of the build in the terminal. Returns a function that ends this. */
+/** Shows the progress of the build in the terminal until the returned function is called. */
 function showProgress(what: string, cache: Cache): () => void {
   const line = new ProgressLine();
   const show = () => line.show(cache.requests ? `${what}: ${cache.finished} of ${cache.requests}` : `${what}…`);

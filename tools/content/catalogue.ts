@@ -158,7 +158,7 @@ async function writeFolders(
     if (!entry.isDirectory()) continue;
     const place = join(root, entry.name);
     if (wanted.has(entry.name)) present.add(entry.name);
-    // The time of the folder now says when its bundle was replaced.
+    // Stores the time of the replacement as the folder's modification time.
     else if (replaced.has(entry.name)) await utimes(place, new Date(), new Date());
     else if (Date.now() - (await stat(place)).mtimeMs > OLD_FOLDER_MS)
       await rm(place, { recursive: true, force: true });

@@ -7,13 +7,13 @@ const MIN_VISIBLE_ALPHA = 16;
 /** Difference between the quality settings of WebP and AVIF. With it, both look about the same. */
 const AVIF_QUALITY_DIFFERENCE = 21;
 
-/** The same page in two formats. Browsers that can't show AVIF load the WebP file. */
+/** An atlas page in two formats. Browsers that can't show AVIF load the WebP file. */
 export interface PageFiles {
   readonly avif: Buffer;
   readonly webp: Buffer;
 }
 
-/** Draws pictures onto a page and compresses it. */
+/** Draws pictures onto an atlas page, and compresses the page in both formats. */
 export async function encodePage(
   width: number,
   height: number,

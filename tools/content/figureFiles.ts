@@ -6,8 +6,8 @@ import { buildFigures } from './figures';
 import { Rasteriser } from './Rasteriser';
 
 /**
- * Builds the figures for which `wanted` returns true. Returns their files, and all pictures of
- * content/anim/figures.mjs, by their URLs.
+ * Builds the figures for which `wanted` returns true. Returns their files and all pictures of content/anim/figures.mjs.
+ * The keys are URLs.
  */
 export async function figureFiles(
   root: string,

@@ -12,8 +12,8 @@ import { withPlace } from './withPlace';
 const GAP = 2;
 
 /**
- * Builds figures, each with a page of its own, and adds them to their bundles. Figures of unwanted bundles become
- * placeholders.
+ * Builds figures, and adds them to their bundles. Each figure has its own atlas page. Figures of unwanted bundles
+ * become placeholders.
  */
 export async function buildFigures(
   figures: { readonly [path: string]: () => Figure },

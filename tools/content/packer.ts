@@ -1,6 +1,6 @@
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 
-/** Maximum width and height of a page in pixels. Older phones can't show larger pictures. */
+/** Maximum width and height of an atlas page in pixels. Older phones can't show larger pictures. */
 export const LARGEST_PAGE = 2048;
 
 interface Rect<T> {
@@ -17,7 +17,7 @@ export interface Packed<T> {
   readonly placed: readonly { readonly x: number; readonly y: number; readonly what: T }[];
 }
 
-/** Places rectangles on pages whose sides are at most `LARGEST_PAGE` pixels long. */
+/** Arranges rectangles on atlas pages whose sides are at most `LARGEST_PAGE` pixels long. */
 export function pack<T extends { readonly width: number; readonly height: number }>(
   things: readonly T[],
   { gap = 0, border = 0 } = {},

@@ -7,7 +7,10 @@ import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
 import { withPlace } from './withPlace';
 
-/** Folders for the game's prefabs. The folder `kit` has parts for them, and `sample` has example pages. */
+/**
+ * Folders with the prefabs of the game. Two other folders are left out: `kit` has functions that build parts of
+ * prefabs, and `sample` has examples.
+ */
 const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
 
 interface Builder {
@@ -44,7 +47,7 @@ async function loadBuilders(folder: string): Promise<readonly Builder[]> {
 
 const kindOf = (path: string) => (path.startsWith('main/') ? 'scene' : 'prefab');
 
-/** Adds all prefabs to their bundles. Returns the node names of each of them. */
+/** Adds all prefabs to their bundles. Returns the node names of each prefab. */
 export async function buildPrefabs(folder: string, bundles: Bundles): Promise<ReadonlyMap<string, readonly string[]>> {
   const builders = await loadBuilders(folder);
   const compiled = await Promise.all(

@@ -3,7 +3,7 @@ import { readdir } from 'node:fs/promises';
 const FAMILIES = new URL('../../content/sound/families/', import.meta.url);
 
 export interface Recipe {
-  /** Name of another sound, if this one uses the same file. */
+  /** Name of another sound whose file this sound uses. */
   readonly as?: string;
   readonly build: () => Float32Array | readonly unknown[];
   readonly loud: number;

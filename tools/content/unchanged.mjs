@@ -4,8 +4,8 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { dirname, join, relative } from 'node:path';
 
 /**
- * Files and folders that influence the content. Code is one of them, because the fonts contain the letters of its
- * texts.
+ * Files and folders that influence the content. Code is included, because the fonts must contain the letters of the
+ * texts in the code.
  */
 const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
@@ -49,7 +49,7 @@ const recordOf = (sources, root) => JSON.stringify({ sources, made: signOutput(r
  * build.
  */
 export function remember(sources, root) {
-  // If something was changed during the build, the result may or may not contain it.
+  // If the sources have changed during the build, the content may be out of date.
   if (signSources(root) !== sources) return;
   const file = join(root, RECORD_FILE);
   mkdirSync(dirname(file), { recursive: true });

@@ -3,7 +3,8 @@ import { watch } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 /**
- * Milliseconds from a change to the build, so that an editor that saves several files at once causes only one build.
+ * Milliseconds between a change and the build. Because of this delay, an editor that saves several files at once causes
+ * only one build.
  */
 const DELAY_MS = 80;
 const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));

@@ -6,7 +6,7 @@ import type { WebFont } from '#engine/assets/formats';
 import { type Cache, codeOf, md5, writeIfChanged } from './Cache';
 
 const require = createRequire(import.meta.url);
-// The family is not called "Baloo 2", because Firefox refuses names in which a word starts with a digit.
+// The font "Baloo 2" is called "Baloo" here, because Firefox refuses names in which a word starts with a digit.
 const FONTS = [
   { family: 'Noto Sans SC', weight: 900, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-900-normal.woff' },
   { family: 'Noto Sans SC', weight: 700, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-700-normal.woff' },
@@ -27,7 +27,7 @@ const FIRST_TEXTS = {
   screens:
     /^prefabs.(gameassets.(loading|-views.(main|board-2|drawing|order|screen|status|task-3|tutorial|uplevel))|kit.(board|room|tabBar)|remote.-story)/,
 };
-/** Texts that other players read in the first minutes of a visit. */
+/** Texts that returning players read in the first minutes of a visit. */
 const EARLY_TEXTS = {
   texts: /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/,
   // The texts of the menu are in kit/drawer.
@@ -46,8 +46,8 @@ async function textsOf(folder: string): Promise<readonly (readonly [file: string
 }
 
 /**
- * Returns the letters of the game's texts in three parts: for new players, for the first minutes of a visit, and all
- * others. Each letter is only in the first part that needs it.
+ * Returns the letters of the game's texts in three parts: for new players, for the first minutes of a visit, and the
+ * rest. No letter is in two parts.
  */
 async function sortLetters(content: string, code: string): Promise<readonly string[]> {
   const [files, codes] = await Promise.all([textsOf(content), textsOf(code)]);

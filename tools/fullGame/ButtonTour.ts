@@ -6,8 +6,8 @@ import type { OpenButton } from './readScreen';
 /** Names of buttons that usually lead from a window to another page. */
 const CONTINUE_BUTTON = /^(go|begin|initiate|play|enter|start|join)/i;
 /**
- * Paths of buttons that usually lead to other pages. They are tried first. If several other buttons have the same path,
- * only the first of them is tried.
+ * Paths of buttons that usually lead to other pages. The tour tries them before all others. If several of the other
+ * buttons have the same path, it tries only one of them.
  */
 const PAGE_BUTTON = /\/(tab_bar|btn_content)\/|entrance|center_button|\/back/;
 const NUMBERED = / \d+$/;
@@ -26,7 +26,7 @@ const OPEN_SECONDS = 0.9;
  */
 export type KnownWays = Map<string, Map<string, string | undefined>>;
 
-/** Taps the buttons of the places that it reaches. Adds a fault if it can't leave a window or return to the room. */
+/** Taps the buttons of the pages that it reaches. Adds a fault if it can't leave a window or return to the room. */
 export class ButtonTour {
   readonly faults: string[] = [];
   private readonly readButtons: () => readonly OpenButton[];
@@ -41,7 +41,10 @@ export class ButtonTour {
     this.readButtons = () => numberDuplicates(readButtons());
   }
 
-  /** Taps the next button that was not tried yet, or a button on the way to it. Returns false if it can't continue. */
+  /**
+   * Taps a button that was not tried yet, or a button on the way there. Returns false if there is no such button, or if
+   * a window can't be left.
+   */
   async tryNextButton(): Promise<boolean> {
     const place = await this.reachPlace('the beginning');
     if (!place) return false;
@@ -73,7 +76,7 @@ export class ButtonTour {
 
   private async follow(place: string, path: string): Promise<void> {
     const button = this.readButtons().find((each) => each.path === path);
-    // The button is not always there. It will be added again when it is visible.
+    // Forgets a button that is not visible now. It is added again when it is visible.
     if (!button) this.ways.get(place)?.delete(path);
     if (!button) return;
     await this.controls.tap(button);
@@ -82,9 +85,7 @@ export class ButtonTour {
     this.ways.get(place)?.set(path, reached ?? place);
   }
 
-  /**
-   * Goes through all open windows until a place is reached. Returns its name, or undefined if a window can't be closed.
-   */
+  /** Leaves all open windows. Returns the name of the page that is reached, or undefined if a window can't be left. */
   private async reachPlace(from: string): Promise<string | undefined> {
     const pressed = new Map<string, number>();
     const entered = new Set<string>();
@@ -117,8 +118,8 @@ export class ButtonTour {
       if (on) entered.add(on.path);
       const next =
         on ?? EXIT_BUTTONS.flatMap((way) => inside.findLast(({ name }) => way.test(name)) ?? [])[0] ?? inside[0];
-      // If all buttons were tapped in vain, they are tapped again: some windows need several taps, or a tap beside
-      // them.
+      // If all buttons were tapped and the window is still open, the bot taps beside it, and then tries the buttons
+      // again. Some windows need several taps, or a tap beside them.
       if (next) pressed.set(next.path, (pressed.get(next.path) ?? 0) + 1);
       else pressed.clear();
       await this.controls.tap(next ?? POINTS_BESIDE_WINDOWS[taps % POINTS_BESIDE_WINDOWS.length] ?? { x: 0, y: 0 });

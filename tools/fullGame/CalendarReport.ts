@@ -44,7 +44,7 @@ export class CalendarReport {
   }
 }
 
-/** Sums up gains in the server's ledger by their source, converted to energy. */
+/** Returns the value of the gains from each source, converted to energy. Reads them from the server's ledger. */
 function sumRewardsBySource(ledger: string): Record<string, number> {
   const worth = appraise(readTables());
   const sums: Record<string, number> = {};
@@ -53,7 +53,7 @@ function sumRewardsBySource(ledger: string): Record<string, number> {
   for (const row of rows) {
     const [, version, kind, id = '', source, change] = row.split('\t');
     const amount = Number(change);
-    // The first upload also lists what the save had gained before the test.
+    // Ignores the first upload, because it also lists what the save had gained before the test.
     if (version === firstVersion || !(amount > 0)) continue;
     const isResource = Number(kind) === PropType.RESOURCE;
     const value = isResource ? worth.resource(Number(id), amount) : worth.item(id) * amount;

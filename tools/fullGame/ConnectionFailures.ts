@@ -46,7 +46,7 @@ export class ConnectionFailures {
     await failures[name]?.();
   }
 
-  /** Removes the remaining failures, so that the visit can end. */
+  /** Cancels the failures that have not happened yet, so that the visit can end. */
   end(): void {
     this.environment.server.faults.clear();
   }

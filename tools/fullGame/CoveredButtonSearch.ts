@@ -13,7 +13,10 @@ import { WindowOpener } from './WindowOpener';
 
 /** Distance that the order bar scrolls between two checks, in design units: half the width of the screen. */
 const SCROLL_STEP = 375;
-/** Entrances, which are all tapped. If several other buttons have the same path, only the first of them is tapped. */
+/**
+ * Entrances. All of them are tapped, although they can have the same path. Of other buttons with the same path, only
+ * the first one is tapped.
+ */
 const ENTRANCE = /\/btn_content\//;
 const NUMBERED = / \d+$/;
 const HALF_AN_HOUR_SECONDS = 1800;
@@ -45,13 +48,16 @@ export class CoveredButtonSearch {
     Entry.getController('FortunateCatController')?.takeFreeRight();
     this.game.save.playerData.setCDTime(TickManager.timestamp + HALF_AN_HOUR_SECONDS, HALF_AN_HOUR_SECONDS);
     if (BoardFuncHelper.isDoubleBetFuncOpen()) BoardFuncHelper.toggleDoubleBet();
-    // The first order that gives points for the pass needs one item, the next one needs two.
+    // Replaces the first order that gives points for the pass. It needs only one item, but the next order needs two.
     const orders = Entry.getManager('TaskManager');
     const flowers = orders?.getAllDoingTasks(BoardType.MAIN).find(({ taskType }) => taskType === TaskType.RosePassTask);
     if (flowers) orders?.getNextTasks(TaskType.RosePassTask, flowers.taskId, BoardType.MAIN);
   }
 
-  /** Taps the buttons of the page to which `steps` lead. Returns the number of these taps. */
+  /**
+   * Goes to the page to which `steps` lead, taps its buttons, and searches for covered ones. Returns the number of
+   * tapped buttons.
+   */
   async openAllButtons(steps: readonly string[]): Promise<number> {
     const { game, navigator } = this;
     await navigator.goHome();

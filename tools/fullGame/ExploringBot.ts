@@ -4,7 +4,7 @@ import type { OpenButton } from './readScreen';
 
 /** Views that don't count as windows. */
 const BASE_VIEWS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view|cup_tab_view|chef_board_view)\//;
-/** Messages that close by themselves. */
+/** Notices that close by themselves. The bot ignores their buttons. */
 const SHORT_NOTICES = /\/(main_bp|cup)_achieve_task_view\//;
 /** Pages with a mini board. There, this bot and `PlayingBot` take turns. */
 const MINI_BOARDS = /\/(mid_autumn_activity|yuan_xiao_board)_view\//;
@@ -51,7 +51,6 @@ export class ExploringBot {
   private tried = new Set<string>();
   private lookCount = 0;
   private window = '';
-  /** Steps since the current window has opened. */
   private stepsInWindow = 0;
   private readonly readButtons: () => readonly OpenButton[];
   /** Number of taps in each window during this visit. */
@@ -117,7 +116,8 @@ export class ExploringBot {
     }
     const ways = EXIT_BUTTONS.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
     if (ways.length && this.stepsInWindow <= MAX_TAPS * 2) return ways[0];
-    // No button has closed the window. Some windows need several taps, and others close at a tap beside them.
+    // Taps all buttons and some points beside the window in turn, because no exit button has closed it. Some windows
+    // need several taps, and others close at a tap beside them.
     return buttons[this.stepsInWindow % (buttons.length + POINTS_BESIDE_WINDOWS.length)];
   }
 

@@ -28,7 +28,7 @@ const CHANGING_BUTTONS =
   /\/(room_view|cup_room_view|task_view|game_item_info_view|list_content|scroll_view|own|selectRegionPanel)\/|btn_list\/click_btn|change_rank/;
 /** View with the entrances beside the album. It belongs to the page and is no window. */
 const CARD_ENTRANCES = 'card_function_view';
-/** Views that belong to certain places, with the names of these places. */
+/** Views that may be open only in certain places. Each expression matches the names of these places. */
 const PLACES_OF_VIEWS: Readonly<Record<string, RegExp>> = {
   build_room_view: /^home$|^the cup's room$/,
   chapter_map_view: /^home$/,
@@ -53,10 +53,13 @@ const SETTLE_SECONDS = 8;
 /** One step on the way to a place: the end of a button's path, or the start and the end of a drag. */
 export type Step = string | readonly [from: Point, to: Point];
 
-/** Description of each place on an undisturbed visit: its views and buttons, the music, and the state of the game. */
+/**
+ * Describes each place, such as the room or the board, in a normal visit: its views, its buttons, the music, and the
+ * state of the game. `findDifferences` compares later visits with it.
+ */
 export type KnownPlaces = Map<string, ReadonlySet<string>>;
 
-/** Goes to places of the game, and compares them with their descriptions from an undisturbed visit. */
+/** Goes to places of the game, such as the room or the board, and compares them with an earlier visit. */
 export class GameNavigator {
   private readonly bot: PlayingBot;
 
@@ -84,7 +87,7 @@ export class GameNavigator {
       else if (screen.guide) await this.game.tap((taps % 2 && screen.hand) || EMPTY_POINT);
       else {
         if (isBlocked(buttons, screen)) waited++;
-        // Some windows close at any touch, but their button is covered.
+        // Also taps if no button can be touched, because some windows close at any touch.
         if (!isBlocked(buttons, screen) || !inTopWindow(buttons).length) await this.game.tap(chooseExit(buttons, taps));
       }
       await this.game.wait(OPEN_SECONDS);
@@ -189,7 +192,7 @@ const readButtons = () => openButtons().filter(({ path }) => windowOf(path) !== 
 
 /**
  * True if the page is still changing, if no button of a window can be tapped, or if the close button of the top window
- * is covered. Then the bot must not tap other buttons, because they could hide a fault.
+ * is covered. Then the bot must not tap other buttons, because this could hide a fault.
  */
 function isBlocked(open: readonly OpenButton[], { buttons }: ScreenState): boolean {
   const inside = inTopWindow(open);

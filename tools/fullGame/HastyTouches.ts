@@ -23,7 +23,7 @@ const SETTLE_SECONDS = 4;
  */
 const SECOND_TOUCH_SHARE = 1 / 2;
 const HOLD_SHARE = 1 / 3;
-/** Buttons that are touched hastily, too. */
+/** Buttons outside of the board. They are touched hastily, too. */
 const BOARD_BUTTON = /\/(task_complete|operate_btn_\d|custom_box_view\/ok_btn)$/;
 
 /**

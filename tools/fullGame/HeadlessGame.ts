@@ -89,8 +89,8 @@ export interface Progress {
 }
 
 /**
- * The whole game without a screen, with a real game server. Each page must import this module again, because a page in
- * a browser loads its own modules, too.
+ * Runs the whole game without a screen, but with a real game server. Import this module again for each new page,
+ * because a browser also loads the code again for each page.
  */
 export class HeadlessGame implements BotControls {
   readonly emptyPoint: Point = { x: 375, y: 900 };
@@ -104,9 +104,9 @@ export class HeadlessGame implements BotControls {
   fileDelay = 0;
   /** `fileDelay` only delays files whose URL contains this text. */
   delayedFiles = '';
-  /** Returns true if this request for a file fails. */
+  /** Returns true for URLs whose download must fail. Tests can replace this function. */
   fails: (url: string) => boolean = () => false;
-  /** Returns true if this request for a file gets no answer, until it times out. */
+  /** Returns true for URLs that get no answer until the download times out. Tests can replace this function. */
   isUnanswered: (url: string) => boolean = () => false;
   private runningDelays = 0;
   private hasReloaded = false;
@@ -271,7 +271,7 @@ export class HeadlessGame implements BotControls {
     return parts;
   }
 
-  /** Closes the page. Before that, the game learns that the page is hidden, and can send its last requests. */
+  /** Closes the page. Hides it first, so that the game can send its last requests. */
   async close(): Promise<void> {
     this.host.events.emit('hide');
     await this.waitForServer();
@@ -281,8 +281,8 @@ export class HeadlessGame implements BotControls {
   }
 
   /**
-   * If the test causes connection failures, lets game time continue until the promise is settled. If an answer is lost,
-   * its timeout needs game time.
+   * Waits for the promise. If the test causes connection failures, game time continues in the meantime, because the
+   * timeout of a lost answer needs it.
    */
   async keepRunningDuring<T>(doing: Promise<T>): Promise<T> {
     let isDone = !this.hasConnectionFailures;
@@ -348,8 +348,8 @@ export class HeadlessGame implements BotControls {
   }
 
   /**
-   * Runs one frame. Then waits for answers of the server and for code that is loading. Game time stops while it waits,
-   * because it passes much faster than real time.
+   * Runs one frame, then waits for answers of the server and for code that is loading. Game time stops during this
+   * wait, because it passes much faster than real time.
    */
   private async frame(seconds = 1 / FRAMES_PER_SECOND): Promise<void> {
     this.environment.clock.forward(seconds * 1000);

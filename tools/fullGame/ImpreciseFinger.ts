@@ -11,7 +11,7 @@ export interface Touchscreen {
   wait(seconds: number): Promise<void>;
 }
 
-/** In design units: the largest movement during a tap, the movement during a slip, and the distance of a miss. */
+/** Largest movement of the finger during a tap, in design units. The two distances below are in design units, too. */
 const TAP_OFFSET = 4;
 const SLIP_OFFSET = [11, 29] as const;
 const MISS_DISTANCE = [5, 20] as const;
@@ -61,7 +61,10 @@ export class ImpreciseFinger {
     await this.tap(pointNear(place, 0, 15));
   }
 
-  /** Moves the finger quickly by `way` design units, and lifts it without a pause. A negative `way` moves it down. */
+  /**
+   * Moves the finger up by `way` design units, or down if `way` is negative. The movement is quick, and the finger is
+   * lifted without a pause.
+   */
   async flick(from: Point, way: number): Promise<void> {
     const finger = this.screen.press(from);
     let place = from;

@@ -21,7 +21,7 @@ import { BURST_BUBBLE_ITEM } from '../soak/BoardActions';
 import type { Amounts } from './ResourceCounter';
 import type { Order } from './readScreen';
 
-/** No single tap uses up items of these types. */
+/** Types of items that a single tap never uses up. */
 const LASTING_TYPES: readonly (ItemType | undefined)[] = [ItemType.Merge, ItemType.TapProduce, ItemType.AutoProduce];
 const HARMLESS_DRAGS: readonly DragResult[] = [DragResult.None, DragResult.Reset, DragResult.Switch];
 /** Types of bonus items that can appear when the player merges or produces items. */
@@ -76,7 +76,7 @@ export class InventoryCheck {
     for (const cell of cells) {
       const id = cell?.item?.itemId;
       this.allowedGains.add(lineOf(id));
-      // A merge does not reduce the value of the items.
+      // A merge is no loss: the new item counts as much as the two old ones.
       if (result !== DragResult.Merge) this.allowLoss(id);
     }
   }

@@ -13,7 +13,7 @@ interface PictureCounts {
   readonly empty: number;
 }
 type PicturesByPath = ReadonlyMap<string, PictureCounts>;
-/** Pictures by the name of the page or window. */
+/** Picture counts of each page and window, by its name. */
 export type PicturesByPlace = ReadonlyMap<string, PicturesByPath>;
 
 /** Pages, and the tab that opens each of them. */

@@ -80,7 +80,7 @@ const WINDOW_VISITS: Readonly<Record<'room' | 'board', readonly (readonly string
     ['unclaimed_item_btn', 'bg_top'],
   ],
 };
-/** Number of equal states in a row, after which the bot tries something else. */
+/** Number of steps in a row that change nothing, after which the bot tries something else. */
 const MAX_FRUITLESS_STEPS = 12;
 /** Number of steps between planned changes of the page. */
 const STEPS_PER_PAGE = 40;
@@ -114,7 +114,7 @@ export class PlayingBot {
 
   constructor(private readonly controls: BotControls) {}
 
-  /** Makes one move. */
+  /** Does one action, such as a merge, depending on what is visible. */
   async act(): Promise<void> {
     const screen = await this.controls.readScreen();
     this.moves++;

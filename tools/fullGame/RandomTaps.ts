@@ -25,9 +25,9 @@ const CURRENCIES = Object.values(ResourceType).filter(
   (type) => typeof type === 'number' && type !== Exp,
 ) as ResourceType[];
 /**
- * Seconds for which a price must have been visible before a tap may pay it. The game waits for half a second, but a
- * window that fades out may cover the price for a part of it. A frame takes 0.1 s. This value is between two frames,
- * because differences of engine times have rounding errors.
+ * A payment is a fault if its price was visible for a shorter time than this. Usually, the game ignores taps on a new
+ * price for half a second, but a closing window may cover the price at first.
+ * A frame takes 0.1 s. This value is between two frames, because differences of engine times have rounding errors.
  */
 const MIN_VISIBLE_SECONDS = 0.25;
 /**
@@ -37,7 +37,10 @@ const MIN_VISIBLE_SECONDS = 0.25;
 const PLANNED_TAPS = 4;
 /** Number of random points of which the least tapped one is chosen. */
 const CANDIDATES = 4;
-/** Chance to limit the choice to points where a price was seen, to tap a point three times, and to drag instead. */
+/**
+ * Probabilities: to choose only among points where a price was seen, to tap a point three times, and to drag instead of
+ * tapping.
+ */
 const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
 /** Positions of the finger during a drag, as shares of the way. */
 const DRAG_STEPS = [0.2, 0.6, 1];
@@ -78,12 +81,12 @@ export class RandomTaps {
   readonly faults = new Set<string>();
   payments = 0;
   private readonly taps = new Map<string, number>();
-  /** Points at which a price was seen. */
+  /** Points at which `checkTouchTargets` has found a price. */
   private readonly pricePoints = new Set<Point>();
 
   constructor(private readonly game: HeadlessGame) {}
 
-  /** Starts and cancels a touch at each point of the grid. Adds a fault if a covered view receives the touch. */
+  /** Starts and cancels a touch at each point in `SCREEN_POINTS`. Adds a fault if a covered view receives the touch. */
   checkTouchTargets(where: string): void {
     for (const place of SCREEN_POINTS) {
       const button = buttonOf(engine.touches.topNodeAt(place) ?? engine.root);
@@ -161,7 +164,7 @@ export class RandomTaps {
       Reflect.get(engine.touches, 'tracks');
     const { hits = [], heard = [] } = tracks.get(finger) ?? {};
     const isSolid = (node: Node) => !TRANSPARENT_VIEWS.includes(windowOf(node.path));
-    // The touch may have closed a hint. Its nodes are no longer in the scene.
+    // Ignores nodes that are no longer in the scene, because the touch may have closed a hint.
     const top = hits.find((node) => engine.root.isAncestorOf(node) && isSolid(node));
     for (const node of heard) {
       if (!top || !isSolid(node) || viewOf(node) === viewOf(top)) continue;

@@ -4,7 +4,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 
 export type Amounts = Readonly<Record<string, number>>;
 
-/** Amounts by the name of the resource. */
+/** Gained and spent amounts of each resource, by its name. */
 export interface ResourceTotals {
   readonly gained: Amounts;
   readonly spent: Amounts;
@@ -15,15 +15,15 @@ export interface ResourceTotals {
 const RESOURCE_TYPES = Object.values(ResourceType).filter((type) => typeof type === 'number');
 
 /**
- * Counts what the game adds to each resource and takes from it. Create it before the game starts, because the start
- * already refills energy.
+ * Counts how much of each resource the game adds and takes. Create the counter before the game starts, because the
+ * start already refills energy.
  */
 export class ResourceCounter implements ResourceTotals {
   readonly gained: Record<string, number>;
   readonly spent: Record<string, number>;
   readonly unlogged: Record<string, number>;
 
-  /** `earlier` are the totals of a previous page whose result was not checked yet. */
+  /** `earlier` contains the totals of earlier pages that were not checked yet. This counter continues with them. */
   constructor(earlier?: ResourceTotals) {
     this.gained = { ...earlier?.gained };
     this.spent = { ...earlier?.spent };
@@ -58,7 +58,7 @@ export class ResourceCounter implements ResourceTotals {
     return { gained: { ...gained }, spent: { ...spent }, unlogged: { ...unlogged } };
   }
 
-  /** Returns the current amounts in the save. */
+  /** Returns how much of each resource the player has now. */
   static readSave(): Amounts {
     const save = PlayerManager.instance?.userData;
     return Object.fromEntries(RESOURCE_TYPES.map((type) => [nameOf(type), save?.resData.getResourceByType(type) ?? 0]));

@@ -3,11 +3,11 @@ import type { Point } from '#engine/math';
 import { windowOf } from './ExploringBot';
 import type { ScreenState } from './readScreen';
 
-/** Number of equal states in a row, after which the player counts as stuck. */
+/** Number of steps in a row that change nothing, after which the player counts as stuck. */
 const MAX_FRUITLESS_STEPS = 80;
-/** Number of steps in the same tutorial step, after which the player counts as stuck. */
+/** Number of moves during the same tutorial step, after which the player counts as stuck. */
 const MAX_TUTORIAL_STEPS = 60;
-/** A window is a fault if it opens this often right after a tap on it. */
+/** If a window opens again this many times, each time right after a tap on it, the player counts as stuck. */
 const MAX_WINDOW_RETURNS = 12;
 
 /**

@@ -28,11 +28,11 @@ const BUTTONS: Readonly<Record<string, readonly string[]>> = {
   room_view: ['build_btn', 'enter_btn'],
   chapter_map_view: ['tour_btn'],
   store_view: ['store'],
-  // This is the last place, because the player stays in the cup afterwards.
+  // Visited last, because the player stays in the cup afterwards.
   cup_tab_view: ['item_cup', 'initiate_btn'],
 };
 const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
-/** Views that may continue after any tap. */
+/** Views in which a tap on any point may be enough to continue. */
 const TAP_ANYWHERE = /\/(tutorial_view|reward_view)\//;
 /** Tabs and masks. Alone, they don't prove that the player can continue. */
 const UNUSABLE_BUTTONS = /\/(tab_bar|mask_layer)\//;
@@ -48,7 +48,9 @@ function isOpen(name: string): boolean {
   return found;
 }
 
-/** Opens pages and windows while one file gets no answer. The player must still be able to continue. */
+/**
+ * Opens pages and windows while one of the requested files does not arrive. The player must still be able to continue.
+ */
 export class UnansweredFileSearch {
   readonly faults: string[] = [];
   /** Number of pages and windows in which the request for a file got no answer. */
@@ -60,7 +62,10 @@ export class UnansweredFileSearch {
     this.windows = new WindowOpener(game);
   }
 
-  /** `chooseFile` returns the index of the requested file that gets no answer, for each place. */
+  /**
+   * Opens the pages and windows one after another. `chooseFile` receives the index of each, and returns the index of
+   * the requested file that gets no answer.
+   */
   async visitAll(chooseFile: (place: number) => number): Promise<void> {
     const { game } = this;
     const places = [...Object.keys(AUTOMATIC_WINDOWS), ...Object.keys(BUTTONS)];
@@ -79,7 +84,7 @@ export class UnansweredFileSearch {
         this.faults.push(`The player can't continue in ${place} if "${files[unansweredIndex]}" gets no answer`);
       if (files.length > unansweredIndex) this.affectedPlaces++;
       game.isUnanswered = () => false;
-      // An automatic window may have covered the button.
+      // Tries several times, because an automatic window may cover the button.
       for (let times = 0; times < MAX_OPEN_TRIES && !isOpen(place); times++) {
         await this.goHome();
         await this.open(place);
@@ -121,7 +126,7 @@ export class UnansweredFileSearch {
     }
   }
 
-  /** Lets the code of views load like other files. In a browser, it is in files, too. */
+  /** Lets the code of views load through `requestFile`, because a browser also downloads it as files. */
   private loadScriptsAsFiles(): void {
     const scripts = Object.entries(views).map(([path, load]) => {
       const name = path.replace(/.*\/|\.ts$/g, '');

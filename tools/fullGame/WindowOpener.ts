@@ -6,7 +6,7 @@ import type { HeadlessGame } from './HeadlessGame';
 
 /** Windows that this class neither opens nor closes. */
 const EXCLUDED_WINDOWS = /^(Tab|CupTab|SocketTips|LoginTips|Migrate|GetCup)ViewController$/;
-/** Some windows open others when they close, so closing is repeated. */
+/** Largest number of rounds in `close`. Closing a window can open another one, which is closed in the next round. */
 const MAX_ROUNDS = 5;
 
 /** Opens windows of the game by code, without the buttons that lead to them. */
@@ -47,7 +47,7 @@ export class WindowOpener {
     return isThere;
   }
 
-  /** Closes all windows that `open` could have opened. */
+  /** Closes the open windows, except for `EXCLUDED_WINDOWS` and `permanentWindows`. */
   async close(): Promise<void> {
     for (let round = 0; round < MAX_ROUNDS; round++) {
       const open = [...this.all.values()].filter((each) => each.isViewVisible && !this.permanentWindows.has(each));

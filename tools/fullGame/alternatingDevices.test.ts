@@ -28,8 +28,8 @@ afterAll(async () => {
 });
 
 /**
- * Starts the game with the storage of one device, and opens the board. Each page loads its own modules, as in a
- * browser.
+ * Starts the game with the storage of one device, and opens the board. Loads all modules again, as a new browser page
+ * would.
  */
 async function openBoard(store: MemoryStore) {
   environment.store = store;

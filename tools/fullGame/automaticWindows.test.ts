@@ -33,7 +33,8 @@ test('opens the window of only one event at the start, and none during the first
   const listOpenedWindows = async (seconds: number): Promise<readonly string[]> => {
     const names: string[] = [];
     for (let second = 0; second < seconds; second++) {
-      // Without these taps, hints would open and keep automatic windows closed.
+      // Hints open when the player does nothing, and most automatic windows can't open during a hint. These taps
+      // prevent hints.
       await game.tap(EMPTY_POINT);
       await game.wait(0.8);
       for (const window of opened.splice(0)) {

@@ -18,7 +18,7 @@ const displayCheck = new DisplayCheck();
 /** Returns the differences between the screen and the save that have lasted for several seconds. */
 export const findDisplayFaults = (): string[] => [...displayCheck.faults];
 
-/** Returns what the player sees, with positions in page pixels. */
+/** Returns what the player sees. Positions are in CSS pixels of the browser page. */
 export function readPageScreen(): ScreenState {
   displayCheck.watch(engine.time);
   const { left, top } = host().canvas.getBoundingClientRect();

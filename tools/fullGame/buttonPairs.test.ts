@@ -20,11 +20,11 @@ interface Pair {
   readonly from: readonly Step[];
   readonly first: string;
   readonly next: string;
-  /** Seconds between the two taps. 0 if both happen between two frames, as on a phone that hangs. */
+  /** Seconds between the two taps. 0 if both happen before the next frame, as on a phone that hangs. */
   readonly pause: number;
   /** Seconds until a requested file arrives. */
   readonly fileDelay: number;
-  /** Extra seconds for the second tap. Not used if `pause` is 0. */
+  /** Extra seconds for which the finger stays on the second button. Not used if `pause` is 0. */
   readonly holdSeconds?: number;
   /** Steps that the player takes afterwards, without haste. */
   readonly afterwards?: readonly Step[];
@@ -36,11 +36,11 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 /** This run tests one part of all pairs. "2/8" means the second of eight parts. */
 const [PART_NUMBER = 1, PART_COUNT = 1] = (process.env.SOAK_PART || '1/1').split('/').map(Number);
 
-/** Times in milliseconds: during the cooking contest, at its end, and while another event has a room. */
+/** Unix times in milliseconds: during the cooking contest, at its end, and during an event that has its own room. */
 const [KITCHEN_DAY, CONTEST_END, EVENT_ROOM] = [calendarDay(16), calendarDay(20.5), calendarDay(37)];
 const KITCHEN = ['center_button', 'goto_btn'];
 const CUP = ['item_cup', 'initiate_btn|begin_btn'];
-/** Buttons that lead from the room to each place. */
+/** Places that the test visits, such as the board. Each entry lists the buttons that lead there from the room. */
 const PLACES: readonly (readonly string[])[] = [
   [],
   ['item_board'],
@@ -84,7 +84,7 @@ const PAIRS: readonly Pair[] = [
     fileDelay: 12,
     afterwards: ['initiate_btn|begin_btn', 'item_room', 'build_btn', 'build_room_view/view_node/container/close_btn'],
   },
-  // Starts the talk of a commission.
+  // The first button starts the talk of a commission.
   {
     from: ['item_board', SCROLL_ORDERS],
     first: 'entrust_entrance/click',
@@ -110,9 +110,12 @@ let played = 0;
 /** Storage of the browser after the first visit. */
 const browserStorage = new Map<string, string>();
 
-/** Runs `play` on a new page. If `isSaved` is true, later visits start with the state that this visit leaves. */
+/**
+ * Runs `play` on a new browser page. If `isSaved` is true, later visits continue with the player's save from this
+ * visit.
+ */
 async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSaved = false): Promise<T> {
-  // Each page loads its own modules, as in a browser.
+  // Resets the modules, because a new browser page would load them again.
   vi.resetModules();
   const [{ HeadlessGame }, { GameNavigator }] = await Promise.all([
     import('./HeadlessGame'),
@@ -149,8 +152,8 @@ async function visit<T>(start: number, play: (visit: Visit) => Promise<T>, isSav
 function testPair({ from, first, next, pause, fileDelay, holdSeconds = 0, afterwards = [] }: Pair): Promise<string[]> {
   return visit(KITCHEN_DAY, async ({ game, navigator }) => {
     const { findButton } = await import('./GameNavigator');
-    // Position of the button in the room. The test taps there if the button is not visible later, as a player may
-    // remember it.
+    // Position of the `next` button in the room. If the button can't be tapped later, the test taps this position, like
+    // a player who remembers it.
     const known = findButton(next);
     await navigator.follow(from);
     const place = await navigator.waitForButton(first);
@@ -222,7 +225,7 @@ test('does not press a button if a window opens above it before the finger is li
       game.lift(finger, button);
       await game.wait(0.2);
       if (hasCome && store.isViewVisible && !isBeside) faults.push(`${name} is open above the store`);
-      // A window with a mask cancels all touches.
+      // Not a fault if the window has a mask, because a mask cancels all touches.
       const isCut = isBeside && !store.isViewVisible && !window.getView()?.viewOptions?.showMask;
       if (hasCome && isCut) faults.push(`${name} does not cover the button, but cancels the touch`);
       await windows.close();
@@ -266,8 +269,8 @@ test("lets the player continue during the reward animation after an event's room
 });
 
 /**
- * Combines any two buttons of the same place with different pauses. Returns this run's part of these pairs, in random
- * order.
+ * Combines any two buttons of the same place with several pauses. Returns the part of these pairs that this run tests,
+ * in random order.
  */
 function allPairs(): Pair[] {
   const random = seededRandom(SEED);
@@ -295,7 +298,7 @@ test.runIf(LONG)('leaves each place as it was after any two quick taps', { timeo
   for (const pair of pairs) {
     if (played > HOURS * 3600) break;
     met++;
-    // Some buttons are not always there.
+    // Not a fault if a button is missing, because some buttons are not always there.
     const found = await testPair(pair).catch((error: Error) =>
       /^There is no/.test(error.message) ? [] : [error.message],
     );

@@ -18,7 +18,7 @@ test.each(DAYS)(
   { timeout: 600_000 },
   async (day) => {
     const { random } = Math;
-    // Each page loads its own modules, as in a browser.
+    // Resets the modules, because a new browser page would load them again.
     vi.resetModules();
     const [{ HeadlessGame }, { ButtonTour }, { PlayingBot }, { openButtons }] = await Promise.all([
       import('./HeadlessGame'),

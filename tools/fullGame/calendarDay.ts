@@ -1,6 +1,11 @@
 const DAY = 86_400_000;
-/** Time of one start of the event calendar. It is later than all saves of tools/players. */
+/**
+ * A start of the event calendar, as Unix time in milliseconds. The cached saves of tools/players end before this time.
+ */
 const CALENDAR = Date.UTC(2026, 2, 1, 16);
 
-/** Time in milliseconds, `day` days after noon on day 0 of the event calendar. Tests then have the same events. */
+/**
+ * Returns noon on a day of the event calendar, as Unix time in milliseconds. 20.5 means the midnight after day 20.
+ * Tests that start at such a time always have the same events.
+ */
 export const calendarDay = (day: number): number => CALENDAR + (day + 0.5) * DAY;

@@ -17,7 +17,7 @@ const PATHS = LONG ? [...MAIN_PATHS, ['item_rank'], ['item_card'], CUP_PATH, [..
 
 test.each(DAYS)('day %i: no button is covered while many features are active', { timeout: 1_800_000 }, async (day) => {
   const { random } = Math;
-  // Each page loads its own modules, as in a browser.
+  // Resets the modules, because a new browser page would load them again.
   vi.resetModules();
   const [{ HeadlessGame }, { CoveredButtonSearch }] = await Promise.all([
     import('./HeadlessGame'),

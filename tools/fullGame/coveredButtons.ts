@@ -12,7 +12,10 @@ function blocksOrFillsScreen(node: Node): boolean {
   return node.getComponent(BlockInput) !== undefined || (width >= screen.width && height >= screen.height);
 }
 
-/** True if the node is in a list that can be scrolled, and the node above it does not move with this list. */
+/**
+ * True if the node is in a list that can be scrolled, and `above` is outside of this list. The player can then uncover
+ * the node by scrolling.
+ */
 function canBeScrolledFree(node: Node, above: Node): boolean {
   const list = node.getComponentInParents(ScrollView);
   return list !== undefined && !list.node.isAncestorOf(above) && Math.max(list.maxOffset.x, list.maxOffset.y) > 0;

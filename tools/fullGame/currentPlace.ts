@@ -47,7 +47,7 @@ function findPlace(buttons: readonly OpenButton[]): Place | undefined {
   return { name: page.endsWith('room_view') ? room : `${page} beside ${room}`, module, energy: Power };
 }
 
-/** True if the tabs are on top, but no place can be touched, because the page is changing. */
+/** True while the page is changing. The tabs are then on top, but `findPlace` finds no place. */
 export const isPageChanging = (buttons: readonly OpenButton[]): boolean =>
   !findPlace(buttons) && inTopWindow(buttons).some(({ path }) => windowOf(path) in TABS);
 

@@ -55,13 +55,13 @@ const MIDNIGHT_PLAY_SHARE = HAS_FAILURES ? 0 : 1 / 4;
 const EXPECTED_DIFFERENCES =
   /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? | aiLastTime /;
 /**
- * This difference means that only the restarted game has new daily tasks. All other differences in these tasks are then
- * allowed, too.
+ * If this difference exists, the restarted game already has new daily tasks, but the open game does not. Then all
+ * differences in these tasks are allowed.
  */
 const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
 /** Seconds to wait for the changes of a new day. */
 const NEW_DAY_SECONDS = 20;
-/** Range of planned lengths. */
+/** Shortest and longest planned visit, in seconds. */
 const VISIT_SECONDS = PLAYER_TYPE?.length ?? (LONG ? [360, 480] : [40, 60]);
 /** Share of the visits that start while the game is open in another tab. Only used if `HAS_FAILURES` is true. */
 const SECOND_TAB_SHARE = 1 / 6;
@@ -90,9 +90,9 @@ let folder: string;
 let environment: GameEnvironment;
 let lastResources: Amounts;
 let serverGrants: ServerGrants;
-/** State of the game when the last page was closed. */
+/** Items and level of the player when the last page was closed. */
 let lastPage: PageEnd | undefined;
-/** Gains and costs of earlier pages that were not checked yet. The next page continues with them. */
+/** Gains and costs of earlier pages that were not checked yet. The next page adds its own gains and costs to them. */
 let unsettledTotals: ResourceTotals | undefined;
 /** Amounts in the ledger after the last check, or undefined before the first one. */
 let lastLedger: Amounts | undefined;
@@ -106,7 +106,8 @@ beforeAll(async () => {
   const now = Date.now() / 1000;
   const start = now + CALENDAR_SECONDS - ((now - CALENDAR_START) % CALENDAR_SECONDS) + FIRST_DAY * 24 * HOUR;
   environment = new GameEnvironment(folder, { played, playMoney: true, start: start * 1000 });
-  // A new player gets the first diamonds when their number is read for the first time.
+  // The save may not contain the starting diamonds yet. The game adds them when it reads the number of diamonds for the
+  // first time.
   lastResources = {
     Diamond: environment.server.tables.packNumber('startingDiamonds'),
     ...resourcesOf(played ?? new Map()),
@@ -138,7 +139,7 @@ function sumLedger(uid: string): Amounts {
   return sums;
 }
 
-/** Starts the game. Each page loads its own modules, as in a browser. */
+/** Starts the game with newly loaded modules, as on a new browser page. */
 async function openPage() {
   vi.resetModules();
   const [
@@ -228,7 +229,7 @@ const knownWays: KnownWays = new Map();
 const report = new CalendarReport();
 let playerId = '';
 
-/** Plays for up to about `length` seconds of game time, then may explore other buttons. */
+/** Plays for at most about `length` seconds of game time. Then tries up to `BUTTON_TRIPS` buttons with `ButtonTour`. */
 async function playVisit(page: Page, length: number, failures?: ConnectionFailures) {
   const { game, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
   let rests = 0;
@@ -283,7 +284,8 @@ async function checkAccounts({ game, resourceCounter, readSave, readParts }: Pag
   lastPage = { items: countItems(parts), level: game.save.level, isAbrupt: false };
   await game.close();
   const entries = sumLedger(uid);
-  // If the answer to an upload was lost, the ledger may list its gains twice.
+  // Not checked if the test causes connection failures: if the answer to an upload was lost, the ledger may list the
+  // gains twice.
   if (lastLedger && !HAS_FAILURES) {
     const { gained, unlogged } = resourceCounter;
     const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (lastLedger?.[name] ?? 0);

@@ -19,9 +19,9 @@ import { StuckDetector } from './StuckDetector';
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.15);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-/** Producers, boxes, and items that contain energy, because a second touch could have a wrong effect on them. */
+/** Items on which a second touch could have a wrong effect: producers, boxes, and items that contain energy. */
 const ITEMS = '10249,10249,10250,10229,10230,10226,10215,10217,10281,10111,10121';
-/** Chance that the bot taps a random item in a step in which `ExploringBot` does nothing. */
+/** Chance of a tap on a random item if `ExploringBot` has done nothing in this step. */
 const RANDOM_TAP_SHARE = 1 / 4;
 
 test('loses, doubles and sells nothing if the player touches again too early', { timeout: 1_800_000 }, async () => {

@@ -51,7 +51,7 @@ const collectGarbage = runInNewContext('gc') as () => void;
 /** Returns the number of objects of a class in the whole memory. 0 if this version of Node can't count them. */
 const countAll = (kind: abstract new (...args: never) => unknown): number => Number(v8.queryObjects?.(kind) ?? 0);
 
-/** Starts the game. Each page loads its own modules, as in a browser. */
+/** Starts the game with newly loaded modules, as on a new browser page. */
 async function openPage() {
   vi.resetModules();
   const [
@@ -109,7 +109,7 @@ test('stores all progress on the server during hours of play, and nothing grows 
     const { readParts, game, bot, displayCheck, repeatedLines, findGrowth, measure } = await openPage();
     if (lastProgress) {
       const { stars, ...otherProgress } = lastProgress;
-      // The board may have a new item, because a bubble may have burst in the meantime.
+      // `toMatchObject` allows additional items on the board, because a bubble may have burst in the meantime.
       expect(game.progress, 'after a restart').toMatchObject(otherProgress);
       // The start of the game may add stars for the puzzles of a room.
       expect([stars, stars + RIDDLE_STARS]).toContain(game.progress.stars);

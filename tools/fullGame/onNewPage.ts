@@ -9,8 +9,8 @@ import { GameEnvironment } from './GameEnvironment';
 import type { HeadlessGame } from './HeadlessGame';
 
 /**
- * Runs `play` with a new server and a new page. The page loads its own modules, as in a browser, so `play` must import
- * the modules that it needs by itself.
+ * Runs `play` with a new server and newly loaded modules, as on a new browser page. `play` must import the game's
+ * modules itself, because earlier imports belong to another page.
  */
 export async function onNewPage<T>(
   who: Pick<GameServerOptions, 'played' | 'watchedStory'>,

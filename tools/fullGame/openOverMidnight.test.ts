@@ -17,7 +17,7 @@ const DAYS =
 /** Seconds to wait for the changes of a new day. */
 const NEW_DAY_SECONDS = 18;
 
-/** Starts the game. Each page loads its own modules, as in a browser. */
+/** Starts the game with newly loaded modules, as on a new browser page. */
 async function openPage(environment: GameEnvironment) {
   vi.resetModules();
   const [{ HeadlessGame }, { readAvailableContent, storeUsedProducer }] = await Promise.all([

@@ -28,7 +28,7 @@ test.each(DAYS)(
   { timeout: 1_800_000 },
   async (day) => {
     const { random } = Math;
-    // Each page loads its own modules, as in a browser.
+    // Resets the modules, because a new browser page would load them again.
     vi.resetModules();
     const [{ HeadlessGame }, { RandomTaps }, { WindowOpener }] = await Promise.all([
       import('./HeadlessGame'),

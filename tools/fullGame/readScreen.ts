@@ -44,7 +44,8 @@ export interface Order {
 }
 
 /**
- * What the player sees of the game. Positions are in world coordinates, unless `place` in `readScreen` converts them.
+ * What the player sees of the game. Positions are in world coordinates by default. The argument `place` of `readScreen`
+ * can convert them.
  */
 export interface ScreenState {
   /** The last button is the one on top. */
@@ -57,7 +58,7 @@ export interface ScreenState {
   readonly items: readonly SeenItem[];
   readonly freeCells: number;
   readonly orders: readonly Order[];
-  /** Amount of the resource that the open board spends. */
+  /** Amount of energy for the current board. The kitchen of the cooking contest has its own kind of energy. */
   readonly energy: number;
   readonly stars: number;
   readonly level: number;

@@ -34,7 +34,8 @@ test('checks a refused player again only after a press of the retry button', asy
     });
     return [checks, [...texts], i18nManager.getStringForKey('UI_start_not_allowed')] as const;
   });
-  // After a refusal, the game logs in again once, so the player is checked twice.
+  // Numbers of checks: after the start, after the first press, and after the second press. A refused player is checked
+  // twice, because the game logs in again once by itself.
   expect(checks).toEqual([2, 2, 1]);
   expect(texts).toEqual([reason]);
 });

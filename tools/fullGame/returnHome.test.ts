@@ -10,11 +10,11 @@ const EVENT_PAGE = '/main/contentUIContainer/candy_view';
 /** Seconds after each tap in which only the tabs can be touched, as during a transition. */
 const TRANSITION_SECONDS = 2;
 
-/** The buttons in each place, and the place to which they lead. */
+/** For each place, the paths of its buttons, and the place to which each button leads. */
 const BUTTON_TARGETS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   home: { [ROOM_BUTTON]: 'home', [`${TAB_BAR}/item_cup`]: 'cup', [`${TAB_BAR}/item_room`]: 'home' },
   ranks: { [RANKS_PAGE]: 'ranks', [`${TAB_BAR}/item_cup`]: 'cup', [`${TAB_BAR}/item_room`]: 'home' },
-  // The way out of the cup leads to the page from which the player has opened it.
+  // The back button of the cup leads to the page from which the player has opened the cup.
   cup: { [ROOM_BUTTON]: 'cup', [BACK_BUTTON]: 'ranks' },
   game: { [`${EVENT_PAGE}/go_btn`]: 'game', [`${EVENT_PAGE}/close_btn`]: 'home' },
 };

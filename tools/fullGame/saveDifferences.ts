@@ -39,7 +39,10 @@ const eventItems = mergeItems.filter(({ ownchain }) => EVENT_LINES.includes(ownc
 const removeEndedEventItems = (before: Amounts, after: Amounts): Amounts =>
   Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !eventItems.includes(id)));
 
-/** Adds the items that a level-up gives, because a level-up that was due may happen after the restart. */
+/**
+ * Adds the items that the player gets for level-ups from `level` to `reached`. A level-up can be delayed until the game
+ * has started again.
+ */
 const addLevelRewards = (before: Amounts, level: number, reached: number): Amounts => {
   const items: Record<string, number> = { ...before };
   const gifts = levels.filter(({ id }) => level > 0 && Number(id) >= level && Number(id) < reached);
@@ -47,7 +50,7 @@ const addLevelRewards = (before: Amounts, level: number, reached: number): Amoun
   return items;
 };
 
-/** State of the game when a page was closed. */
+/** Items and level of the player when a page was closed. */
 export interface PageEnd {
   readonly items: Amounts;
   readonly level: number;

@@ -41,10 +41,16 @@ const TAP_COUNT = 5;
 /** Distance from the center of a button to the tapped point near its edge, as a share of the button's height. */
 const EDGE_OFFSET = 0.45;
 const STORE_TIMEOUT_SECONDS = 60;
-/** A trial fails if it needs more than this many tries for each result, on average. */
+/**
+ * Average number of tries that a trial may need for one result. Some tries give no result, because the touch is not
+ * possible.
+ */
 const MAX_TRIES_PER_RESULT = 10;
 
-/** Repeats each trial until it has `times` results, and counts them. */
+/**
+ * Repeats each trial until it has given `times` results. Returns how often each result occurred, by the name of the
+ * trial.
+ */
 export async function countTrials(trials: TouchTrials, times: number): Promise<Record<string, ResultCounts>> {
   const all: Record<string, ResultCounts> = {};
   for (const [what, run] of Object.entries(trials)) {
@@ -63,7 +69,7 @@ export async function countTrials(trials: TouchTrials, times: number): Promise<R
  * Returns trials for several pages. Each trial touches something, and returns how the game has understood the touch.
  */
 export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener): TouchTrials {
-  /** Index of the tested button among those that open a window. Each try tests the next one. */
+  /** Index of the last tested button among the buttons that open a window. Each try tests the next button. */
   let openerIndex = 0;
 
   async function goHome(): Promise<void> {
@@ -197,7 +203,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       if (!order || !place) return undefined;
       const takeBack = addOrderItems(board, order);
       await finger.wait(randomBetween(0, 0.6));
-      // An automatic window may have opened.
+      // An automatic window may cover the order bar now.
       const isInFront = isOnBar(bar, place);
       const heard = await recordCalls(bar, 'completeTask', () => finger.tap(place));
       takeBack();
@@ -232,7 +238,7 @@ export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener
       if (!offer) return undefined;
       const [price, before] = [priceOf(offer), money()];
       const pressed = await finger.recordClicks(() => finger.tapTwice(offer.node.worldPosition));
-      // Nothing is paid if the taps were lost or did not lead to a purchase.
+      // The player pays the price once, or nothing if the taps led to no purchase. Any other amount is a fault.
       return [0, price].includes(before - money()) ? resultOf(pressed.length, 1) : 'misunderstood';
     },
 

@@ -39,7 +39,7 @@ import { openButtons } from './readScreen';
 
 type FileDelay = Pick<HeadlessGame, 'fileDelay' | 'delayedFiles'>;
 
-/** First steps of tutorials, by the view that is opened for them. */
+/** Some tutorials need an open view. Lists the ids of their first steps by the name of this view. */
 const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   BangerWhipView: '220112',
   BingoView: '220179',
@@ -67,7 +67,10 @@ const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   YearsEvePrayView: '220114',
   YuanXiaoBoardView: '220153',
 };
-/** First steps of tutorials that are tested on another tab than the board. */
+/**
+ * Ids of the first steps of tutorials, by the tab that the test opens for them. For all other tutorials, the test opens
+ * the board.
+ */
 const STEPS_BY_TAB: Readonly<Record<string, string>> = {
   Cup: '210058 210061 210064',
   Room: '210001 210036 210037 210042 210057 220044 220065 220094 220145 220149 220150 220181',
@@ -89,13 +92,16 @@ const EVENT_RESOURCES = [
   'BingoCoin',
   'ScratchCoin',
 ] as const;
-/** Actions that must come before a page is opened, by the name of its view. */
+/** Functions to call before the test opens a view, by the name of the view. */
 const PREPARATIONS: Readonly<Record<string, () => unknown>> = {
   FansWarMatchView: () => Entry.getController('FansWarController')?.join(),
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
   MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
 };
-/** First step of the tutorial about the shell wheel. It is tested early. */
+/**
+ * First step of the tutorial about the shell wheel. It is tested early, because other tutorials could already load its
+ * reward window.
+ */
 const BOX_STEP = '220168';
 /** First step of the tutorial about the workshop's bell, which is on the order bar. */
 const BELL_STEP = '220044';
@@ -103,7 +109,7 @@ const BELL_DELAY: FileDelay = { fileDelay: 4, delayedFiles: 'workshop_wait' };
 /** Delays files, so that windows open late. */
 const ALL_FILES_DELAY: FileDelay = { fileDelay: 0.9, delayedFiles: '' };
 const NO_DELAY: FileDelay = { fileDelay: 0, delayedFiles: '' };
-/** Tested with a card of the season. */
+/** First step of the tutorial that is tested with a card of the season. */
 const SEASON_CARD_STEP = '210047';
 const FIRST_STEPS: readonly string[] = [BELL_STEP, BOX_STEP];
 const SEED = 7;
@@ -286,7 +292,7 @@ test('ends every tutorial, also if its files are loaded late', {
     (await createPlayerSave({ level: '14', guides: 'done', energy: '100', stars: '5000', cards: '60' })) ??
     expect.fail();
   const change = new SaveChange(grown);
-  // At this level more features are available.
+  // Raises the level from 14 to 20, because more features are available then.
   change.open(Part.Player, UserPlayerDataSchema).level = 20;
   const now = Date.UTC(2026, 0, 5, 4) / 1000;
   change.open(DREAM_PART, UserDreamActivityDataSchema).joinTimes = now;

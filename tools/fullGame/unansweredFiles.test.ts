@@ -2,11 +2,11 @@ import { expect, test } from 'vitest';
 import { createPlayerSave } from '../players/playerOptions';
 import { onNewPage } from './onNewPage';
 
-/** True if each file of each place is tested, and not just one. */
+/** True if all files of each place are tested. Otherwise, only one file of each place is tested. */
 const TESTS_ALL_FILES = process.env.SOAK_HOURS !== undefined;
 /** Day of the event calendar with the cooking contest. */
 const DAY = 16;
-/** In a short run, the tested file is one of the first `FILE_KINDS` of its place. */
+/** Short runs test only one file of each place. It is among the first `FILE_KINDS` files that are requested. */
 const FILE_KINDS = 3;
 
 const PLAYER = { level: '20', guides: 'done', diamonds: '600', energy: '300', cards: '60', stars: '500' };

@@ -67,7 +67,7 @@ export class GalleryContent {
       .sort();
   }
 
-  /** Returns the description of a prefab. It is the default export of a module, or one of several nodes in a module. */
+  /** Returns the `NodeDraft` of a prefab. A module contains one prefab as its default export, or several prefabs. */
   async draft(path: string): Promise<NodeDraft> {
     const own = await modules[`${PREFABS}${path}.ts`]?.();
     if (own?.default instanceof NodeDraft) return own.default;

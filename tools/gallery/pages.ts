@@ -18,8 +18,8 @@ export interface Page {
   readonly height: number;
   readonly children: readonly NodeDraft[];
   /**
-   * Functions that are called when the node with this name is tapped. If the name of a node starts with "#", a tap
-   * opens the page with this name.
+   * Functions to call when a node is tapped, by the name of the node. For other nodes, a tap opens the page with the
+   * node's name if this name starts with "#".
    */
   readonly taps?: { readonly [name: string]: (node: Node) => void };
   readonly ready?: (sheet: Node) => void;
@@ -174,7 +174,7 @@ const home = list([
   ['#sounds', 'Sounds'],
 ]);
 
-/** Returns the page for a URL. */
+/** Returns the gallery page for the text after "#" in the URL. The text is split at each "/". */
 export async function pageOf(shelf: GalleryContent, [name, ...rest]: readonly string[]): Promise<Page> {
   const id = rest.join('/');
   switch (name) {

@@ -9,8 +9,8 @@ const FOLDER = 'src/hosts/mini';
 const START_PICTURE = 'start.jpg';
 
 /**
- * The runtimes, by the name of their folder. `object` is the global object of the runtime, `platform` the value of
- * `RUNTIME_PLATFORM`, and `machine` the file in host/machines that uses its API.
+ * The runtimes, by the name of their folder. `object` is the global object of the runtime. `platform` is the value of
+ * `RUNTIME_PLATFORM`. `machine` is the file in host/machines that uses the runtime's API.
  */
 export const RUNTIMES = {
   wechat: { object: 'wx', platform: 'WECHAT_GAME', machine: 'wechat' },
@@ -29,7 +29,9 @@ export interface MiniBuild extends Publisher {
   readonly folder?: string;
 }
 
-/** The result of a build. `modules` lists the source files in it, so tests can check that others are missing. */
+/**
+ * Result of a build. `modules` lists the source files in the script, so that tests can check which code it contains.
+ */
 export interface Built {
   readonly file: string;
   readonly code: string;
@@ -81,7 +83,10 @@ const noCodeFromText: Plugin = {
   },
 };
 
-/** Features that only one runtime has are in a folder with its name. The builds for other runtimes leave them out. */
+/**
+ * Finds the name of a feature in src/social. If this is the name of a runtime, the builds for other runtimes leave the
+ * feature out.
+ */
 const OWN_FEATURES = /generated\/features\/social\/(\w+)\.ts$/;
 
 function ownRuntime(name: RuntimeName): Plugin {

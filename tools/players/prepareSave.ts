@@ -6,7 +6,7 @@ import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
 import { fillAlbums } from './fillAlbums';
 
-/** Changes to the save with which a player starts. */
+/** Options for the save with which a player starts. */
 export interface SaveOptions {
   readonly level: number;
   /** True if tutorials of later features are marked as completed, too. */
@@ -23,7 +23,7 @@ const DAY = 86_400;
 /** More than any producer can hold, so the producer becomes full. */
 const MANY_PRODUCTS = 1_000_000;
 
-/** Returns the save with all these changes. `now` is a Unix time in seconds. */
+/** Returns the save with the changes that the options describe. `now` is a Unix time in seconds. */
 export function prepareSave(
   save: SaveParts,
   { guidesDone, resources, items, cards }: Omit<SaveOptions, 'level'>,

@@ -1,6 +1,6 @@
 import { type Column, rowName, type Table, wireName } from './tables';
 
-/** Types in the messages. A list is sent as one text, with commas between its values. */
+/** Protobuf type for each kind of column. A list is sent as one text, with commas between its values. */
 const wireTypes = { text: 'string', number: 'double', flag: 'bool', texts: 'string', numbers: 'string' } as const;
 const fieldTypes = {
   text: 'string',

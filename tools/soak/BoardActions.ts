@@ -31,8 +31,8 @@ export const BURST_BUBBLE_ITEM = '10215';
 /** Seconds for each action and its animation, without `SLOWNESS`. */
 const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
 /**
- * Factors for `ACTION_SECONDS`. New players read and look around, so they are slower by `newcomer` at first. After
- * `fades` seconds, about a third of this is left.
+ * Factors for `ACTION_SECONDS`. `practised` always counts. New players read and look around, so `newcomer` is added at
+ * first. After `fades` seconds, only about a third of `newcomer` is still added.
  */
 const SLOWNESS = { practised: 1.2, newcomer: 0.9, fades: 600 } as const;
 
@@ -115,7 +115,10 @@ export class BoardActions {
     });
   }
 
-  /** Builds a piece of furniture. A level-up and a completed room take effect at once. */
+  /**
+   * Builds a piece of furniture. If a level-up is due or the room is complete, also starts the next level or room at
+   * once.
+   */
   private buildNow(id: string): boolean {
     const { rooms } = this;
     const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id);
@@ -244,7 +247,7 @@ export class BoardActions {
     screen.warehouse.showView();
     await this.wait(1);
     const { allWareObjects: all, mVipWareObjects: rare, wareObjects: usual } = screen.warehouse;
-    // The warehouse may hide its VIP slots if they are empty.
+    // Ignores the VIP slots if all of them are empty, because the warehouse may then hide them.
     const slots = rare.some(({ isFilled }) => isFilled) ? all : usual;
     const index = slots.findIndex(({ itemData }) => itemData);
     await screen.tap('ware_grid', index);
@@ -269,7 +272,7 @@ export class BoardActions {
     return grid.item !== item;
   }
 
-  /** Taps a producer. */
+  /** Taps a producer. Returns true if the number of items or the energy has changed. */
   protected async produce(grid: GameBoardGrid): Promise<boolean> {
     const { power } = this;
     const id = grid.item?.itemId ?? '';
@@ -298,7 +301,7 @@ export class BoardActions {
     await this.wait(1);
   }
 
-  /** Runs an action, which may remove the items in `consumed`. */
+  /** Runs an action, and checks that it removes no other items than those in `consumed`. */
   protected async checked(
     what: string,
     consumed: readonly string[],

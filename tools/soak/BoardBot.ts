@@ -22,12 +22,12 @@ import { costOf, type OrderPlan, planOrders } from './planOrders';
 const FEW_FREE_CELLS = 14;
 /** Chance that `act` stores an item in the warehouse or takes one out, although there is no reason. */
 const TIDY_CHANCE = 0.02;
-/** The bot waits for a producer if it recovers within this time. */
+/** The bot waits for producers that recover within this time. */
 const SOON_SECONDS = 60;
 /** With less energy than this, the bot uses items that give energy. */
 const LOW_ENERGY = 60;
 const IMPORTANT_REWARDS = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
-/** The bot uses a universal item only on items up to this many times its level. */
+/** Highest level of an item on which the bot uses a universal item, as a multiple of the universal item's level. */
 const UNIVERSAL_LEVELS = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
@@ -137,7 +137,8 @@ export class BoardBot extends BoardActions {
     if (freeCells > 3 && (await this.receive())) return true;
     const isNeeded = ({ item }: GameBoardGrid) => {
       const type = item?.itemConfig?.useRestype;
-      // Two merged roses are worth three. So the bot keeps single ones while there are enough free cells.
+      // Two merged roses are worth three single roses. So the bot merges roses before it uses them, unless there are
+      // few free cells.
       if (type === ResourceType.Rose) return item?.isTopOfTheLine || freeCells < FEW_FREE_CELLS;
       return type !== ResourceType.Power || this.power < LOW_ENERGY || freeCells < 4;
     };

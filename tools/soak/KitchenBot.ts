@@ -31,7 +31,7 @@ type Action = (this: KitchenBot) => Promise<boolean>;
 
 /**
  * Plays the kitchen of the cooking contest, partly at random. Counts the items on the board, in the machines, and among
- * the received items. A working machine counts as its dish.
+ * the received items. While a machine is working, its future dish counts instead of the ingredients.
  */
 export class KitchenBot {
   readonly faults: string[] = [];
@@ -87,7 +87,7 @@ export class KitchenBot {
     });
   }
 
-  /** Puts an item into a machine: the second ingredient of a recipe, or a first one whose partner is on the board. */
+  /** Puts an ingredient into a machine. Starts a recipe only if its second ingredient is on the board, too. */
   async cook(): Promise<boolean> {
     for (const machine of this.machines.filter((each) => each.isFree())) {
       const { freeItems } = this;
@@ -121,7 +121,7 @@ export class KitchenBot {
     if (!machine) return false;
     return this.checked('speed up', [], 0, async () => {
       this.board.layers.machine?.speedUp(machine);
-      // The tap may come in the same second in which the dish is finished.
+      // `speedUp` finishes the dish. The taps follow up to two seconds later, sometimes in the same second.
       await this.wait(this.random() * 2);
       this.board.onTouch(this.centerOf(machine));
       this.board.onTouch(this.centerOf(machine));
@@ -232,7 +232,7 @@ export class KitchenBot {
     const layer = this.board.layers.machine as GameBoardMachineLayer;
     const view = layer.machineWithType(machineType);
     if (!view) throw new Error('The kitchen does not show the machine.');
-    // The part of the machine above its ingredients.
+    // A point on the machine, above its ingredients.
     return { x: view.rect.center.x, y: view.rect.center.y + view.rect.height / 4 };
   }
 
@@ -263,8 +263,8 @@ export class KitchenBot {
   }
 
   /**
-   * Runs an action. It may remove the items in `consumed`, and add up to `maxGains` items, or any number if that is
-   * undefined. Burst bubbles don't count.
+   * Runs an action, and checks that no items are lost or doubled. The action may remove the items in `consumed`, and
+   * add up to `maxGains` items, or any number if `maxGains` is undefined. Items from burst bubbles don't count.
    */
   private async checked(
     what: string,

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 
-/** Replaces the tabs. The main board is always the current tab. */
+/** Replaces `TabBarManager`. The main board is always the current tab. */
 @registerClass('TabBarManager')
 export class MainBoardTabs extends BaseManager {
   readonly currentGameModule = GameModule.Main;

@@ -43,7 +43,7 @@ async function playInProcess(seed: number): Promise<Effort> {
   return JSON.parse(stdout.trim().split('\n').at(-1) ?? '');
 }
 
-/** Plays with all seeds, some of them at the same time. */
+/** Plays once with each seed, in up to `MAX_PROCESSES` processes at the same time. */
 async function playInParallel(): Promise<Effort[]> {
   const seeds = Array.from({ length: PLAYERS }, (_, i) => i + 1);
   const done: Effort[] = [];

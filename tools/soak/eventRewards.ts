@@ -4,8 +4,8 @@ import { GetType } from '#data/GetType';
 import type { UserDataModel } from '#data/UserDataModel';
 
 /**
- * Sources that also give rewards without events. `UseProp` is one of them, because an item is counted when the player
- * gets it, not when they use it.
+ * Sources whose rewards don't count as rewards of events. `UseProp` is one of them, because an item is already counted
+ * when the player gets it.
  */
 const OTHER_SOURCES = [
   GetType.RookieSend,

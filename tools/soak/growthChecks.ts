@@ -57,7 +57,7 @@ const ALLOWED_GROWTH: Sample = { save: 1.25 };
 const ALLOWED_INCREASE = 12;
 
 /**
- * Returns the names of values that grow steadily. Both the lowest and the middle value in the last third of the samples
+ * Returns the names of values that grow steadily. In the last third of the samples, both the minimum and the median
  * must be higher than in the second third, so short peaks don't count.
  */
 export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = ALLOWED_GROWTH): string[] {
@@ -73,8 +73,8 @@ export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = A
 }
 
 /**
- * True if a size has hardly grown apart from one step, such as the record of a new event. Use it only for sizes that
- * have no random changes.
+ * True if a size has hardly grown, except in one step. Such a step is normal, for example when a new event adds its
+ * record. Use this only for sizes that have no random changes.
  */
 export function hasGrownOnce(samples: readonly Sample[], name: string): boolean {
   const third = Math.floor(samples.length / 3);

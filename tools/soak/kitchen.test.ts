@@ -32,7 +32,8 @@ async function openKitchen() {
   stage.controller(UnclaimedItemListViewController);
   stage.controller(BoardOrderViewController);
   const kitchen = stage.controller(ChefBoardViewController);
-  // Loads the window's code first. This takes real time, and the clock of the test only moves with its frames.
+  // Loads the window's code in advance. Otherwise the game time at which the window opens would depend on the speed of
+  // the machine.
   await kitchen.vm_load();
   kitchen.showView();
   await stage.seconds(3);

@@ -47,13 +47,15 @@ const EMPTY_LISTS: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewC
 
 export interface PlayDaysOptions {
   readonly level: number;
-  /** Number of visits a day. */
   readonly visits: VisitsPerDay;
   readonly days: number;
   readonly seed?: number;
   /** Events that start on the first day. */
   readonly events?: readonly EnActivityType[];
-  /** True for a player who has the level, but a new board. This starts faster, but the results are not realistic. */
+  /**
+   * True for a new player whose level is set to `level`. This starts faster than a played save, but the results are not
+   * realistic.
+   */
   readonly isNew?: boolean;
   onMerge?(itemId: string): void;
   onEnergy?(amount: number): void;
@@ -140,7 +142,8 @@ async function startEvents(
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
   startNewlyRegistered(stage.entry, EMPTY_LISTS as IGame);
-  // Loads the code of all windows first. This takes real time, and the clock of the test only moves with its frames.
+  // Loads the code of all windows in advance. Otherwise the game time at which a window opens would depend on the speed
+  // of the machine.
   await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
   closeWindows(stage);
   const plays = runs.flatMap(({ type, activityName }) =>

@@ -41,7 +41,7 @@ test('keeps every item during a long play on the board, and nothing grows withou
     growth = findGrowth(samples, SECOND_PLAY_GROWTH);
   }
   const repeatedLines = new RepeatedLines();
-  // Skeletons have no animations in this test.
+  // Ignores this warning, because skeletons have no animations in this test.
   for (const line of stage.logged('warn')) if (!line.includes('has no animation')) repeatedLines.add(line);
   if (process.env.SOAK_HOURS) {
     console.table(samples);

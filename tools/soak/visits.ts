@@ -28,7 +28,7 @@ export async function playDay(
 ): Promise<void> {
   for (const hour of VISIT_HOURS[habit]) {
     await sleepUntil(game, midnight + hour * 3600);
-    // Each visit starts with a new login.
+    // Updates the time of the last login, because each visit starts with a login.
     TickManager.instance?.onGameStart();
     const end = bot.seconds + VISIT_SECONDS;
     await bot.leaveAndReturn(1);

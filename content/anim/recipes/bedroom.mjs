@@ -1,6 +1,6 @@
 // Figures of the messy bedroom in the opening story. From back to front: room, friend, quilt, curtain, guest, sofa,
-// cat, marks.
-// The origin is the centre of the screen, except for the marks.
+// cat, and the marks for right and wrong guesses.
+// The origin is the centre of the screen. For the marks, it is the centre of the mark.
 
 import {
   appear,
@@ -25,7 +25,7 @@ const spots = { door: [-225, -93], window: [190, 110], bed: [85, -262], sofa: [-
 const bedSize = 1.15;
 const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 
-/** Outline of a footprint of a webbed foot. The wet footprints are a hint to a later part of the story. */
+/** Outline of a footprint of a webbed foot. The wet footprints are a clue for a later part of the story. */
 const foot =
   'M0 13C-7 13 -7 5 -5 0L-16 -12Q-19 -20 -11 -18Q-6 -14 -4 -15Q-4 -25 0 -25Q4 -25 4 -15Q6 -14 11 -18Q19 -20 16 -12L5 0C7 5 7 13 0 13z';
 const prints = [
@@ -366,7 +366,6 @@ export function windowCat() {
   };
 }
 
-/** The sofa, which is pushed aside. */
 export function slidingSofa() {
   const [x, y] = spots.sofa;
   const dust = swarm('dust', [puff], { count: 8, at: [x + 150, y + 6], seed: 127 });

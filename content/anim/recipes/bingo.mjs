@@ -18,7 +18,7 @@ export function scratchFoil() {
   const names = foil.map((_, i) => `foil${i + 1}`);
   const places = foil.map((_, i) => [(i - (foil.length - 1) / 2) * STRIP, FOIL.up * -1]);
   const bits = swarm('crumb', crumbs, { count: 14, at: [0, FOIL.up * -1], seed: 21 });
-  /** Moves the coin up and down over the strips of foil in the given order. */
+  /** Scratches off the strips of foil with the coin. `order` lists the strips by index. */
   const scratch = (order, time) => {
     const step = time / order.length;
     const reach = FOIL.high / 2 - 20;

@@ -29,7 +29,7 @@ function flier(name, looks, { at: place, scale = 1, parent, alpha } = {}) {
       piece(`${name}B`, body, { at: place, parent: name, alpha }),
     ],
     slots: [wing('L'), wing('R'), `${name}B`],
-    /** Beats the wings `times` times in `time` seconds. */
+    /** Beats the wings. `times` is the number of beats, `time` the seconds for all of them together. */
     beat: (times, time) =>
       ['L', 'R'].map((side) =>
         track(
@@ -181,7 +181,7 @@ export function teasingBalloon() {
   };
 }
 
-/** The rare star balloon on a board cell. `wavingLine` is its string. */
+/** The rare star balloon on a board cell. Its cord is a separate figure, `wavingLine`. */
 export const floatingStar = () => ({
   view: [-60, -140, 60, 20],
   parts: [

@@ -32,8 +32,8 @@ export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
       names.map((name, i) => [name, { bone: 'rays', pic: beam, turn: Math.round((i * 36000) / 14) / 100, alpha }]),
     ),
     /**
-     * Turns the rays by 15 degrees a second, for `time` seconds. A loop has no visible jump if `time` is a multiple of
-     * 12 / 7.
+     * Turns the rays by 15 degrees a second, for `time` seconds. After 12 / 7 seconds they look the same again, so a
+     * loop should last a multiple of this time.
      */
     turn: (time) => spin('rays', time * 15, time),
   };
@@ -55,7 +55,7 @@ export function hitBurst() {
   };
 }
 
-/** A lock that opens at the third hit. It then sends the event `opens`. */
+/** A lock that opens at the third hit. `opens` is the name of the event that it sends at this moment. */
 export function padlock({ name, opens, size = 1 }) {
   const sparks = swarm('spark', [glint, star(26), glint], { count: 9, parent: 'all', seed: 13 });
   const unlocked = emoji('1f513', 84);
@@ -196,7 +196,7 @@ export function cover({ name, pictures, colours }) {
   };
 }
 
-/** Seconds that the cloud needs to open. */
+/** Seconds in which the cloud opens and disappears. */
 const CLOUD_OPENING_SECONDS = 0.2;
 
 /** A cloud that hides a piece of furniture while it is built. */

@@ -39,7 +39,7 @@ const lights = (count, x0, step, y) =>
   }));
 const lit = (all) => all.map(({ name }) => [track(name, 'alpha', [0, 1]), track(`${name}glow`, 'alpha', [0, 0.8])]);
 
-/** The friends and a house on the other side of the river send light signals. Then a water lily floats across. */
+/** The friends exchange light signals with a house on the other side of the river. Then a water lily floats across. */
 export function answer({ looks, friends }) {
   const me = person({ ...looks, place: [-90, -440], size: 1.3 });
   const others = friends.map((each, i) =>

@@ -227,7 +227,7 @@ export function growLight() {
   };
 }
 
-/** A frame that lights up around the drawn cell. */
+/** A frame that lights up around the cell that the draw has selected. */
 export function chosenCell() {
   const frame = drawing(
     'chosen-frame',

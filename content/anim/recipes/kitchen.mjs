@@ -1,4 +1,4 @@
-// Kitchen machines.
+// Figures of kitchen machines: an oven and juicers.
 
 import { appear, breathe, fade, grow, hop, land, pulse, shake, show, squeeze, swarm } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';

@@ -6,7 +6,7 @@ import { iceBlock } from '#content/art/gemMine';
 import { drawing, emoji, flash, glint, glow, path, ring, star } from '#content/art/pictures';
 import { rays } from './effects.mjs';
 
-/** Seconds until the pickaxe hits. The slow swing is for the last block over a gem. */
+/** Seconds until the pickaxe hits the ice. For the last block over a gem, it swings slowly (`SLOW_HIT_TIME`). */
 const QUICK_HIT_TIME = 0.2;
 const SLOW_HIT_TIME = 1.1;
 

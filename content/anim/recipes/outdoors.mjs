@@ -1,5 +1,5 @@
-// Outdoor scenes of the story, such as the arrival at the house and the move to a new one. The origin is the centre of
-// the screen.
+// Outdoor scenes of the story, such as the arrival at the house and the move to another house. The origin is the centre
+// of the screen.
 
 import { appear, breathe, fade, grow, hide, pulse, show, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -21,11 +21,10 @@ import {
 import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
-/** Seconds of one loop of the weather, such as falling petals. */
+/** Length of one loop in seconds, such as one loop of the falling petals. */
 export const loopTime = 1.8;
 
 export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
-/** A pear tree in bloom. */
 const pearTree = () => {
   const crown = [
     [-44, -8, 46],
@@ -155,7 +154,7 @@ function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
         ]),
       ),
     ),
-    /** Lets the petals fall for a number of loops. */
+    /** Lets the petals fall. `rounds` is the number of loops. */
     fall: (rounds = 1) =>
       names.map((name, i) => [
         track(
@@ -558,7 +557,8 @@ export function journey({ friends }) {
   const boxes = [150, 205].map((x, i) => ({ name: `box${i + 1}`, x }));
   const papers = swarm('paper', confetti, { count: 18, at: [0, -60], seed: 107 });
   const row = (count, make) => Array.from({ length: count }, (_, i) => make(i));
-  // Near and distant objects belong to two bones, which move at different speeds.
+  // Returns a picture that belongs to the bone "world" (near objects) or "farther" (distant objects). The two bones
+  // move at different speeds.
   const beside = (bone, name, pic, place, scale = 1) => ({ bones: {}, slots: { [name]: { bone, pic, place, scale } } });
   const jolts = row(14, (i) => go + i * 0.3);
   return {

@@ -65,7 +65,8 @@ const cord = band(
 );
 
 /**
- * Two curtains that close over the screen, with a medal in the middle. `hanging` is a list of [emoji code, x, y, size].
+ * Two curtains that close over the screen, with a medal in the middle. `hanging` lists the objects that hang in front
+ * of the curtains, as [emoji code, x, y, size].
  * The origin is the centre of the screen.
  */
 export function curtains({ cloth, second, medal, emblem, hanging, falling }) {
@@ -164,9 +165,10 @@ const ribbonMiddle = (width) => {
 };
 
 /**
- * A ribbon that unrolls. Then the letters of its text fall onto it one by one. `titles` has the text of each animation.
- * With `loop`, the animation "Enter" unrolls the ribbon, and the animation with the name in `loop` then repeats. The
- * origin is the centre of the ribbon.
+ * A ribbon that unrolls. Then the letters of a title fall onto it one by one.
+ * `titles` has the title for each animation. If `loop` is set, "Enter" unrolls the ribbon, and the animation named in
+ * `loop` repeats afterwards.
+ * The origin is the centre of the ribbon.
  * @param {{ readonly [animation: string]: string }} titles
  * @param {{ crown?: string, loop?: string }} [looks]
  */
@@ -530,7 +532,7 @@ export function titleBrush() {
         length(2.62),
       ],
       fail: [
-        // Shows the pictures, which belong to the skin "en".
+        // Shows the cross and the text. They are visible only with the skin "en".
         track('cross', 'picture', [0, wrong.name]),
         track('stamp', 'picture', [0, stamp.name]),
         track('cross', 'alpha', [0, 0], [0.08, 1], [1.35, 1], [1.57, 0]),

@@ -21,7 +21,7 @@ const sized = (picture, size) =>
         `<g transform="scale(${size})">${inner(picture)}</g>`,
       );
 
-/** Returns the pot and its tassels with all skins. They belong to one bone that swings. */
+/** Returns the pot and its tassels, with the pictures of all skins. All of them hang on one bone, which swings. */
 function pot({ size = 1, knot = ROPE_TOP } = {}) {
   const tassels = TASSELS.map((_, i) => `tassel${i + 1}`);
   return {
@@ -163,7 +163,10 @@ export function partyPot() {
   };
 }
 
-/** The small pot in the order bar. "IdlePlus" plays when a stick has arrived. "IdleMax" swings more than "Idle". */
+/**
+ * The small pot in the order bar. "IdlePlus" plays when the player has got a new stick to hit the pot. "IdleMax" swings
+ * more than "Idle".
+ */
 export function smallPot() {
   const { parts, dangle } = pot({ size: 0.3, knot: 60 });
   const spark = swarm('spark', [glint, flash], { count: 6, seed: 3 });

@@ -4,7 +4,7 @@ import { appear, breathe, hop, land, settle, shake, squeeze, swarm, sway, tilt }
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { drawing, emoji, oval, path, rect, star } from '#content/art/pictures';
 
-/** Heads of several characters. The skin with the name of a character shows its head. */
+/** Heads of several characters in one figure. Each skin shows one head. */
 export const headsOf = (crew, size, place) =>
   Object.entries(crew).map(([skin, { head }]) =>
     piece(`head${skin}`, emoji(head, size, { whole: true }), {
@@ -23,11 +23,13 @@ export const blinks = (crew, ...times) =>
 
 /**
  * Shapes of the heads, by emoji code.
- * `marks` has positions in the head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the
- * eyes, y above which the ears start].
- * `big` and `floppy` are factors for the size of the eyes and the swing of the ears. `shut` is the share by which the
- * eyes close. `rim` is the distance from the middle of the eyes to the edge of the area around them that is stretched,
- * as a share of the picture.
+ * - `marks`: positions in the head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the
+ * eyes, y of the lower end of the ears].
+ * - `big`: factor for the size of the eyes.
+ * - `floppy`: factor for the swing of the ears.
+ * - `shut`: how far the eyes close, from 0 to 1.
+ * - `rim`: when the eyes close, the face above and below them is stretched. This is the distance from the middle of the
+ * eyes to the end of the stretched area, as a share of the picture.
  */
 export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
@@ -95,9 +97,9 @@ const arms = [
 ];
 
 /**
- * A character who stands at `place`. Its bones are all, legL, legR, body, armL, armR, head and ears.
- * `name` is the prefix of the bone names. Each character of a figure needs a different one. `armsInFront` draws the
- * hands in front of the face.
+ * A character who stands at `place`, with the bones "all", "legL", "legR", "body", "armL", "armR", "head" and "ears".
+ * `name` is put in front of these names, so that several characters in one figure have different bones. `armsInFront`
+ * draws the hands in front of the face.
  */
 export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, name = '', armsInFront = false }) {
   const face = faces[head];
@@ -210,7 +212,10 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
         [0.29 + air, 1, 'sineInOut'],
       ),
     ],
-    /** Walks by `way` in small hops, starting at the offset `from`. */
+    /**
+     * Makes the character walk in small hops. `from` is the offset at the start, `way` the offset from there to the
+     * end.
+     */
     walk: (way, { time = 1.8, steps = 6, from = [0, 0] } = {}) => {
       const step = time / steps;
       return [
@@ -256,7 +261,7 @@ const frown = drawing(
     `<ellipse cy="1" rx="22" ry="10" fill="url(#fur)"/><path d="M-8 4Q0 -5 8 4" fill="none" stroke="${INK}" stroke-width="3" stroke-linecap="round"/>`,
 );
 
-/** The angry face of a rabbit that stands at this position: eyebrows and mouth. */
+/** Eyebrows and a mouth that make a rabbit look angry. [x, y] is the position of the rabbit. */
 export const scowl = ([x, y], alpha = 1) => [
   piece('browL', brow, { at: [x - 13, y + 128], parent: 'head', turn: -20, alpha }),
   piece('browR', { ...brow, name: 'browR' }, { at: [x + 13, y + 128], parent: 'head', turn: 20, alpha }),
@@ -326,7 +331,7 @@ export function character({ habit, ...looks }) {
   };
 }
 
-/** The cat that arrives with the reward box and stands beside it. The origin is that of the box. */
+/** The cat that arrives with the reward box and stands beside it. Both figures have the same origin. */
 export function boxCat(looks) {
   const place = [-196, 10];
   const me = person({ ...looks, place, size: 1.2 });

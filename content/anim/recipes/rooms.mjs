@@ -4,7 +4,7 @@ import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway 
 import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, flash, glint, group, haze, inner, star } from '#content/art/pictures';
 
-/** Loops of built furniture, by the name used in the option `idle`. */
+/** Animations that built furniture repeats. The option `idle` selects one by its name. */
 const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.025 }),
   sway: (bone) => sway(bone, 1.2),
@@ -91,7 +91,10 @@ const thingsOf = (levels) =>
     ),
   );
 
-/** Returns the area of each level's outlined parts as [left, bottom, right, top], with y up. */
+/**
+ * Returns the area of the new parts of each level, as [left, bottom, right, top] with y up. Parts that are not in the
+ * outline of the level don't count.
+ */
 export const levelFrames = (levels) =>
   levels.map((_, i) => {
     const [left, top, right, bottom] = frameOf(
@@ -104,11 +107,13 @@ export const levelFrames = (levels) =>
  * Creates a piece of furniture. `levels` has the new parts of each level, as [picture, [x, y], { entry, idle, turn,
  * scale, alpha, z, secret }].
  * - x and y are the position of the picture's origin.
- * - Later parts are in front. `z` changes that: the parts of level 2 have 20 by default.
+ * - Parts with a higher `z` are in front, and later parts if `z` is the same. By default, `z` is 10 for level 1, 20 for
+ * level 2, and so on.
  * - The next level is visible as an outline. Parts with `secret` are not in the outline.
  * - `idle` is a name from `idleMoves`, or { lasts, moves } for a special loop. `lasts` is 2.4, 4.8, 9.6 or 19.2
  * seconds.
- * `works` is the number of purchases for each level. Before the last one, only the colour of the outline changes.
+ * `works` has the number of purchases for each level. The last purchase shows the new parts. The purchases before it
+ * give the outline more colour.
  */
 export function roomObject(levels, works = levels.map(() => 1)) {
   const things = thingsOf(levels);
@@ -214,7 +219,10 @@ export function roomObject(levels, works = levels.map(() => 1)) {
     length(lasting(level)),
   ];
   const coloured = (level) => of(level).filter(({ outlined }) => outlined);
-  /** Gives the outline more colour, from the share `from` to the share `to` of the purchases for this level. */
+  /**
+   * Animates a purchase that does not complete the level: the outline gets more colour. `from` and `to` are the shares
+   * of the level's purchases that are made before and after this one.
+   */
   const work = (level, from, to) => [
     visibleUpTo(level - 1),
     track(ghostOf(level), 'alpha', [0, 1]),
@@ -250,8 +258,8 @@ export function roomObject(levels, works = levels.map(() => 1)) {
         ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
-    // Compares the poses of "Upgrade" and "NormalIdle" only after the last purchase. Before that, their outlines
-    // differ.
+    // `npm run figures` compares the last pose of "Upgrade" with the first pose of "NormalIdle" only for the last
+    // purchase. After earlier purchases, the two show different outlines.
     chains: [
       'UnbuildIdle*',
       ...steps.flatMap(({ level, done }, i) =>

@@ -13,8 +13,8 @@ const ROWS = 4;
 const COLUMNS = 5;
 
 /**
- * Returns a corner of the pieces into which the foil is cut. Inner corners are shifted a little, so that the pieces
- * look irregular.
+ * The foil is cut into pieces. Returns the corner at this column and row. Inner corners are shifted a little, so that
+ * the pieces look irregular.
  */
 function knot(column, row) {
   const inside = column > 0 && column < COLUMNS && row > 0 && row < ROWS;
@@ -102,7 +102,10 @@ export function scratching({ foil, crumbs }) {
   };
 }
 
-/** A new card that covers the old one, then turns over. Meanwhile the game changes the cells below it. */
+/**
+ * A new card that covers the old one, then turns over. At the event "transitionsCovered", the game replaces the old
+ * card.
+ */
 export function newCard() {
   const sparks = swarm('spark', [glint, star(26), flash], { count: 14, seed: 29 });
   const covered = 0.42;

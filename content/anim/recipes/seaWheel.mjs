@@ -20,7 +20,7 @@ const swimmers = [
 /** Distance from the centre of the screen at which bubbles appear and disappear. */
 const OFFSCREEN_Y = 840;
 const RISES_PER_LOOP = 3;
-/** Bubbles: [x, start as a share of the way up, size]. */
+/** Bubbles: [x, height at the start from 0 (bottom) to 1 (top), size]. */
 const columns = [
   [-334, 0.1, 0.6],
   [-262, 0.62, 1],

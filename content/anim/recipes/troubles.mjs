@@ -1,5 +1,5 @@
-// Puzzles in rooms: a small problem with two possible helpers. One makes it worse, the other solves it. ../troubles.mjs
-// has the data.
+// Puzzles in rooms: a small problem, and two objects ("helpers") that the player can choose. The wrong one makes the
+// problem worse, the right one solves it. ../troubles.mjs has the data.
 
 import { appear, bob, breathe, hop, pulse, shake, squeeze, swarm, sway, vanish } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -8,7 +8,7 @@ import { drawing, emoji, glint, puff, star } from '#content/art/pictures';
 const LOOP = 2.4;
 const times = (count, move) => Array.from({ length: count }, (_, i) => at((i * LOOP) / count, move));
 
-/** Loops of the pictures in a scene, by the name used in the option `idle`. */
+/** Animations that the pictures of a puzzle repeat. The option `idle` selects one by its name. */
 const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.035 }),
   sway: (bone) => sway(bone, 4),
@@ -52,7 +52,7 @@ const idleMoves = {
   ],
 };
 
-/** Moves of a helper before it disappears. */
+/** Moves of a helper while it is used, such as "pour" for a bucket. */
 const uses = {
   knock: (bone) =>
     track(
@@ -83,18 +83,18 @@ const shade = drawing(
 );
 
 /**
- * Creates a puzzle.
- * - `things`: { name: [picture, [x, y], { idle, turn, scale, alpha }] }, from back to front. The position is relative
- * to the puzzle's origin.
+ * Creates the figure of a puzzle.
+ * - `things`: the pictures from back to front, as { name: [picture, [x, y], { idle, turn, scale, alpha }] }. x and y
+ * are measured from the puzzle's origin.
  * - `before`, `oops`, `after`: names of the things that are visible at the start, after the wrong helper, and after the
  * right one.
- * - `wrong`, `right`: the helpers, as [emoji code, name of its move].
+ * - `wrong`, `right`: the two helpers, each as [emoji code, name of a move in `uses`].
  */
 export function trouble({ things, before, oops, after, wrong, right, wide = 170 }) {
   const entries = Object.entries(things);
   const dust = swarm('dust', [puff], { count: 10, at: [0, 60], seed: 181 });
   const sparks = swarm('spark', [glint, star(32), emoji('2764-fe0f', 34)], { count: 10, at: [0, 90], seed: 191 });
-  // Things with the loop "rise" are hidden when a scene starts or ends.
+  // Things with the loop "rise" are invisible at first, because this loop fades them in and out.
   const alphaOf = (name) => (things[name][2]?.idle === 'rise' ? 0 : (things[name][2]?.alpha ?? 1));
   const stand = (names) => entries.map(([name]) => track(name, 'alpha', [0, names.includes(name) ? alphaOf(name) : 0]));
   const live = (names) => names.map((name) => idleMoves[things[name][2]?.idle]?.(name) ?? []);

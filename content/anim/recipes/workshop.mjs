@@ -53,7 +53,6 @@ export function helpers() {
   };
 }
 
-/** An alarm clock that rings. */
 export const alarm = () => ({
   view: [-60, -60, 60, 60],
   parts: [piece('light', glow('#FF9E8C', 'red-glow'), { scale: 0.5, alpha: 0.7 }), piece('clock', emoji('23f0', 66))],
@@ -63,7 +62,7 @@ export const alarm = () => ({
   },
 });
 
-/** A bell that sways, or rings. */
+/** A bell. It sways in "idle" and rings in "idle2". */
 export const bell = () => ({
   view: [-60, -60, 60, 60],
   parts: [

@@ -152,7 +152,7 @@ const towels = drawing(
       )
       .join(''),
 );
-/** Directions in which a shell-shaped rug spreads from its hinge. */
+/** Directions from the lower end of a shell-shaped rug to the points of its edge. */
 const FAN = [-66, -44, -22, 0, 22, 44, 66].map((turn) => {
   const angle = (turn * Math.PI) / 180;
   return [Math.sin(angle), -Math.cos(angle)];

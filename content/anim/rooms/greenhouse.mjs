@@ -12,7 +12,6 @@ const pot = (x, y, width, colour) =>
     colour,
     'c1',
   ) + rect(x - width * 0.47, y - width * 0.78, width * 0.94, width * 0.26, width * 0.12, colour, 'c1');
-/** A flower in a pot. */
 const potted = (code, size, colour) =>
   drawing(
     `potted-${code}-${colour}`,
@@ -145,7 +144,7 @@ const spreads = (from) => ({
       track(bone, 'alpha', [0, 0.9], [0.8, 0]),
     ]),
 });
-/** Wet footprints of webbed feet, as a hint to a later part of the story. */
+/** Wet footprints of webbed feet, as a clue for a later part of the story. */
 const prints = drawing(
   'wet-prints',
   [-120, -60, 240, 120],

@@ -61,8 +61,8 @@ export const comesAndGoes = (lasts, from, until, time = 0.8, strength = 1) => ({
   moves: (bone) => [at(from, fade(bone, 0, strength, time)), at(until, fade(bone, strength, 0, time))],
 });
 /**
- * The loop of something that rises along a curve and fades out, such as a note. `x` is the width of the curve, `y` its
- * height. With a negative `y`, it falls.
+ * The loop of an object that rises along a curve and fades out, such as a musical note. `x` is the width of the curve,
+ * `y` its height. If `y` is negative, the object falls.
  */
 export const rises = (lasts, from, [x, y], time = 2) => ({
   lasts,

@@ -7,7 +7,10 @@ import { hangs, prop } from './parts.mjs';
  * more above and below.
  */
 const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
-/** The background. It is drawn around the centre of the screen and then moved to the coordinates of the rooms. */
+/**
+ * The background. It is drawn around the centre of the screen, then moved so that the origin is the upper left corner
+ * of the screen.
+ */
 const meadow = drawing(
   'riverside',
   [-EXTRA_WIDTH, -EXTRA_HEIGHT, 750 + 2 * EXTRA_WIDTH, 1334 + 2 * EXTRA_HEIGHT],

@@ -60,7 +60,6 @@ const frame = drawing(
     rect(-106, -104, 212, 9, 3, 'milk', 'c1') +
     rect(-148, -12, 296, 26, 12, 'milk'),
 );
-/** A shooting star in the window. */
 const shooting = drawing(
   'shooting-star',
   [-70, -12, 82, 24],

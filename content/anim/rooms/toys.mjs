@@ -86,10 +86,7 @@ const wagon = (name, colour, rider, size) =>
       rect(-50, -24, 100, 10, 5, 'dark', 'c1') +
       wheels(-26, 26),
   );
-/**
- * Position on the ring where the train starts, as a share of the ring. In `rides`, `late` is the distance of a wagon
- * behind the engine.
- */
+/** Where the engine starts on the ring, from 0 to 1. The wagons start behind the engine, at the distance `late`. */
 const START = 0.3;
 const rides = (late) => {
   const lasts = 9.6;

@@ -1,5 +1,5 @@
-// Atlases of the cards, the covers of card groups, and the card pages.
-// The tables have the list of cards. The files in `albums` have their scenes.
+// Atlases of the cards, of the covers of card groups, and of the card pages.
+// The tables list the cards. The files in `albums` have a scene for each card.
 import { readFileSync } from 'node:fs';
 import type { AtlasPlan } from '../AtlasPlan';
 import { drawing, emoji, group, inner, kit, type Picture, word } from '../pictures';
@@ -121,7 +121,7 @@ const seasonArt = ids.flatMap((id): [string, AtlasPlan][] => {
     ],
   ];
 });
-/** Pictures of the seasons for the page of past seasons. Each atlas has up to three. */
+/** Pictures for the page of past seasons. Each atlas has the pictures of up to three seasons. */
 const history = ids.flatMap((_, i): [string, AtlasPlan][] =>
   i % 3
     ? []

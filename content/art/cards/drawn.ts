@@ -1,4 +1,5 @@
-// Small shapes for card scenes. Positions are in pixels of the card picture. y is 0 at its lower edge and points down.
+// Small shapes for card scenes. Positions are in pixels of the card picture. The lower edge of the picture is at y = 0,
+// and y is negative above it.
 
 export type Random = () => number;
 
@@ -38,7 +39,10 @@ export const fade = (...colours: readonly string[]): { readonly def: string; rea
     fill: `url(#${id})`,
   };
 };
-/** Restarts the ids of gradients for a new picture, so that equal pictures have equal SVG code. */
+/**
+ * Starts the numbers in the ids of gradients at 0 again. Call this before each new picture, so that equal pictures have
+ * equal SVG code.
+ */
 export const resetGradientIds = (): void => {
   paints = 0;
 };
@@ -80,7 +84,7 @@ export const waves = (top: number, height: number, length: number, shift = 0): s
   return `M${start} ${top}${curves.join('')}V4H${start}z`;
 };
 
-/** A cloud. The filter "puff" adds its shading. */
+/** A cloud without shading. The filter "puff" adds the shading. */
 export const cloud = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 0.95) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"><ellipse cx="0" cy="0" rx="30" ry="10"/><circle cx="-11" cy="-6" r="11"/><circle cx="5" cy="-11" r="14"/><circle cx="19" cy="-3" r="9"/></g>`;
 

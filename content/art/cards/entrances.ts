@@ -1,4 +1,4 @@
-// Icons and titles of the buttons on the card page. The animated icons are figures: see `cardIcon`.
+// Icons and titles of the buttons on the card page. Some buttons have an animated icon, which `cardIcon` creates.
 import { drawing, emoji, type Picture } from '../pictures';
 import { buttonLabel } from '../storeAtlases';
 

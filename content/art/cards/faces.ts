@@ -34,7 +34,7 @@ const papers = {
   ),
 };
 
-/** Colours behind the name plate. The index is the column `bgColour`. */
+/** Colours behind the name plate. The column `bgColour` in the tables of cards has the index of a card's colour. */
 const feet = ['#E2B27E', '#6CC65A', '#4FA9EE', '#9A78DC', '#FF9A3C', '#B97A52', '#F5789C'];
 const plate =
   '<rect x="-84" y="-30" width="168" height="37" rx="12" fill="#FFFDF7"/><path d="M-73 -28.500H73" stroke="#fff" stroke-width="3" stroke-linecap="round"/>';
@@ -156,13 +156,13 @@ export const cardFrames: { readonly [name: string]: Picture } = {
     [-25, -25, 50, 50],
     `${fade('k', '#7FD0FF', '#2F8FE0')}<circle r="21" cy="2" fill="#1A5AA0"/><circle r="21" fill="url(#k)" stroke="#fff" stroke-width="3.500"/>`,
   ),
-  /** The bubble behind the energy that a new card gives. */
+  /** The white bubble behind the amount of energy that a new card gives. */
   bubble_energy: drawing(
     'bubble-energy',
     [-52, -30, 104, 62],
     `<path d="M-12 18L0 30L12 18z" fill="#fff"/><rect x="-48" y="-26" width="96" height="46" rx="23" fill="#fff" stroke="#F8DAAE" stroke-width="3"/>`,
   ),
-  /** Darkens the cover of a group that is not open yet. */
+  /** Darkens the cover of a card group that is not open yet. */
   group_veil: drawing(
     'group-veil',
     [-91, -102, 182, 204],

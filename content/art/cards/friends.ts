@@ -38,7 +38,8 @@ export type Pose = keyof typeof poses;
 export const isPose = (word: string): word is Pose => word in poses;
 
 /**
- * Returns a character whose feet are at the origin. With `sits`, the soles are visible. `nod` is the angle of the head.
+ * Returns a character whose feet are at the origin. With `sits`, the character sits and shows its soles. `nod` is the
+ * angle of the head in degrees.
  */
 export function friend(head: string, { pose = 'stand' as Pose, sits = false, nod = 0 } = {}): string {
   const [coat = 'coral', apron = 'milk'] = bodies[head] ?? [];

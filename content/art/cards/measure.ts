@@ -17,8 +17,8 @@ const kept = fileURLToPath(new URL(`../../../.cache/seenParts-${version}.json`, 
 const SIDE = 64;
 
 /**
- * Returns the file name of an emoji picture, without ".webp". The variation selector "fe0f" is in some file names, but
- * not in others.
+ * Returns the file name of an emoji picture, without ".webp". Tries the code with and without the variation selector
+ * "fe0f", because some file names leave it out.
  */
 export function codeOf(character: string): string {
   const code = [...character].map((point) => point.codePointAt(0)?.toString(16)).join('-');

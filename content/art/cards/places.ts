@@ -1,5 +1,5 @@
-// The places of card scenes. Each one draws its background. Some also draw objects in front of the characters.
-// Positions are in pixels of the card picture: x from -91 to 91, y from -204 (top) to 0 (lower edge).
+// Backgrounds of card scenes, such as a beach. Some also have objects in front of the characters. Positions are in
+// pixels of the card picture: x from -91 to 91, y from -204 (upper edge) to 0 (lower edge).
 import { sticker } from '../pictures';
 import { box, disc, dot, faded, hills, mix, type Random, shine, spark, times, waves } from './drawn';
 import type { Light } from './light';

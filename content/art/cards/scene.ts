@@ -46,7 +46,7 @@ function aside(random: Random): readonly [x: number, y: number] {
   return Math.abs(x) < 74 && y > -136 && y < -52 ? aside(random) : [x, y];
 }
 
-/** Effects in the air, by the name used in the scene. */
+/** Effects in the air, by their name in the text of a scene. */
 const airEffects: { readonly [name: string]: (random: Random, light: Light) => string } = {
   snow: (random) =>
     times(34, (i) =>
@@ -124,7 +124,7 @@ const airEffects: { readonly [name: string]: (random: Random, light: Light) => s
         `<path d="M0 -110L${(Math.cos((i / 11) * 6.283) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283) * 260).toFixed(1)}L${(Math.cos((i / 11) * 6.283 + 0.24) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283 + 0.24) * 260).toFixed(1)}z" fill="${rim}" fill-opacity=".26"/>`,
     ),
 };
-/** Effects that are drawn behind the objects. In places with a sky, they are also behind the place. */
+/** Effects that are drawn behind the objects of a scene. Outdoors, they are in the sky, behind the landscape. */
 const BEHIND_THINGS = new Set(['rays', 'fireworks']);
 
 interface Thing {
@@ -322,7 +322,7 @@ export function cardPicture(
     '<g clip-path="url(#card)">',
     inside ? '' : sky(light, random) + inAir(true),
     `<g filter="url(#grade)">${back}</g>`,
-    // Indoors, the effects are drawn over the place, because it covers the whole picture.
+    // Indoors, these effects are drawn after the background, because the background covers the whole picture.
     inside ? inAir(true) : '',
     rare === 2 ? shine(0, -96, 110, '#FFE08A', 0.2) : '',
     draw((thing) => !near(thing) && !over(thing)),

@@ -1,11 +1,12 @@
-// Pictures for the card pages: frames for selected cards, empty slots, and the wishing tent.
+// Pictures for the card pages: frames for selected cards, empty slots, and the tent in which the player wishes for a
+// card.
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from '../pictures';
 import { times } from './drawn';
 import { friend } from './friends';
 
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
-/** Large soft pictures are stored smaller by this factor. */
+/** Width and height of large soft pictures are divided by this factor before they are stored. */
 export const LARGE_PICTURE_SCALE = 1 / 0.6;
 const small = (name: string, [x, y, width, height]: readonly [number, number, number, number], svg: string): Picture =>
   drawing(
@@ -102,7 +103,7 @@ const cloth = (width: number, height: number) =>
     rect(-6, height - 18, width * 0.5 + 12, 22, 11, 'gold', 'c1'),
   ].join('');
 
-/** Parts of the wishing tent. */
+/** Parts of the tent in which the player wishes for a card. */
 export const wishTent: { readonly [name: string]: Picture } = {
   night: drawing(
     'wish-night',
@@ -127,7 +128,7 @@ export const wishTent: { readonly [name: string]: Picture } = {
     { whole: true },
   ),
   drape: small('wish-drape', [-10, -10, 240, 660], `${fade('drape', '#8C6FE0', '#5A3CB4')}${cloth(210, 630)}`),
-  /** The scalloped edge of the tent roof. It is repeated sideways. */
+  /** The wavy lower edge of the tent roof. It is repeated sideways. */
   eave: drawing(
     'wish-eave',
     [0, 0, 160, 104],

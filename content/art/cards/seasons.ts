@@ -1,4 +1,4 @@
-// For each card season: a scene, the colour of its vinyl record, and the title that is shown when it ends.
+// For each card season: a scene, the colour of its vinyl record, and the title that is shown when the season ends.
 // The text "season_name_<id>" has the name of the season.
 
 export const seasons = {

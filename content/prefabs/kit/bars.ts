@@ -4,7 +4,7 @@ import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine
 import { picture, sprite } from './picture';
 import { text, type } from './text';
 
-/** Distance from the edge of the track to the filling. */
+/** Distance from the edge of the bar to its coloured filling. */
 const INSET = 4;
 
 export interface BarOptions extends Omit<NodeProps, 'size'> {
@@ -17,7 +17,7 @@ export interface BarOptions extends Omit<NodeProps, 'size'> {
   readonly labelName?: string;
 }
 
-/** A progress bar. To move it, set `progress` of its ProgressBar component. */
+/** A progress bar. To change how much is filled, set `progress` of its ProgressBar component. */
 export function progressBar(name: string, options: BarOptions): NodeDraft {
   const { width, height = 36, progress = 0, label, labelName = 'progress_label', ...place } = options;
   const where: NodeProps = { ...place, size: [width, height] };

@@ -14,7 +14,7 @@ const ITEM_POSITION = [0, 2] as const;
 export const tile = (name: string, even: boolean, place: NodeProps = {}): NodeDraft =>
   picture(name, even ? 'tile-a' : 'tile-b', place, {}, [icon('item', 96, { at: ITEM_POSITION })]);
 
-/** A board cell for a producer: "level" at the upper left, the energy mark at the lower right. */
+/** A board cell for a producer, with the level at the upper left and the energy symbol at the lower right. */
 export const producerTile = (name: string, level = '1', place: NodeProps = {}): NodeDraft =>
   picture(name, 'tile-make', place, {}, [
     icon('item', 96, { at: ITEM_POSITION }),

@@ -8,8 +8,8 @@ import { viewParts } from './view';
 
 const HEIGHT = 84;
 /**
- * Size of the buttons for the selected item. GameItemInfoView positions them from the right and makes them narrower if
- * there are three.
+ * Size of the buttons for the selected item. GameItemInfoView places them from right to left. If there are three, it
+ * makes them narrower.
  */
 const BUTTON_SIZE = [144, 66] as const;
 /** Slightly below the middle of the bar, so that the card does not touch the board. */

@@ -40,8 +40,8 @@ export interface BookPage {
   readonly title: string;
   readonly description: string;
   /**
-   * Paths of the item pictures, in the order of the line. The first `claimedCount` items are shown. The next
-   * `unclaimedCount` items show a diamond, because their rewards are not claimed yet.
+   * Paths of the item pictures, sorted by item level. The first `claimedCount` items show their picture. The next
+   * `unclaimedCount` items show a diamond instead, because their rewards are not claimed yet.
    */
   readonly itemPictures: readonly string[];
   readonly claimedCount: number;
@@ -49,8 +49,8 @@ export interface BookPage {
 }
 
 /**
- * The area of one item line in the collection book. `at` is the middle of its upper edge. Without `filled`, it is the
- * empty template.
+ * The area of one item line in the collection book. `at` is the middle of its upper edge. Without `filled`, the area is
+ * empty, and code fills it in the game.
  */
 export function bookPage(filled?: BookPage, at?: readonly [number, number]): NodeDraft {
   const itemPictures = filled?.itemPictures ?? [];

@@ -6,7 +6,7 @@ import type { AssetRef } from '#engine/prefab/PrefabData';
 /** Size of a wing's picture. */
 const WING_SIZE = [54, 80] as const;
 const BODY_SIZE = [40, 66] as const;
-/** Distance from a wing's hinge to its inner edge, as a share of the wing's width. */
+/** Distance from the inner edge of a wing to the wing's hinge, as a share of the wing's width. */
 const HINGE_OVERLAP = 4 / 54;
 
 export const WINGS = {

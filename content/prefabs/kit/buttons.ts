@@ -14,10 +14,10 @@ const sizes = {
   S: { height: 64, width: 140, font: 24, icon: 40, rise: 5, part: 's' },
 } as const;
 
-/** Makes a node a button, which shrinks a little while it is pressed. */
+/** The component for a button that shrinks a little while it is pressed. */
 export const press = (): ComponentDraft => part(QXButton, { scaleR: 0.94 });
 
-/** Makes a node a button with a price. It ignores taps until the price has been visible for a moment. */
+/** The component for a button with a price. The button ignores taps until the price has been visible for a moment. */
 export const pay = (): ComponentDraft => part(PriceButton, { scaleR: 0.94 });
 
 /** Enlarges the touch area of small nodes to the minimum size for a finger. */

@@ -30,7 +30,7 @@ export interface CardOptions {
   readonly ground: Stage;
   readonly picture: 'card_try' | 'card_vip' | 'card_ad' | 'card_week' | 'cushion';
   readonly lower?: boolean;
-  /** Adds a light behind the panel. The light is hidden at first. */
+  /** Adds a light behind the panel. The light is hidden until code shows it. */
   readonly hasLight?: boolean;
 }
 

@@ -17,7 +17,7 @@ export interface RuleStep {
    * portrait format.
    */
   readonly shows: readonly (AssetRef | string | { readonly card: AssetRef })[];
-  /** At most 11 characters. */
+  /** Text below the pictures. At most 11 characters. */
   readonly words: string;
 }
 
@@ -57,8 +57,8 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
 }
 
 /**
- * A window that explains rules in numbered steps. "all_mask" lies above the window: a tap on it shows all steps, or
- * closes the window. The button `go` is the last step.
+ * A window that explains rules in numbered steps. A tap anywhere shows all steps, or closes the window if the player
+ * has already seen them. `go` is the label of the button below the steps.
  */
 export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): NodeDraft {
   const lines = Math.ceil(steps.length / 2);

@@ -14,7 +14,7 @@ export const cardArt = artOf('remote/-card/face/card_screen');
 export const prefabsOf = (folder: string, names: readonly string[]) =>
   names.map((name) => asset('prefab', `${folder}/${name}`));
 
-/** A part of the page that avoids notches. Backgrounds belong outside of it. */
+/** Keeps `children` away from notches. Backgrounds belong outside of this node, so that they fill the whole screen. */
 export const inSafeArea = (children: readonly NodeDraft[]): NodeDraft =>
   node('safe_area', { size: [750, 1334] }, [part(SafeArea)], children);
 
@@ -35,7 +35,7 @@ export interface TallOptions {
   /** Additional components for the node with the ScrollView. */
   readonly parts?: readonly ComponentDraft[];
   readonly contentParts?: readonly ComponentDraft[];
-  /** Distance between rows. If it is set, the rows are placed one below the other automatically. */
+  /** Distance between rows. If it is undefined, the list does not position its rows. */
   readonly gap?: number;
   readonly active?: boolean;
 }
@@ -69,7 +69,7 @@ export function tallList(name: string, options: TallOptions, shown: readonly Nod
   );
 }
 
-/** Paper from `top` to below the lower edge of the screen. */
+/** A paper background that begins at `top` and ends below the screen. */
 export const tallPaper = (name: string, top: number, width = 738): NodeDraft =>
   node(name, { size: [width, 1534 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
     ...picture('', 'card', { size: [width, 100] }).parts,
@@ -87,7 +87,7 @@ export const withPlace = (made: NodeDraft, place: NodeProps): NodeDraft => {
   return new NodeDraft({ ...made.data, ...rest, ...(both && { scale: both }) }, made.parts, made.children);
 };
 
-/** Letters side by side that can fade in one after another. */
+/** A row of letters. Each letter has its own opacity, so that they can fade in one after another. */
 export const letters = (name: string, place: NodeProps, made: readonly NodeDraft[], gap = 2): NodeDraft =>
   node(
     name,

@@ -1,5 +1,5 @@
-// Parts of cards and card groups. Albums draw all parts of one kind in their own layer, so each part is positioned from
-// the middle of its card (202 x 294) or group (214 x 304).
+// Parts of cards and card groups. An album draws each kind of part, such as all names, in its own layer. So the
+// position of a part is relative to the middle of its card (202 x 294) or group (214 x 304).
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -48,7 +48,7 @@ const emptyPicture = (name: string, place: NodeProps, frame?: AssetRef) =>
 const translated = (name: string, words: string, options: TextOptions) =>
   text(name, words, options, [part(i18nLabel, { i18nKey: words })]);
 
-/** A small prefab whose nodes and atlases can be found by name. */
+/** A small prefab. Code finds its nodes and the `atlases` by name. */
 export const template = (
   name: string,
   size: readonly [number, number],
@@ -68,7 +68,6 @@ export const template = (
 export const rowOf = (name: string, height: number): NodeDraft =>
   node(name, { size: [COLUMN_WIDTH * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
 
-/** What a card shows. */
 export interface CardLook {
   readonly level?: number;
   readonly season?: boolean;
@@ -99,7 +98,7 @@ export const cardPieces = {
     content(names.bottom, `card_bottom_${sideOf(look)}_${look.colour ?? 1}` as ContentFrame, { at: [0, -102] }),
     content(names.cover, `card_bottom_cover_${sideOf(look)}`, { at: [0, -102], active: typeOf(look) === 2 }),
   ],
-  /** The edge of a second copy behind the card, visible if the player has more than one. */
+  /** The edge of a second card behind this one. Visible if the player has this card more than once. */
   spare: (look: CardLook = {}) =>
     content('inclined_bg', `card_bg_${typeOf(look)}`, { at: [5, 1], angle: -5, active: (look.count ?? 1) > 1 }),
   icon: (look: CardLook = {}) => emptyPicture('icon', PICTURE_PLACE, look.picture),
@@ -169,7 +168,7 @@ export const wholeCard = (name: string, look: CardLook, place: NodeProps = {}): 
 export const hiddenCard = (name: string, look: CardLook, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, size: [202, 294] }, [], [cardBackPieces.back(look), cardBackPieces.pips(look)]);
 
-// ---- card groups
+// Content of a card group, such as its cover and the number of cards that the player has.
 
 export interface GroupLook {
   readonly name?: string;
@@ -209,7 +208,7 @@ export const groupPieces = {
         [icon('energy', 38, { at: [-34, 5] }, 'res_1')],
       ),
       content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
-      // The lock is outside of the cover, because the covers are drawn in a layer above this one.
+      // The lock is beside the cover, because covers are drawn in a higher layer and would hide it.
       node('lock', { at: LOCK_POSITION, size: [52, 52], active: state === 'locked' }, [
         sprite('lock', { size: [52, 52] }),
       ]),

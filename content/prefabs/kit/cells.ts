@@ -31,5 +31,5 @@ export const boardPicture = (
   children: readonly NodeDraft[] = [],
 ) => node(name, place, [boardSprite(shown, place)], children);
 
-/** A component with which code finds `children` and the nodes below them by name. */
+/** A component that lets code find `children` and the nodes below them by name. */
 export const lookUp = (children: readonly NodeDraft[]): ComponentDraft => part(NodeHolder, { nodes: named(children) });

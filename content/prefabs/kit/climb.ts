@@ -1,5 +1,4 @@
-// The page of a pass that leads up into the sky. Each level is an island with rewards, and a character climbs beside
-// them.
+// The page of a pass whose levels are islands in the sky. Beside the islands, a character climbs from level to level.
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -23,7 +22,7 @@ import { named, screen } from './view';
 const trail = artOf('remote/-passCard/trail/textures/pass');
 const art = artOf('remote/-passCard/climb/textures/climb');
 
-/** Size of a level's row. `mark` is the distance from the row's upper edge to the mark of the level. */
+/** Size of a level's row. `mark` is the distance from the upper edge of the row to the number of the level. */
 export const CLIMB_ROW = { width: 726, height: 298, mark: 196 } as const;
 /** Free height below the first level. */
 const FOOT_HEIGHT = 210;
@@ -34,7 +33,9 @@ const REWARD_SCALE = 1.12;
 export interface ClimbRow {
   readonly level?: number;
   readonly reached?: boolean;
-  /** Set for the player's current level: points collected in it, and points needed. */
+  /**
+   * Points that the player has in this level, and points that the level needs. Only set for the player's current level.
+   */
   readonly current?: readonly [has: number, needs: number];
   readonly progress?: number;
   readonly unlockable?: boolean;
@@ -102,7 +103,7 @@ const clouds = (name: string, puffs: readonly (readonly [x: number, y: number, s
     ),
   );
 
-/** The prefabs of the rows, which belong in the same folder as the page. */
+/** The prefabs of a level and of the clouds behind the levels. `climbScreen` loads them from its `folder`. */
 export const climbRows = () => ({
   item: climbRow('item'),
   bgitem: clouds('bgitem', [
@@ -127,7 +128,7 @@ export interface ClimbScreen extends PassScreen {
 
 const SKY_COLORS = [0x63c2ff, 0xe4faff] as const;
 const LIST_HEIGHT = 1334 - 500;
-/** Width of the list. Its rows are narrower. */
+/** The list is as wide as the hill at its lower end. The rows are narrower. */
 const LIST_WIDTH = 1000;
 const fillParent = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 

@@ -13,7 +13,10 @@ type Key = readonly [time: number, value: number, easing?: keyof typeof easings]
 
 const keys = (list: readonly Key[]) => list.map(([time, value, easing = 'linear']) => ({ time, value, easing }));
 
-/** Animates a property of a node. `path` starts at the node of the ClipPlayer, "" is this node itself. */
+/**
+ * Animates a property of a node. `path` leads from the node with the ClipPlayer to the animated node. "" is the node
+ * with the ClipPlayer.
+ */
 export const move = (path: string, property: 'x' | 'y' | 'scale' | 'scaleX' | 'scaleY' | 'angle', ...list: Key[]) =>
   ({ ...(path && { path }), property, keys: keys(list) }) satisfies ClipTrack;
 
@@ -41,7 +44,7 @@ export const faded = (name: string, shown: Frame, place: Parameters<typeof pictu
 export interface SwarmOptions {
   readonly picture?: Frame;
   readonly count: number;
-  /** Distance from the middle at the start. */
+  /** Distance of the particles from the middle when the animation starts. */
   readonly from?: number;
   readonly to: number;
   readonly size?: number;
@@ -84,7 +87,7 @@ export function swarm(name: string, options: SwarmOptions): { nodes: NodeDraft[]
 
 const PAPER_COLORS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
 
-/** Paper confetti that bursts in all directions. If `playOnLoad` is false, code must play its ClipPlayer. */
+/** Paper confetti that bursts in all directions. Code must start the animation, unless `playOnLoad` is true. */
 export function confetti(name: string, place: NodeProps = {}, { playOnLoad = false } = {}): NodeDraft {
   const far = swarm('far', {
     picture: 'paper',

@@ -24,7 +24,7 @@ const pages = [
   ['gzh', '公众号', '扫一扫，新鲜事第一个知道'],
 ] as const;
 
-/** The page of one QR code. The picture and the texts are hidden until the picture is loaded. */
+/** The content of one tab. The QR code and the texts are hidden until the picture of the code is loaded. */
 function page(name: string, words: string, isFirst: boolean): NodeDraft {
   const children = [
     hollow('ground', { size: [CODE_SIDE + 44, CODE_SIDE + 44], at: [0, 20] }),

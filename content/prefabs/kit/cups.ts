@@ -8,7 +8,7 @@ import { artOf } from './art';
 
 const art = artOf('gameassets/-views/task-3/textures/task_texture');
 
-/** Pictures of the points of each cup's pass. */
+/** Pictures of the points in the cups' passes, one for each cup. */
 export const cupPointPictures = cupIds.map((id) => art.frame(`cup_pass_${id}`));
 export const firstCupPoint = art.frame('cup_pass_1450001');
 /** Example title of a window that shows the cup's name. `adaptToCup` recognizes it. */

@@ -34,12 +34,13 @@ export const TASK_ROW = { width: 686, height: 132, step: 144 } as const;
 
 export interface TaskLook {
   /**
-   * 1: a repeated task, which is replaced by a new one when it is completed. 2: the final task, which is locked until
-   * nine normal tasks are done. 3: a normal task.
+   * 1: a repeated task. When it is completed, a new one replaces it. 2: the last task, which is locked until nine
+   * normal tasks are completed. 3: a normal task.
    */
   readonly kind?: 1 | 2 | 3;
   /**
-   * What the task counts: 1 energy, 2 stars, 3 orders, 4 diamonds, 5 merges that create a certain item, 6 all merges.
+   * What the task counts. 1: energy. 2: stars. 3: orders. 4: diamonds. 5: merges that create a certain item. 6: all
+   * merges.
    */
   readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
   readonly words?: string;
@@ -138,7 +139,7 @@ export interface DailyShown {
 const PANEL_HEIGHT = 700;
 const HIDDEN_HEIGHT = 30;
 
-/** Keeps the distances of a node to the upper and lower edges of its parent, whose height can change. */
+/** Stretches a node with its parent: the distances to the parent's upper and lower edges stay the same. */
 const stretched = (top: number, bottom: number) => part(Widget, { top, bottom, mode: AlignMode.Always });
 const disc = (name: string, tint: number, active = true) => picture(name, 'disc', { size: [20, 20], active }, { tint });
 const tableView = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
@@ -262,7 +263,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
       tableView(),
-      // The end of the list lies behind the rounded corners of the panel with the tasks.
+      // The list ends behind the panel with the tasks, so that no gap is visible at the panel's rounded corners.
       part(Widget, { top: 474, bottom: PANEL_HEIGHT - HIDDEN_HEIGHT - 40, horizontalCenter: 0 }),
     ],
     [node('view', { size }, [part(StencilMask), stretched(0, 0)], [grounds, content])],
@@ -292,7 +293,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       ),
     ),
   );
-  // The origin is the middle of the upper edge. Code moves the panel and changes its height.
+  // The panel with the tasks. Its origin is the middle of its upper edge. Code moves the panel and changes its height.
   const sheet = node(
     'task_containers',
     { anchor: [0.5, 1], at: [0, PANEL_HEIGHT - HIDDEN_HEIGHT - 667], size: [750, PANEL_HEIGHT] },

@@ -1,4 +1,4 @@
-// A window that explains double energy and has its switch.
+// The window that explains double energy. It contains the switch for double energy.
 
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';

@@ -18,7 +18,7 @@ const WIDTH = 340;
 const ROW_SIZE = [292, 78] as const;
 const HEAD_SIZE = [326, 236] as const;
 const SKY_COLOR = 0x84d6ff;
-/** The red dot on the menu button is visible if one of these is due. */
+/** Reasons why the menu button can show a red dot. */
 const RED_DOT_TYPES = [
   RedDotType.Notice,
   RedDotType.Email,

@@ -10,7 +10,7 @@ import { text, type } from './text';
 
 const size = [280, 80] as const;
 const ROW_HEIGHT = 88;
-/** Number of choices that are visible at once. The half one shows that the list can be scrolled. */
+/** Number of choices that are visible at once. Half a choice at the end shows that the list can be scrolled. */
 const VISIBLE_ROWS = 3.5;
 
 export interface DropDownOptions extends Omit<NodeProps, 'size'> {

@@ -89,7 +89,7 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
   return node(made.data.name, made.data, [part(PlusPowerGiftItem, fields)], children);
 }
 
-/** The offers as pages that scroll sideways, and dots below them. */
+/** A carousel of the offers. The dots below it show which offer is visible. */
 function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
   const width = OFFER_SIZE[0] + 20;
   const content = node(

@@ -30,12 +30,12 @@ const GAP = 18;
 const SCALE = 0.75;
 /** Height of the area for the button that folds the column. */
 const FOOT_HEIGHT = 48;
-/** Position of the medal, from the middle of the cell. */
+/** Position of the round background ("medal"), from the middle of the entrance. */
 const MEDAL_POSITION = [0, 7] as const;
 const NAME_POSITION = [0, -29] as const;
 const TIME_POSITION = [0, -61] as const;
 
-/** Example data for one entrance. Templates leave it empty. */
+/** Example data for one entrance. In the game, code fills the entrances. */
 export interface Entrance {
   readonly icon?: Picture;
   readonly spine?: readonly [file: string, animation: string];
@@ -139,8 +139,8 @@ const layer = (name: string, size: readonly [number, number], gap: number, child
   );
 
 /**
- * A column of entrances that can be folded. The prefab is empty; example data sets `entrances`, of which `shown` are
- * visible. `gap` is the distance between two entrances.
+ * A column of entrances that the player can fold. In the game, code adds the entrances. In example data, `entrances`
+ * lists them, and `shown` is the number of visible ones.
  */
 export function entranceList(
   name: string,
@@ -190,8 +190,8 @@ export function entranceList(
       picture('arrow', 'sign-next', { size: [30, 30], angle: -90 }, { tint: color.ink5 }),
     ],
   );
-  // Code sets the x position of the red dot to 47 or -47. With the parent's scale of 0.45, this is about the edge of
-  // the button.
+  // Code sets the x position of the red dot to 47 or -47. The parent's scale of 0.45 turns this into 21, which is about
+  // the edge of the disc.
   const red = dotFor([], 'red', { at: [47, 36], size: [62, 62], active: false });
   const shoulder = node('shoulder', { scale: 0.45 }, [], [red]);
   const fold = node(
@@ -219,7 +219,7 @@ export function entranceList(
   );
 }
 
-/** The picture of what the player has earned for an event. Code moves it to its target. */
+/** A picture of what the player has earned for an event, such as points. Code moves the picture to its target. */
 export const earnedPoints = (name: string, thing: NodeDraft | Frame): NodeDraft => {
   const shown = typeof thing === 'string' ? icon('sprite', 96, {}, thing) : thing;
   const children = [

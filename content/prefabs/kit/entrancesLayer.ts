@@ -41,7 +41,7 @@ export interface ExampleEntrances {
  */
 const TOUCH_SIZE = 88;
 
-/** The icon of a card. Without `filled`, it is an empty disc, and code sets the picture. */
+/** The icon of a special card. If `filled` is false, the icon is an empty disc until code sets the picture. */
 const card = (
   name: string,
   shown: 'icon_vip_status' | 'icon_ad_status',

@@ -1,4 +1,5 @@
-// The prefabs that live events share: the page, the cell in the order bar, and the window for the start and the end.
+// The prefabs that live events share: a page, a cell for the order bar, and a window that introduces the event and
+// shows its result.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
@@ -74,7 +75,7 @@ export function eventPage(name: string, look: EventPage) {
       options: {
         viewAnimation: ViewAnimation.Scale,
         hideWhenClickMask: false,
-        // Kept for a minute after closing, because players often switch between the event and the board.
+        // The closed page stays in memory for a minute, because players often switch between the event and the board.
         destroyWhenClose: true,
         destroyDelay: 60,
         ...settings.options,
@@ -133,7 +134,7 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
       ])
     : progressBar('speed_bg', { width: 112, height: 26, at: place, label: '7/12', labelName: 'score' });
   const children = [
-    // The frame that a tutorial highlights. It includes the clock and the number on the corner.
+    // The area that a tutorial highlights. It includes the clock and the number on the corner.
     node('guid_huangguang', { size: [CARD_SIZE[0] + 26, 158], at: [0, 19] }),
     node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [
       ...picture('', 'card', { size: CARD_SIZE }).parts,
@@ -155,7 +156,7 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
   readonly stage: readonly NodeDraft[];
   /** A short description of the event. */
   readonly words: string;
-  /** Description before the event begins, while the window shows the time until then. */
+  /** Description that is shown until the event begins. */
   readonly soon?: string;
   readonly go: string;
   /** Nodes that replace the description after the end of the event. */

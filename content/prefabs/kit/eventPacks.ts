@@ -40,7 +40,7 @@ function times(at: readonly [number, number]): readonly NodeDraft[] {
 
 export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
 
-/** The part of the daily pack that is visible when it is sold out: the time until it can be bought again. */
+/** Covers the daily pack when it is sold out, and shows the time until the player can buy the pack again. */
 function soldOutLayer(place: NodeProps): readonly NodeDraft[] {
   const over = within(...GOODS_SIZE);
   return [
@@ -99,7 +99,7 @@ export function eventPacks(
   );
 }
 
-// ---- three packs side by side, and a small daily pack
+// A pack in the window `threePacks`: one of the three packs side by side, or the small daily pack.
 
 interface Size {
   readonly pack: Pack;

@@ -13,7 +13,7 @@ const size = [750, 1334] as const;
 
 interface Frog {
   readonly at: Spot;
-  /** Id of the building step that is a talk with the frog. */
+  /** Id of the talk with the frog. The player unlocks this talk like a piece of furniture. */
   readonly objectId: string;
 }
 

@@ -1,7 +1,8 @@
 import type { NodeDraft } from '#engine/prefab/builder';
 
 /**
- * Returns the first node named `name` in a draft. For fields of components: `componentOf(find(made, 'label'), Label)`.
+ * Returns the first node named `name` in a draft. For a reference to its Label component, write `componentOf(find(made,
+ * 'label'), Label)`.
  */
 export function find(draft: NodeDraft, name: string): NodeDraft {
   const found = search(draft, name);

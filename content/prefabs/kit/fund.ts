@@ -1,4 +1,4 @@
-// The page of a fund. The player buys it once, and gets rewards at certain levels.
+// The page of a fund. The player buys the fund once, and gets its rewards at certain player levels.
 
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -23,7 +23,7 @@ import { screen } from './view';
 export const FUND = 'remote/-views/growthfund/textures/fund';
 export const ROW_SIZE = [690, 148] as const;
 
-/** One reward of a row. Code scales "amination_node" for a moment. */
+/** One reward of a row. Code enlarges "amination_node" for a moment. */
 export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): NodeDraft => {
   const image = board
     ? sheetPicture('image', ITEMS, shown as AtlasFrames[typeof ITEMS], { size: [80, 80], at: [0, 6] })
@@ -41,11 +41,11 @@ export interface FundRow {
    * reached the level, but has not bought the fund. 'later': the level is not reached yet.
    */
   readonly state: 'bought' | 'geted' | 'ready' | 'offered' | 'later';
-  /** From 0 to 1. */
+  /** Filled part of the row's progress bar, from 0 to 1. */
   readonly progress?: number;
   readonly milestone?: boolean;
   readonly board?: 1 | 2 | 3;
-  /** A panel above the row. It says that further levels appear after this one is reached. */
+  /** A panel above the row, visible until the player reaches this level. It says that more levels appear then. */
   readonly point?: NodeDraft;
 }
 

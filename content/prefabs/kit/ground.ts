@@ -6,7 +6,10 @@ import { picture } from './picture';
 /** Size of the backgrounds. */
 const FULL_SIZE = { size: [1536, 2304] } as const;
 
-/** Anchored so that a tile begins directly below the counter, and no tile is cut off there. */
+/**
+ * The background consists of repeated tiles. With this anchor, a row of tiles begins directly below the counter, so
+ * that no tile is cut off there.
+ */
 const BOARD_PLACE = { ...FULL_SIZE, anchor: [0.5, (7 * 288 + 4) / 2304] } as const;
 
 /** The background of the board in a theme: a picture that is repeated. */

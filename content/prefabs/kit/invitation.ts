@@ -105,7 +105,8 @@ export const milestone = {
         'invite_prompt',
         `请来 ${count ?? 1} 位朋友`,
         { ...type.name, size: 26, align: 'left', at: [-198, 24], width: 320 },
-        // Example data brings the final text, which i18nLabel would replace.
+        // Example data has a fixed text, which an i18nLabel would replace. So only the prefab for the game has an
+        // i18nLabel.
         count === undefined ? [part(i18nLabel, { i18nKey: 'invite_prompt', i18nParams: ['1'] })] : [],
       ),
     ]),

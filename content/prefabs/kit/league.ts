@@ -1,4 +1,5 @@
-// The page of the league, with tabs for the weekly list, the peak list and the regional ranking.
+// The page of the league, with tabs for the weekly ranking, the peak list (a ranking by all stars that a player has
+// ever won) and the regional ranking.
 import { BlockInput } from '#engine/components/BlockInput';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -36,14 +37,14 @@ export interface LeagueRow extends Ranked {
   readonly zone?: 1 | 2 | 3;
 }
 
-/** A player's row in the league. The player's own row can show an icon for its zone. */
+/** A player's row in the league. The player's own row can have an icon that says whether they rise, stay or fall. */
 export function leagueRow(name: string, shown: LeagueRow = {}, place: NodeProps = {}): NodeDraft {
   const { zone = 2, line = ' ', ...rest } = shown;
   const made = rankRow(name, frame('res_0'), { ...rest, line }, place, [
     art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
     ...leagueParts(),
   ]);
-  // The class of the row finds this label by the name "honorLabel".
+  // Renames the label, because the class of the row looks for the name "honorLabel".
   Object.assign(find(made, 'level').data, { name: 'honorLabel' });
   return made;
 }
@@ -283,7 +284,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
           ],
         ),
         regionPanel(middle),
-        // Drawn above the nodes that the open list covers.
+        // Comes after the nodes that the open list covers, so that the list is drawn above them.
         node(
           'region_lists',
           { at: [0, 667], size: [750, 0] },

@@ -1,5 +1,5 @@
-// The little shop: the player can take or buy the first gift, and the next five are visible but locked. Each gift taken
-// makes the next one available.
+// The little shop shows up to six gifts. Only the first gift is unlocked. When the player has taken or bought this
+// gift, the next one is unlocked.
 
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -37,7 +37,7 @@ export const itemReward = (shown: AtlasFrames[typeof ITEMS], amount = '', name =
 
 export interface Gift {
   readonly rewards: readonly NodeDraft[];
-  /** Price in money, such as "¥6". "" if the gift is free or costs a video. */
+  /** Price in money, such as "¥6". An empty string if the gift is free or costs a video. */
   readonly price: string;
   readonly video?: boolean;
   readonly isBargain?: boolean;
@@ -46,7 +46,7 @@ export interface Gift {
   readonly locked?: boolean;
 }
 
-/** A gift on its card. */
+/** A gift of the little shop, with its rewards and its price. */
 export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeDraft {
   const { rewards, price, video, isBargain, points, plate, locked = false } = gift;
   const button = priceButton('buyButton', '', { width: 184, at: [0, -66] });

@@ -13,7 +13,7 @@ import { text, type } from './text';
 import { viewParts } from './view';
 
 const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
-/** A machine covers 2 x 2 board cells. */
+/** Width and height of a machine, which covers 2 x 2 board cells. */
 const MACHINE_SIDE = 192;
 const SLOT_SIDE = 74;
 

@@ -9,14 +9,14 @@ import { type TextStyle, text, type } from './text';
 export interface ChipOptions extends Omit<NodeProps, 'size'> {
   readonly width?: number;
   readonly height?: number;
-  /** Picture over the left end, such as a clock or a star. */
+  /** Picture at the left end, such as a clock or a star. */
   readonly icon?: Frame;
   readonly labelName?: string;
   /** True to use the font for normal texts instead of the font for digits. */
   readonly words?: boolean;
 }
 
-/** A dark pill with a short text, such as a remaining time. Readable above any picture. */
+/** A short text on a dark, rounded background, such as a remaining time. Readable above any picture. */
 export function chip(name: string, label: string, options: ChipOptions = {}): NodeDraft {
   const { width = 148, height = 40, icon: shown, labelName = 'label', words, ...place } = options;
   const where: NodeProps = { ...place, size: [width, height] };
@@ -40,7 +40,7 @@ export const tapHint = (words: string, at: NodeProps['at'], name = 'hint'): Node
 /** A red dot. Code shows and hides it. */
 export const redDot = (name = 'red_dot', place: NodeProps = {}): NodeDraft => picture(name, 'dot', place);
 
-/** A red dot that appears by itself while one of these types is due. */
+/** A red dot that is visible while at least one of the reasons in `types` applies. */
 export function dotFor(types: readonly RedDotType[], name?: string, place?: NodeProps): NodeDraft {
   const dot = redDot(name, place);
   return node(dot.data.name, dot.data, [...dot.parts, part(RedDot, { types })], dot.children);
@@ -68,7 +68,7 @@ export const onCorner = (width: number, height: number): NodeProps => ({ at: [wi
 export interface BubbleOptions extends Omit<NodeProps, 'size'> {
   readonly width: number;
   readonly height?: number;
-  /** x position of the bubble's tail. Without it, the bubble has no tail. */
+  /** x position of the bubble's tail. If it is undefined, the bubble has no tail. */
   readonly tail?: number;
 }
 
@@ -106,7 +106,7 @@ export function tag(
   );
 }
 
-/** A short message on a dark pill, which is as wide as its text. */
+/** A short message on a dark, rounded background, which grows with the text. */
 export const toast = (name: string, words: string, place: NodeProps = {}, labelName = 'label'): NodeDraft =>
   node(
     name,

@@ -25,7 +25,7 @@ export interface Announcement {
 }
 
 export function noticeBoard(name: string, { title = '', content = '' }: Announcement = {}): NodeDraft {
-  // A Layout places the text below the title, which can have several lines.
+  // The title can have several lines, so a Layout places the text below it.
   const body = node(
     'notice_words',
     { anchor: [0.5, 1], at: [0, TEXT_SIZE[1] / 2], size: TEXT_SIZE },

@@ -21,7 +21,7 @@ export const oldPage = (title: string, rows: readonly NodeDraft[] = []): readonl
       part(Widget, { top: 144, bottom: 24, horizontalCenter: 0 }),
       part(BlockInput),
     ]),
-    // Drawn behind the rows, so that a long list can cover it.
+    // Characters at the lower end of the page. They are drawn behind the rows, so that a long list can cover them.
     atBottom('visitors', [cardArt.picture('swappers', 'swappers', { at: [0, 170], scale: 1.1 })]),
     tallList(
       'table_view',

@@ -3,7 +3,10 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import taskBottom from '../gameassets/-views/task-3/prefabs/task_bottom';
 import { named } from './view';
 
-/** A copy of the normal order cell with additional nodes: `more` in front of the others, `behind` behind them. */
+/**
+ * A copy of the normal order cell with additional nodes. `more` is drawn in front of the normal nodes, `behind` is
+ * drawn behind them.
+ */
 export function orderWith(name: string, more: readonly NodeDraft[], behind: readonly NodeDraft[] = []): NodeDraft {
   const copy = (draft: NodeDraft): NodeDraft => new NodeDraft({ ...draft.data }, draft.parts, draft.children.map(copy));
   const { data, parts, children } = taskBottom;

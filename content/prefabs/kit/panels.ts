@@ -9,7 +9,7 @@ export interface Sized extends NodeProps {
   readonly size: readonly [width: number, height: number];
 }
 
-/** Returns a builder for nodes with this background. Children are positioned from the middle. */
+/** Returns a function that creates nodes with the background `shown`. */
 const background =
   (shown: Frame) =>
   (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
@@ -19,13 +19,13 @@ const background =
 export const panel = (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
   node(name, place, [sprite('panel', place), part(BlockInput)], children);
 
-/** A raised background, such as for list rows, orders and the information bar. */
+/** A background that looks raised, such as for list rows, orders and the information bar. */
 export const card = background('card');
-/** A card with a green border, such as for the player's own row in a ranking. */
+/** A raised background with a green border, such as for the player's own row in a ranking. */
 export const readyCard = background('card-ready');
-/** A lowered background, such as for lists and settings. */
+/** A background that looks sunken, such as for lists and settings. */
 export const hollow = background('inset');
-/** A small lowered background, such as for an item that an order needs. */
+/** A small background that looks sunken, such as for an item that an order needs. */
 export const cell = background('want');
 /** The background of a needed item that the player has. */
 export const doneCell = background('want-ok');
@@ -45,7 +45,7 @@ export interface RibbonOptions extends Omit<NodeProps, 'size'> {
   readonly labelParts?: readonly ComponentDraft[];
 }
 
-/** Distance from the middle of the ribbon's picture up to the middle of its band. */
+/** y position of the title: the middle of the ribbon's band, measured from the middle of the picture. */
 const BAND_Y = 12;
 const STITCH_WIDTH = 18;
 

@@ -1,4 +1,3 @@
-// Two characters and confetti, drawn behind a window.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { confetti } from './clips';
@@ -9,7 +8,8 @@ const happyCharacter = (name: string, who: string, [x, y]: readonly [number, num
   ]);
 
 /**
- * Two characters at the upper corners of a window of this size, and confetti. For the option `behind` of the window.
+ * Confetti, and two characters at the upper corners of a window with this width and height. For the option `behind` of
+ * the window.
  */
 export const party = (width: number, height: number): readonly NodeDraft[] => [
   confetti('paper', { at: [0, height / 2 - 60] }, { playOnLoad: true }),

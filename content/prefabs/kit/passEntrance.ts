@@ -28,8 +28,8 @@ export interface PassEntrance {
 }
 
 /**
- * The player's progress in a pass: a bar with the points, and the level. The level is above the right end of the bar,
- * or at its left end.
+ * The player's progress in a pass: a bar with the points, and the level. The level is above the right end of the bar
+ * ('above') or at its left end ('before').
  */
 export function passGauge(
   width: number,
@@ -72,7 +72,7 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
     ...passGauge(BAR_WIDTH, [0, -22]),
     clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
     node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 140] }, [press()]),
-    // The frame that a tutorial highlights. It includes the animation and the clock.
+    // The area that a tutorial highlights. It includes the animation and the clock.
     node('guid_huangguang', { at: [0, 25], size: [CARD_SIZE[0], CARD_SIZE[1] + 50] }),
   ];
   const held = points ? [part(AssetHolder, { sprites: points })] : [];

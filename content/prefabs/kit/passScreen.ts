@@ -52,7 +52,7 @@ export interface PassScreen extends ViewSettings {
   readonly prices: readonly [middle: string, high: string];
   readonly names: readonly [normal: string, middle: string, high: string];
   readonly counts?: boolean;
-  /** Label of the button that leads to where the player earns points. */
+  /** Label of the button that opens the page where the player earns points. */
   readonly go?: string;
   /** Example data. */
   readonly shown?: {
@@ -231,7 +231,7 @@ const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Nod
         size: 26,
         align: 'left',
         at: [42, 0],
-        // The text ends before the picture of the next reward.
+        // With this width, the text does not cover the picture of the next reward.
         width: 332,
       }),
       node('goal_icon', { at: [16, 0], size: [44, 44] }, [part(Sprite, { spriteFrame: points })]),

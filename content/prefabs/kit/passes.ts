@@ -63,7 +63,7 @@ export interface GiftCell {
 /** Maximum number of rewards of a level on one track. */
 const MAX_REWARDS = 3;
 
-/** The slot of one reward. A single reward is large, several share the cell. */
+/** The space for one reward in a cell. A single reward is large, several rewards are smaller. */
 function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): NodeDraft {
   const gift = gifts[index];
   const { x, scale, amountPosition: amount, amountScale: words } = rewardPosition(index, gifts.length, cellWidth);
@@ -148,7 +148,7 @@ export function giftCell(
   );
 }
 
-/** The button with the price of a level in diamonds. */
+/** The button with which the player can buy a level for diamonds. It shows the price. */
 export const levelPrice = (place: NodeProps): NodeDraft =>
   node(
     'unlock_btn',
@@ -228,8 +228,8 @@ export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}
   return node(
     name,
     { ...place, anchor: [0.5, 1], size: [LEVEL_ROW.width, LEVEL_ROW.height] },
-    // The row's own "mask" comes first, because only the first node of each name can be found, and the cells have a
-    // "mask", too.
+    // The cells contain nodes named "mask", too, and code finds only one node for each name. So the row's own "mask"
+    // must be the first in this list.
     [part(NodeHolder, { nodes: named([veil, bg]) })],
     [bg],
   );

@@ -27,7 +27,7 @@ export interface Tier {
 
 const TIER_SIZE = [598, 118] as const;
 
-/** A group of places such as "4-50", with the avatars of its first players and a label for stars. */
+/** A group of places such as "4-50", with the avatars of its first players and a number of stars. */
 export function tier({ range = '4-50', stars = '0', heads = [] }: Tier = {}, place: NodeProps = {}): NodeDraft {
   const children = [
     text('listRangeLabel', range, { ...type.number, size: 30, align: 'left', at: [-270, 24], width: 190 }),

@@ -9,7 +9,7 @@ import { chip } from './marks';
 import { icon, picture } from './picture';
 import { text, type } from './text';
 
-/** A player's avatar in a white ring, for the child view Avatar. */
+/** A player's avatar in a white ring. The class `Avatar` sets the picture. */
 export function avatar(name: string, side: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft {
   const size = [side, side] as const;
   const inner = side * 0.9;
@@ -32,7 +32,7 @@ export function avatar(name: string, side: number, place: Omit<NodeProps, 'size'
   return node(name, { ...place, size }, [part(NodeHolder, { nodes: [standard, own, ...own.children, frame] })], parts);
 }
 
-/** A remaining time for the child view Clock. "over_label" replaces "time_label" when the time is over. */
+/** A remaining time, which the class `Clock` updates. "over_label" replaces "time_label" when the time is over. */
 export function clock(name: string, over = '已结束', place: Omit<NodeProps, 'size'> = {}): NodeDraft {
   const made = chip(name, '02:13:45', { ...place, icon: 'clock', labelName: 'time_label' });
   const label = text('over_label', over, { ...type.body, color: color.white, at: [22, 0], active: false });

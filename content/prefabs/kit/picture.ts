@@ -24,7 +24,10 @@ export interface SpriteLook {
   readonly changes?: boolean;
 }
 
-/** The Sprite component of a common picture. The picture fills the node, or keeps its own size if the node has none. */
+/**
+ * The Sprite component for a picture of the common atlas. The picture fills the node, or keeps its own size if the node
+ * has none.
+ */
 export const sprite = (
   name: Frame,
   place: NodeProps = {},
@@ -39,7 +42,7 @@ export const sprite = (
     ...look,
   });
 
-/** A node with a common picture. `children` lie above the picture. */
+/** A node with a picture of the common atlas. `children` are drawn above the picture. */
 export const picture = (
   name: string,
   shown: Frame,

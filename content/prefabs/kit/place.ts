@@ -11,11 +11,11 @@ export const within =
   (width: number, height: number) =>
   (left: number, top: number): Spot => [left - width / 2, height / 2 - top];
 
-/** Returns the middles of `count` elements of the same size, in a row or column around 0. */
+/** Returns the positions of `count` elements of the same size, in a row or column whose middle is 0. */
 export const spread = (count: number, size: number, gap: number): readonly number[] =>
   Array.from({ length: count }, (_, i) => (i - (count - 1) / 2) * (size + gap));
 
-/** Middles of the cells of a grid around 0, row by row from the upper left. */
+/** Positions of the cells of a grid whose middle is 0, row by row from the upper left. */
 export function grid(
   columns: number,
   rows: number,

@@ -13,7 +13,7 @@ import { type DialogOptions, dialog } from './view';
 export interface PresentOptions {
   readonly title: string;
   readonly scene: PresentScene;
-  /** At most two lines. */
+  /** Text below the picture. At most two lines. */
   readonly words: string;
   readonly button?: DialogOptions['button'];
   /** Maximum number of rewards. 3 by default. */

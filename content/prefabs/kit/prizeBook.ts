@@ -73,7 +73,7 @@ function mirrored(button: NodeDraft): NodeDraft {
   return button;
 }
 
-/** The window for `registerPrizeBook`. "left_btn" and "right_btn" turn the pages, "page" shows the page number. */
+/** A window with the latest rewards of an event. `registerPrizeBook` creates its classes. */
 export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): NodeDraft {
   const paper = rows * (ROW_SIZE[1] + ROW_GAP) - ROW_GAP;
   const height = paper + 236;

@@ -1,4 +1,4 @@
-// Parts of the windows for a ranking's rewards, such as a chest and the player's place.
+// Parts of the windows that reward a player's place in a ranking or race, such as a chest and a ribbon with the place.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Skeleton } from '#engine/components/Skeleton';

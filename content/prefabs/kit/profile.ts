@@ -75,8 +75,8 @@ export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, p
     worn,
     prompt,
   ];
-  // The card's own nodes come first, because the avatar has nodes of the same names, and `lookUp` keeps only the first
-  // one.
+  // The avatar has nodes with the same names, and `lookUp` keeps only one node for each name. So the card's own nodes
+  // must come first.
   const parts = [press(), lookUp([worn, prompt, ...children])];
   return node(name, { ...place, size: CARD_SIZE, touch: CARD_SIZE }, parts, children);
 };

@@ -19,13 +19,15 @@ import { prize } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
-/** Start position of a player in a race, and the four points of the player's path. */
+/** Start position of a player in a race, and the four points of the Bézier curve along which the player moves. */
 export interface RaceLane {
   readonly start: Spot;
   readonly path: readonly [Spot, Spot, Spot, Spot];
 }
 
-/** The lanes of a race, and the node to which code adds the players. `middle` is the position of this node. */
+/**
+ * The lanes of a race, and the node "players", to which code adds the players. `middle` is the position of this node.
+ */
 export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly NodeDraft[] => [
   node(
     'track_map',

@@ -209,7 +209,8 @@ const caption = (name: string, label: string, active = true): NodeDraft =>
   ]);
 
 /**
- * The button that changes between the rankings of today and yesterday. Its label names the ranking that a tap shows.
+ * The button that switches between the rankings of today and yesterday. Its label names the day to which a tap
+ * switches.
  */
 const dayButton = (): NodeDraft => {
   const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });

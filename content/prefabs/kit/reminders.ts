@@ -1,5 +1,5 @@
-// Two windows that ask the player to subscribe to reminders: a list of all kinds, and one that asks for one kind after
-// the other.
+// Two windows that ask the player to subscribe to reminders. `reminderWindow` lists all kinds of reminders,
+// `reminderQuestion` asks for one kind after the other.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
@@ -46,7 +46,7 @@ const friend = (name: string, spine: string, at: readonly [number, number]): Nod
 
 const HEIGHT = 866;
 
-/** The list of all reminders. `done` is the number of subscribed ones in example data. */
+/** The window with all kinds of reminders. In example data, the first `done` kinds are subscribed. */
 export function reminderWindow(name: string, done = 0): NodeDraft {
   const at = within(space.wide, HEIGHT);
   const places = grid(3, 2, CELL_SIZE, 14);

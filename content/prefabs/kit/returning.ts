@@ -15,7 +15,7 @@ const WIDTH = 702;
 const HEIGHT = 940;
 const at = within(WIDTH, HEIGHT);
 
-/** A reward of one day: "icon", and "label" with its amount. */
+/** One reward of a day. The node "icon" is its picture, "label" is its amount. */
 export const dayReward = (shown: Frame | undefined, amount: string): NodeDraft => {
   const children = [
     icon('icon', 84, { at: [0, 6] }, shown),

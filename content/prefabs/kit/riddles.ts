@@ -38,13 +38,13 @@ const riddles: { readonly [room: number]: readonly Riddle[] } = {
   ],
 };
 
-/** Scale of the room while the player chooses, and the position on the screen where the puzzle is then shown. */
+/** Scale of the room while the player solves a puzzle. The puzzle is then at `ZOOM_POSITION` on the screen. */
 const ZOOM = 1.5;
 const ZOOM_POSITION: Spot = [0, 150];
 /** Duration of an answer's animation in seconds. */
 const ACT_SECONDS = 2.4;
 
-/** Returns the nodes of a room's puzzles, and the data for its `RoomEditor`. */
+/** Returns the puzzles of a room: their nodes, and the data for the room's `RoomEditor`. */
 export function riddlesOf(room: number) {
   const made = (riddles[room] ?? []).map((riddle, i) => {
     const [x, y] = riddle.at;
@@ -91,7 +91,7 @@ export function riddlesOf(room: number) {
       puzzleChoices: made.map((each, i) => {
         const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
         const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
-        // Returns the animations for this puzzle and the earlier ones, which are shown as solved.
+        // Returns animations that play `plays` for this puzzle, and show the earlier puzzles as solved.
         const scene = (plays: string) => [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, plays)];
         return {
           initAnimations: scene('Trouble'),

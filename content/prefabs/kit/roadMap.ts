@@ -1,4 +1,4 @@
-// The cells of the map page: one for a room, and one for a chapter. Their parameter `filled` is example data.
+// Cells of the map page: `roadMapCell` for a room, `chapterItem` for a chapter. The parameter `filled` is example data.
 import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -80,7 +80,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
       }),
     ]),
     shut,
-    // Number, name and progress come later, so that they are drawn above the opening curtains.
+    // The animation of the opening curtains. It is drawn behind the room's number, name and progress.
     node('unlock_spine', { at: LOCK_POSITION, active: false }, [
       part(Skeleton, { data: asset('spine', 'remote/-views/roomroadmap/spine/Unlock') }),
       part(SpineExtender),

@@ -26,13 +26,13 @@ export interface Inhabitant {
 }
 
 /**
- * Returns the ids of all purchases for one step of a piece of furniture. The last purchase has the id of the step:
- * "10707011", "10707012", "1070701".
+ * Returns one id for each purchase in a step, such as "10707011", "10707012" and "1070701". The last id is the id of
+ * the step itself.
  */
 const idsOf = (id: string, work: number): string[] =>
   Array.from({ length: work }, (_, i) => (i + 1 < work ? `${id}${i + 1}` : id));
 
-/** A piece of furniture with the steps in which it is built. `objects` are the ids of these steps. */
+/** A piece of furniture, which the player builds in steps. `objects` are the ids of these steps. */
 export function furniture(folder: string, name: string, objects: readonly string[], spot: RoomSpot): NodeDraft {
   const { at } = spot;
   const ids = spot.steps.flatMap(({ work }, i) => idsOf(objects[i] ?? '', work));
@@ -63,8 +63,8 @@ function inhabitant({ npc, at, scale = 1, says, left }: Inhabitant): NodeDraft {
 }
 
 /**
- * A room of the main game: walls, furniture and characters. `objects` maps each piece of furniture to the ids of its
- * steps.
+ * A room of the main game: walls, furniture and characters. For each piece of furniture, `objects` has the ids of the
+ * steps in which the player builds it.
  */
 export function room<Id extends RoomId>(
   id: Id,
@@ -85,7 +85,7 @@ export function room<Id extends RoomId>(
     [],
     [
       node('walls', {}, floor),
-      // Continues the floor below the picture of the walls with a mirrored copy of this picture.
+      // The picture of the walls again, upside down, to continue the floor at the bottom.
       node('ground', { at: [0, 2 - (EDGE.bottom - EDGE.top)], scale: [1, -1] }, floor),
       ...Object.entries(spots).map(([name, spot]) => furniture(folder, name, steps[name] ?? [], spot)),
       ...people.map(inhabitant),

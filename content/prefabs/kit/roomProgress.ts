@@ -3,7 +3,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { progressBar } from './bars';
 
-/** Distance of the reward boxes above the middle of the bar. */
+/** Height of the reward boxes above the middle of the bar. */
 const BOX_Y = 63;
 
 /** The progress bar of a room, with an empty node for the reward boxes. */

@@ -7,8 +7,8 @@ const PREFAB_FOLDER = 'gameassets/roomshared-2/prefabs/';
 const template = (name: string) => asset('prefab', PREFAB_FOLDER + name);
 
 /**
- * The page of a room. Code adds the room, the prices of its furniture, speech bubbles and building animations to the
- * empty nodes.
+ * The page of a room. Code adds the room, the prices of its furniture, speech bubbles and the animations of new
+ * furniture to the empty nodes.
  */
 export const roomScreen = (name: string): NodeDraft =>
   screen(

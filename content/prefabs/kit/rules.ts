@@ -66,15 +66,18 @@ function step(index: number, { shows, words }: Step, at: readonly [number, numbe
 export interface RulePage {
   readonly title: string;
   readonly steps: readonly Step[];
-  /** Name of the button behind the window. A tap on it shows all steps, or closes the window. */
+  /**
+   * Name of the button behind the window. A tap on it closes the window, or first shows the steps that are still
+   * hidden.
+   */
   readonly mask: string;
   /** Name and label of the large button at the bottom. */
   readonly go: { readonly name: string; readonly label: string };
   /** Text that is shown while the button `go` is hidden. */
   readonly hint?: string;
   /**
-   * Adds the remaining time: 'clock' for a clock, or the names of two labels. The second label has the text for the
-   * time after the end.
+   * Adds the remaining time: 'clock' for a clock, or the names of two labels. The first label is for the remaining
+   * time, the second label replaces it after the end.
    */
   readonly time?: 'clock' | readonly [label: string, over: string];
 }

@@ -12,10 +12,13 @@ export interface Scenery {
   /** Colour of the floor between the lower corners on wide screens. */
   readonly floor: number;
   readonly floorHeight?: number;
-  /** Colour of the line on top of this floor. undefined if there is none. */
+  /** Colour of the line along the upper edge of the floor. undefined if there is no line. */
   readonly edge?: number;
   readonly hangs?: boolean;
-  /** Stripes between the upper corners on wide screens, from the lowest one to the highest. */
+  /**
+   * Stripes between the upper corners on wide screens, the lowest stripe first. Each `height` is measured from the
+   * upper edge.
+   */
   readonly ceiling?: readonly (readonly [tint: number, height: number])[];
 }
 
@@ -27,7 +30,6 @@ const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: numbe
   return node(name, { size }, [sprite('white', { size }, { tint }), part(Widget, { left: 0, right: 0, [edge]: 0 })]);
 };
 
-/** Returns the nodes of the scenery. */
 export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly NodeDraft[] {
   const { floorHeight = edge === undefined ? 52 : FLOOR_HEIGHT - LINE_HEIGHT } = sizes;
   const corner = (name: 'low' | 'high', side: Edge): NodeDraft =>

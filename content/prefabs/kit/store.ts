@@ -44,7 +44,7 @@ export const sheetPicture = <S extends Sheet>(
 export type Stage = Extract<Sheets[typeof PACKS], `stage_${string}`>;
 export type Pack = Exclude<Sheets[typeof PACKS], Stage>;
 
-/** Size of a pack's picture if `times` is 1. */
+/** Size of a pack's picture before it is scaled. */
 const PACK_SIZE = [255, 232] as const;
 export const packPicture = (name: string, pack: Pack, times: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   sheetPicture(name, PACKS, pack, { ...place, size: [PACK_SIZE[0] * times, PACK_SIZE[1] * times] });
@@ -68,7 +68,10 @@ export function crossedOut(name: string, price: string, style: TextOptions = {})
 export const oldPrice = (price: string, place: Omit<NodeProps, 'size'> = {}, size = 26): NodeDraft =>
   node('org', { ...place, size: [58, 36] }, [], [crossedOut('orgPrice', price, { size })]);
 
-/** The button of a store page. "select" is visible while the page is open, otherwise "unselect". */
+/**
+ * The button of a store page. Its node "select" is visible while the page is open, its node "unselect" while the page
+ * is closed.
+ */
 export function pageButton(
   name: string,
   label: string,

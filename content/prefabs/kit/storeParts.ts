@@ -18,7 +18,7 @@ const CELL_SIZE = [202, 236] as const;
 const piece = (name: string, place: NodeProps, children: readonly NodeDraft[]): NodeDraft =>
   node(name, place, [lookUp(children)], children);
 
-/** The background of the goods. With `explains`, it has a button that shows their item line. */
+/** The background of one of the goods. If `explains` is true, a button on it shows the item line. */
 export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
   piece('store_item_bg', { ...place, size: CELL_SIZE }, [
     card('bg', { size: CELL_SIZE }),

@@ -1,4 +1,5 @@
-// The page of the store: a seller behind a counter, three pages below, and their buttons at the bottom.
+// The page of the store: a seller behind a counter at the top, one of three store pages below, and the buttons of these
+// pages at the bottom.
 import { RedDotType } from '#common/redDots/RedDotType';
 import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -20,7 +21,7 @@ import { viewParts } from './view';
 
 const SCREEN_SIZE = [750, 1334] as const;
 const at = within(...SCREEN_SIZE);
-/** Width of the backgrounds. It is larger than the width of the page. */
+/** Width of the backgrounds. They are wider than the page, to fill wide screens. */
 const BACKGROUND_WIDTH = 1100;
 /** Size of a store page before it is fitted to the screen, and its distance from the top of the safe area. */
 const PAGE_PLACE = { size: [750, 800], top: 392 } as const;
@@ -54,7 +55,7 @@ const wall = () =>
     ],
   );
 
-/** The seller behind the counter, with three items beside the seller. */
+/** The upper part of the page: the seller and three items behind the counter. */
 const stall = () =>
   node(
     'shop_bg00',
@@ -71,7 +72,7 @@ const stall = () =>
       sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
       sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
       picture('plank', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: at(375, 374) }, { tiled: true }),
-      // The board continues above the page, to cover the area beside a notch.
+      // Reaches above the safe area, to cover the area beside a notch.
       picture('board', 'white', { size: [BACKGROUND_WIDTH, 460], at: at(375, -70) }, { tint: color.coral5 }),
       picture('awning', 'awning', { size: [BACKGROUND_WIDTH - 44, 56], at: at(375, 186) }, { tiled: true }),
       ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
@@ -84,7 +85,7 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     { size: [750, 150], at: at(375, 1259) },
     [part(Widget, { bottom: 0 })],
     [
-      // The wood continues below the page, to cover the area of the device's navigation bar.
+      // Reaches below the safe area, to cover the area of the device's navigation bar.
       picture('wood', 'white', { size: [BACKGROUND_WIDTH, 440], at: [0, -170] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {

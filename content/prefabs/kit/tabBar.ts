@@ -21,7 +21,7 @@ const WIDTH = 750;
 const HEIGHT = 128;
 /** Height of a tab, including the space above the bar for the picture of the selected tab. */
 const TAB_HEIGHT = 168;
-/** Scale of a tab's picture. It also reduces the distance by which the picture rises when its tab is selected. */
+/** Scale of a tab's picture, and of the distance by which the picture rises when the tab is selected. */
 const PICTURE_SCALE = 0.62;
 const TAB_WIDTH = WIDTH * 0.18;
 const SELECTED_WIDTH = WIDTH * 0.28;
@@ -39,7 +39,10 @@ export interface Tab {
 
 const placeOf = (index: number) => [TAB_WIDTH * (index + 0.5) - WIDTH / 2, (TAB_HEIGHT - HEIGHT) / 2] as const;
 
-/** Returns the background and the timer for the remaining time. Only the largest unit is visible. */
+/**
+ * Returns a background and a timer for the remaining time. The timer shows only the largest unit, such as "6天" (6
+ * days).
+ */
 function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
   const at = [0, -20] as const;
   const unit = (name: string, sign: string) =>
@@ -97,7 +100,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
   );
 }
 
-/** A button at the position of a tab, to leave the pages of the tab bar. `stage` is the index of this tab. */
+/** A button that leaves the pages of the tab bar. It has the position of the tab with the index `stage`. */
 export const leaveButton = (name: string, label: string, stage: number): NodeDraft =>
   node(
     name,

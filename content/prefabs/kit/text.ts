@@ -33,15 +33,15 @@ export const type = {
 export type Align = 'left' | 'center' | 'right';
 
 export interface TextOptions extends Partial<TextStyle>, Omit<NodeProps, 'size'> {
-  /** `at` is the left end, the middle or the right end of the text. */
+  /** Which point of the text is at `at`: its left end, its middle (by default) or its right end. */
   readonly align?: Align;
   /** Maximum width. Without `wraps`, a longer text becomes smaller, and is cut off if that is not enough. */
   readonly width?: number;
   /** True to break the text into lines at `width`. `at` is then the upper edge of the first line. */
   readonly wraps?: boolean;
   /**
-   * For numbers that change often: true to draw them with the bitmap font for digits, or the path of another bitmap
-   * font. With true, `on` must be missing or 'amount'.
+   * For numbers that change often: the path of a bitmap font, or true for the usual digits. The usual digits exist only
+   * without an outline and with the outline 'amount'.
    */
   readonly live?: boolean | string;
 }

@@ -1,4 +1,4 @@
-// For events with timed orders: the cells in the order bar, and a picture of the place where the orders are prepared.
+// For events with timed orders: the cells in the order bar, and a picture of the hall in which the orders are prepared.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -18,7 +18,7 @@ const art = artOf('remote/-activity/-workShop/settle/hall');
 const makerPicture = (frame: 'hall_maker' | 'bench_maker') =>
   part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame(frame), atlas: art.atlas });
 
-/** The place where timed orders are prepared: a hall, a helper and a bench. */
+/** The hall in which timed orders are prepared, with a helper and a bench. */
 export const timedPlace = (): readonly NodeDraft[] => [
   node('hall', {}, [makerPicture('hall_maker')]),
   node('helper', { at: [-154, -138], scale: 1.16 }, [
@@ -52,7 +52,7 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
     behind,
   );
 
-/** The cell before a round: a bell, and the time until the round starts. */
+/** The cell in the order bar before a round of timed orders: a bell, and the time until the round starts. */
 export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
     node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [

@@ -1,4 +1,4 @@
-// The page of a pass with one paid track. Each level has a free and a golden reward.
+// The page of a pass with a free track and a paid track.
 
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';

@@ -15,7 +15,7 @@ export interface ViewSettings {
   readonly options?: Fields<typeof ViewOptions>;
   /** Assets that code finds by name. */
   readonly assets?: Fields<typeof AssetHolder>;
-  /** Name of the class for `getRef()` of the view, without "Ref" at the end. */
+  /** Name of the view. Needed only if the view calls `getRef()`. */
   readonly reference?: string;
   readonly parts?: readonly ComponentDraft[];
 }
@@ -32,8 +32,8 @@ export function named(drafts: readonly NodeDraft[]): readonly NodeDraft[] {
 }
 
 /**
- * Returns the components for the root of a window, a page or a part of them. With them, code finds the nodes below the
- * root by name.
+ * Returns the components for the root node of a window, a page, or a part of a page. One of these components lets code
+ * find the nodes below the root by name.
  */
 export function viewParts(children: readonly NodeDraft[], settings: ViewSettings = {}): readonly ComponentDraft[] {
   const { options, assets, reference, parts = [] } = settings;

@@ -16,7 +16,7 @@ import { DAY_SIZE } from './vipDay';
 const WIDTH = 702;
 const HEIGHT = 1070;
 const LIST_SIZE = [DAY_SIZE[0], 640] as const;
-/** Height of the area with the price. */
+/** Height of the area with the price. Players with the card don't see this area. */
 const PRICE_HEIGHT = 112;
 
 export function vipDays(name: string, owned: boolean, days: readonly NodeDraft[] = []): NodeDraft {

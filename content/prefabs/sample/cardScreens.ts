@@ -1,4 +1,4 @@
-// Pages and windows around the card albums, with example data.
+// Pages and windows for cards and albums, with example data.
 import { atlasFrame } from '#engine/assets/formats';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

@@ -1,4 +1,5 @@
-// An order that gives flower badges, beside other small parts, to compare how they look.
+// Small parts side by side, to compare how they look: an order that gives flower badges, the cell of a pass, and the
+// progress of two daily tasks.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { neededItem } from '../kit/board';

@@ -1,4 +1,4 @@
-// Common parts of the kit, on two pages.
+// Buttons, switches and other common parts from prefabs/kit, on two pages.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../kit/bars';

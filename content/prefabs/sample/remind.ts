@@ -1,4 +1,4 @@
-// The last offer of a pass. The default export is for a player who has not bought any track.
+// The window with the last chance to buy a pass. The default export is for a player who has not bought any track.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { frame } from '../kit/picture';
@@ -20,7 +20,7 @@ const gold: readonly OfferedReward[] = [
   [item('item_prop_1fa84'), 1],
 ];
 
-/** The last offer of a pass, for a player who has already bought the middle track. */
+/** The last chance to buy the highest track of a pass, for a player who already has the middle track. */
 export const single = lastOffer('remind', { high: gold });
 
 export default lastOffer('remind', {

@@ -1,7 +1,7 @@
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Maximum number of places that the page can show for a symbol. */
+/** Maximum number of slots for one symbol, because the page cannot show more. */
 const MAX_PLACES = 5;
 /** Players with one visit a day scratch only about this many cards in an event run. */
 const CARDS_OF_RARE_VISITS = 4;

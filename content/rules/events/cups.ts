@@ -9,7 +9,10 @@ const CONDITION_OPEN = '1';
 /** Types of achievements: energy, merges and orders. */
 const ACHIEVEMENT_TYPES = [1, 2, 3];
 const COLOR = /^[\da-f]{6}$/;
-/** For each group of orders, the row of "packs" with the last order that is not repeated. */
+/**
+ * One setting in "packs" for each order group of the cups. It contains the id of the last order that is not repeated
+ * when the group starts again.
+ */
 const LAST_UNREPEATED_ORDERS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
 
 export function checkCups(inspection: Inspection): void {

@@ -5,8 +5,8 @@ import type { Inspection } from '../Inspection';
 /** Number of fields on the map, minimum number of kinds of objects on them, and number of places in a match. */
 const TRIP = { fields: 30, kinds: 10, places: 4 };
 /**
- * Values of `eventType`. `OLD_MAN` also affects players who only pass him. After `ROLL_AGAIN` and `STEP_TYPES`, the
- * player moves on.
+ * Values of `eventType`, the effect of an object on the map. `OLD_MAN` also affects players who only pass him. With
+ * `ROLL_AGAIN` and `STEP_TYPES`, the player moves on in the same turn.
  */
 const OLD_MAN = '109';
 const REWARD_TYPES = ['107', '110'];

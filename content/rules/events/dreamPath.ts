@@ -1,6 +1,6 @@
 import type { Inspection } from '../Inspection';
 
-/** Number of places for rewards in the prefab of the path. */
+/** Maximum number of rewards that fit on the path in its prefab. */
 const MAX_REWARDS = 15;
 
 export function checkDreamPath({ rows, report, has }: Inspection): void {

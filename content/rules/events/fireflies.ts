@@ -2,7 +2,10 @@ import { packs } from '#config/packNumber';
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Minimum value of `fireflyFirstPoints`, the points in the player's pool at the start of the event. */
+/**
+ * Minimum value of `fireflyFirstPoints`, the points at the start of the event. With fewer points, players with few
+ * visits never see a shining producer.
+ */
 const MIN_FIRST_POINTS = 60;
 
 export function checkFireflies({ rows, report, has, pack }: Inspection): void {

@@ -2,7 +2,7 @@ import gemMaps from '../../files/remote/-activity/-gamestone/main/levels.mjs';
 import { list } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Number of places for gems in the crown. */
+/** Maximum number of gems on a map, because the crown has no space for more. */
 const MAX_GEMS = 7;
 
 export function checkGemMine({ rows, report, has, checkText }: Inspection): void {

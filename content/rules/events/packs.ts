@@ -1,9 +1,6 @@
 import type { Inspection } from '../Inspection';
 
-/**
- * Events for which the number of packs is checked. Each of their pack windows has space for three packs. The keys are
- * values of the column `actType`.
- */
+/** Events whose pack window has space for only three packs. The keys are values of the column `actType`. */
 const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town', 20: 'the mini board' };
 
 export function checkEventPacks({ rows, report, checkText }: Inspection): void {

@@ -2,7 +2,10 @@ import { EnActivityType } from '#schema/generated/enums_pb';
 import { is, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Values of `rankType` for the rewards of later pots, of the tutorial's pot, and of the first pot. */
+/**
+ * Values of `rankType` for the rewards of the pot event: for later pots, for the tutorial's pot, and for the first pot
+ * after the tutorial.
+ */
 const RANK_TYPES = ['10', '11', '12'];
 
 export function checkPots({ rows, report, has }: Inspection): void {

@@ -6,8 +6,8 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
 /**
- * Id of the first stage, maximum number of stages, places in a race, maximum number of rewards for a place, and number
- * of rewards on the way to the next planet.
+ * Numbers for the table "matchStages". `first` is the id of the first stage, `prize` the maximum number of rewards for
+ * a place, and `gifts` the number of rewards on the way to the next planet.
  */
 const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
 /** Packs of the balloon race. */

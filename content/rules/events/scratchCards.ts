@@ -4,14 +4,14 @@ import { is, number } from '../../loadTables';
 import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
-/** Kinds of scratch cards and sizes of their rewards, as in the columns `type` and `group`. */
+/** Kinds of scratch cards (column `type`) and sizes of their rewards (column `group`). */
 const CARD_KINDS = { 1: 'normal', 2: 'better' } as const;
 const REWARD_SIZES = { 1: 'small', 2: 'middle', 3: 'big' } as const;
 const BIG = '3';
-/** Maximum number of rewards in a bundle that the page can show. */
+/** Maximum number of rewards in a bundle, because the page cannot show more. */
 const MAX_ITEMS = 4;
 
-/** True for items, energy, diamonds and coins. The game has an animation that moves them out of their cell. */
+/** True if the game can animate this reward out of its cell: items, energy, diamonds and coins. */
 const hasAnimation = (entry: Entry | undefined): boolean =>
   is(entry?.type, PropType.ITEM) ||
   (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));

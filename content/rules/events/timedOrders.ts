@@ -10,7 +10,7 @@ interface RunTables {
   readonly rewards: 'stagerewards' | 'chefLimitedRewards';
 }
 
-/** Checks that timed orders follow each other without an end, and that producers drop items for them. */
+/** Checks that the timed orders never run out, and that producers drop the items that these orders need. */
 function checkTimedOrders(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';
@@ -56,7 +56,10 @@ export function checkWorkshop(inspection: Inspection, { canMake }: Making): void
         inspection.report(`shoptasks ${id}`, `needs ${wanted}, which players cannot make at level ${WORKSHOP_LEVEL}`);
 }
 
-/** For each group of kitchen orders, the row of "packs" with the last order that is not repeated. */
+/**
+ * One setting in "packs" for each order group of the kitchen. It contains the id of the last order that is not repeated
+ * when the group starts again.
+ */
 const LAST_UNREPEATED_ORDERS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
 /** Average energy that a player spends on the main board to earn one star. */
 const ENERGY_PER_STAR = 2.75;
@@ -81,8 +84,8 @@ export function checkContest(inspection: Inspection): void {
 }
 
 /**
- * Checks the tiers in which energy spent on the main board gives energy for the kitchen, and the prices of both kinds
- * of energy.
+ * Checks the tiers of energy for the kitchen, which the player gets for energy spent on the main board. Also checks the
+ * prices of both kinds of energy.
  */
 function checkPower({ rows, row, report, pack }: Inspection): void {
   const tiers = rows('powerRelationships');

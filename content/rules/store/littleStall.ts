@@ -5,7 +5,7 @@ const YUAN = '5';
 /** `payTag` of the row for players whose offers do not depend on their earlier payments. */
 const NO_GROUP = 'nodifference';
 const MIN_GOODS = 6;
-/** Number of gifts at the beginning of the list that must not cost money. */
+/** This many gifts at the start of the list must not cost money. */
 const WITHOUT_MONEY = 3;
 
 /** Checks the list of gifts in the little shop, and the rewards for its points. */

@@ -4,7 +4,7 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 import type { Making } from '../making';
 
-/** Number of goods that a shelf sells at a time if the table contains more. */
+/** Maximum number of goods that a shelf sells at the same time. */
 const VISIBLE_GOODS = 6;
 
 export function checkShelves({ rows, report }: Inspection, { seeds }: Making): void {
@@ -29,7 +29,7 @@ const DAY_MINUTES = 1440;
 /** Values of `Triggertype` for packs that have an entrance beside the room. */
 const ENTRANCE_TRIGGERS = ['1', '3', '4', '7'];
 const MAX_PAUSE_SECONDS = 600;
-/** Number of packs beside the small daily pack, and maximum number of rewards in the daily pack. */
+/** The small daily pack: `beside` is the number of other packs beside it, `goods` the maximum number of its rewards. */
 const DAILY_PACK = { beside: 3, goods: 2 };
 
 export function checkPacks({ rows, row, report, has }: Inspection): void {

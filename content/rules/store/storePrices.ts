@@ -6,7 +6,7 @@ import type { Inspection } from '../Inspection';
 /** Id of the row in "packArrays" with the prices of one, two and three selected cards. */
 const CARD_PRICES = '9990005';
 
-/** Checks that every store can charge the prices that `pricesInYuan` returns. */
+/** Checks the prices in yuan, because some platforms allow only certain prices. */
 export function checkStorePrices(inspection: Inspection): void {
   for (const [name, price] of pricesInYuan(inspection))
     for (const store of storesWithout(number(price)))

@@ -13,12 +13,11 @@ function tapSome(player: Player, cell: FullCell, times: number): boolean {
   return true;
 }
 
-/** Taps a producer up to 12 times. Careful players choose one that drops the item line of an order, if possible. */
+/** Taps a producer up to 12 times. Careful players choose a producer that drops items for an order, if possible. */
 export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   if (!free) return false;
   const baskets = open.filter((cell) => cell.item.is(ItemType.TapProduce) && player.canProduce(cell));
   if (player.isCareless && baskets.length) {
-    // Careless players tap any producer.
     const any = randomElement(baskets, () => player.random());
     return any !== undefined && tapSome(player, any, 12);
   }

@@ -4,12 +4,12 @@ import { levelOf, lineOf } from '../world';
 import type { Habit } from './View';
 
 /**
- * Merges the most useful pair. Lasting producers come first, then items that release a covered item, then items for
- * orders, then others.
+ * Merges the most useful pair. Priorities: producers that stay on the board, items that release a covered item, items
+ * for orders, other items.
  */
 export const merge: Habit = (view) => {
   const { player, open, lacks, free, spare } = view;
-  /** For each item line the highest level that an order needs and the player lacks. */
+  /** For each item line, the highest level of an item that an order still needs. */
   const wanted = new Map<string, number>();
   for (const id of lacks.flatMap(({ missing }) => missing))
     wanted.set(lineOf(id), Math.max(wanted.get(lineOf(id)) ?? 0, levelOf(id)));

@@ -3,7 +3,7 @@ import { randomElement } from '#framework/lists';
 import { type Pace, simulateRacers } from '../racers';
 
 interface Plan {
-  /** Goals of the matches in their order. The last one repeats. */
+  /** Goal of each match. Further matches use the last goal. */
   readonly goals: readonly number[];
   readonly seats: number;
   readonly days: number;
@@ -15,7 +15,7 @@ interface Plan {
 export interface Outcome {
   /** Average number of finished matches in an event run. */
   readonly matches: number;
-  /** How often the player reached each place, from the first to the last. The sum is 1. */
+  /** Share of the matches in which the player reached each place, from the first place to the last. The sum is 1. */
   readonly places: readonly number[];
 }
 

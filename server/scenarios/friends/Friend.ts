@@ -14,7 +14,7 @@ import { simulateOffline } from '../simulateOffline';
 
 const SPEED = 20;
 const { Coin, Diamond } = ResourceType;
-/** An item that the test buys for one diamond and sells for one. */
+/** An item that the player in this test can buy or sell for one diamond. */
 export const TOY = '10001';
 
 /** One of several players in a test. Each has a page with the features that the test needs. */

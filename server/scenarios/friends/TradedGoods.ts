@@ -2,15 +2,15 @@ import type { ResourceType } from '#framework/ResourceDefine';
 import type { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
 
-/** Amounts by resource type. */
+/** Amounts of resources that a player has received. */
 export type Goods = Partial<Record<ResourceType, number>>;
 
-/** Returns a random whole number from 0 up to the limit, without the limit itself. */
+/** Returns a random whole number from 0 to `limit - 1`. */
 export type Roll = (limit: number) => number;
 
-/** Something that players own and the server grants or moves. Nothing may be lost or doubled, whatever fails. */
+/** Something that players own and the server changes, such as cards. Whatever fails, nothing may be lost or doubled. */
 export interface TradedGoods {
-  /** Requests whose response the test may lose after the server has granted them. */
+  /** Types of requests that the server grants. The test can cut the connection before the response arrives. */
   readonly grants: readonly EnMid[];
   /** Adds the initial goods, if there are any, to the player's save. */
   begin(friend: Friend): void;

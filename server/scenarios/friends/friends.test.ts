@@ -123,7 +123,7 @@ class Friends {
     }
     for (const friend of this.all) friend.isOffline = false;
     for (const friend of this.all) await this.save(friend);
-    // Some requests of a closed page never end.
+    // Some requests of a closed page never end, so the waiting time is limited.
     await Promise.race([Promise.all(this.dealing), pause(REQUEST_TIMEOUT_MS)]);
     this.dealing.clear();
     for (const friend of this.all) await this.save(friend);

@@ -5,7 +5,7 @@ import type { Friend } from './Friend';
 import type { TradedGoods } from './TradedGoods';
 
 const EXCHANGES = 20;
-/** Energy for a single sign. */
+/** Energy that the player gets for one sign of the zodiac. */
 const SIGN_ENERGY = 15;
 
 const signsOf = ({ rules }: Friend) => rules.prayer.activityData?.zodiacs.filter(({ count = 0 }) => count > 0) ?? [];

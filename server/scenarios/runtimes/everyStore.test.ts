@@ -18,7 +18,10 @@ const world = freshServer(undefined, { trustChannels: true });
 const PACK = '180018';
 const DIAMONDS = 80;
 const DEARER_PACK = '180010';
-/** Milliseconds that a slow player needs to pay, and the delay of a late report. In the game, 22 and 9 seconds pass. */
+/**
+ * Milliseconds until a slow player has paid, and until a late report arrives. The game's clock is ten times faster, so
+ * 22 and 9 seconds pass in the game.
+ */
 const [SLOW_PLAYER, LATE_REPORT] = [2200, 900];
 /** Milliseconds until a case counts as failed. */
 const LONGEST_WAIT = 10_000;
@@ -66,7 +69,7 @@ const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
       pay: () => world.server.controls.pay(page.uid, orderId),
       answer(paid) {
         if (name === 'douyin') hearNotice({ orderId, paid, notified: true });
-        // The player returns to the game.
+        // On QQ, the game checks for paid orders when the player returns.
         else void opened.game.SDKManager.Pay.queryOrder();
       },
     });
@@ -75,7 +78,10 @@ const browserShop = (name: 'qq' | 'douyin') => (): Shop => async () => {
   return opened;
 };
 
-/** Creates a shop for iPhones, where WeChat's customer service sells in a chat and makes the order there. */
+/**
+ * Creates a shop for iPhones, where the player buys from WeChat's customer service in a chat. The customer service
+ * creates the order.
+ */
 const chatShop = (): Shop => async () => {
   const returns: ((options: LaunchOptions) => void)[] = [];
   const openCustomerServiceConversation = async () => {
@@ -145,7 +151,7 @@ async function start(open: Shop): Promise<void> {
 
 type Case = (store: { readonly name: string; readonly open: Shop }) => Promise<void>;
 
-/** Different courses of a purchase, and the number of packs that the player must get. */
+/** Different cases of a purchase, each with the number of packs that the player must get. */
 const CASES: readonly (readonly [string, packs: number, Case])[] = [
   ['paid at once', 1, async () => payNow(await order())],
   [
@@ -209,7 +215,7 @@ test.each(SHOPS)('%s: delivers the goods of each payment once', async (name, sho
     expected[what] = packs;
     await play({ name, open });
     for (let time = 0; time < LONGEST_WAIT && packsNow() < packs; time += 100) await waitFor(100);
-    // Time in which a second, wrong delivery would arrive.
+    // Gives a wrong second delivery time to arrive.
     await waitFor(100);
     brought[what] = packsNow();
   }

@@ -18,9 +18,9 @@ const BUILDS = {
 export type MiniGameName = keyof typeof BUILDS;
 
 export interface MiniGameDoubles {
-  /** Functions of the runtime. */
+  /** Test doubles of the runtime's functions. */
   readonly calls?: MiniGame & QuickGame;
-  /** Functions of the publisher's SDK. Only the Douyin build uses it. */
+  /** Test doubles of the functions of the publisher's SDK. Only the Douyin build uses them. */
   readonly publisher?: Publisher;
   /** Settings of a real build, such as app ids. */
   readonly settings?: Partial<ChannelSettings>;

@@ -66,7 +66,8 @@ test.each(NAMES)('%s: logs a player in, shares, shows videos, and restores the s
     SHARING.includes(name) ? [true, 1] : [false, 0],
   );
 
-  // The runtime's login can expire while the game is running.
+  // The runtime's login can expire while the game is running. After a new login, the player must still have the same
+  // account.
   const { AuthorizeViewController } = await import('#platform/front/AuthorizeViewController');
   const { uid } = page;
   await new AuthorizeViewController().login();

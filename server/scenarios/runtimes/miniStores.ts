@@ -7,7 +7,7 @@ import { PLAY_RECEIPT } from '../../requests/receipts';
 interface Payments {
   /** Called when the payment service reports a paid order to the game server. */
   payOrder(orderId: string): void;
-  /** Called when the player has bought credit from WeChat, in fen. */
+  /** Called when the player has bought credit from WeChat. 100 fen are one yuan. */
   topUp(fen: number): void;
   /** Called when the payment window opens. The test decides what the player does. */
   show(window: PaymentWindow): void;
@@ -33,7 +33,7 @@ export function miniStores({ payOrder, topUp, show }: Payments) {
       ask(prepayId ? () => payOrder(prepayId) : once(() => topUp(buyQuantity)), asked);
     },
     pay({ orderInfo, orderNo = '', cancel, ...asked }) {
-      // Only vivo sends the order as a text.
+      // Only vivo gets the order as JSON text, in `orderInfo`.
       if (!orderInfo) ask(() => payOrder(orderNo), asked);
       else ask(() => payOrder(JSON.parse(orderInfo).cpOrderNumber), { ...asked, fail: cancel });
     },

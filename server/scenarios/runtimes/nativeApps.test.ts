@@ -29,7 +29,7 @@ test.each(NAMES)('%s: logs a player in and restores the save after a restart', a
 
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
-/** Opens an app for a player who may play and buy. */
+/** Opens the game in the app of a store. Also returns a function that checks the states of the player's orders. */
 async function openShop(name: keyof typeof STORES, behaviour: StoreBehaviour) {
   const { app, page } = await openNativeShop(world, name, behaviour);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);

@@ -29,7 +29,7 @@ export const appOf = ({ app, dn }: StoreDouble) =>
     };
   });
 
-/** Opens the game in the app of a store, for a player who may play and buy. */
+/** Opens the game in the app of a store. The real-name check is passed, and purchases are turned on. */
 export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, behaviour: StoreBehaviour) {
   const { app, dn } = storeDouble(name, behaviour);
   const page = await world.openPage(undefined, appOf({ app, dn }));

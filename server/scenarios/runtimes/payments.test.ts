@@ -69,7 +69,7 @@ test.each(NAMES.flatMap((name) => OUTCOMES.map(([what, ...rest]) => [name, what,
     const before = diamonds();
     expect(await buy(page, PACK)).toBe(code);
     if (code === Elsewhere) {
-      // The game calls these at its start.
+      // The game calls both functions at its start.
       await page.game.SDKManager.Pay.queryOrder();
       page.game.SDKManager.Pay.warmUp();
     }

@@ -22,7 +22,7 @@ interface Friend {
   readonly page: GamePage;
   readonly jigsaw: JigsawController;
   readonly toasts: string[];
-  /** The last link that the game gave to the runtime. */
+  /** Query of the last link that the game has shared. */
   readonly shared: { query: string };
   /** Opens the game through a link. */
   follow(query: string): Promise<void>;
@@ -50,7 +50,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   page.save.userData.playerData.level = 12;
   const jigsaw = instance.addController(JigsawController);
   page.controllers.set('JigsawController', jigsaw);
-  // Takes the piece at once, because there is no screen for its window.
+  // Takes the received piece at once, because the window for it needs a screen.
   const showReceived = (_: number, recordId: string) => jigsaw.gifts.receive(recordId);
   page.controllers.set('GiveJigsawViewController', { showReceived });
   AppRouter.warmUp();
@@ -63,7 +63,7 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   const follow = async (query: string) => {
     openLink.mockClear();
     runtime.show({ query: Object.fromEntries(new URLSearchParams(query)) });
-    // Waits for the call instead of a message, because some links show none.
+    // Waits until the game handles the link. Does not wait for a message on the screen, because some links show none.
     await eventually(() => expect(openLink).toHaveBeenCalled());
     await openLink.mock.results[0]?.value;
   };

@@ -43,7 +43,7 @@ test('grants each reward for actions in QQ once, and only after the action succe
 
   await desktop.act();
   expect([desktop.isDone, diamonds() - before]).toEqual([true, 10]);
-  // The desktop icon starts the game with scene 1023. Only that must count.
+  // QQ reports scene 1023 if the player opens the game from the desktop icon. Only this scene may count.
   desktop.checkGetAddReward();
   for (const scene of [1001, 1023, 1023]) shows.tell({ scene });
   await eventually(() => expect(page.save.userData.playerData.getAddReward).toBe(true));

@@ -16,8 +16,8 @@ const world = freshServer(undefined, { trustChannels: true });
 type Answer = 'accept' | 'reject' | number;
 
 /**
- * Opens the game in a runtime with reminders. `answers` are the player's choices by template id. In this test, a
- * template's id is the name of its reminder.
+ * Opens the game in a runtime with reminders. `answers` are the player's choices by name of the reminder, "accept" by
+ * default.
  */
 async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, Answer>> = {}) {
   const asked: string[][] = [];

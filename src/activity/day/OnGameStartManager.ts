@@ -18,7 +18,7 @@ import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/c
 import { newDay } from './newDay';
 import './ownCounters';
 
-/** Number of seconds by which the server can set the clock back just after midnight, without starting the day again. */
+/** If the server sets the clock back by at most this many seconds just after midnight, the day does not start again. */
 const MAX_CLOCK_CORRECTION = 60;
 
 /** Starts a new day for the player, when the game starts and at midnight. */
@@ -76,7 +76,10 @@ export class OnGameStartManager extends BaseManager {
   }
 }
 
-/** True if `day`, a Unix time in seconds, is not in the current day. False if it is only slightly in the future. */
+/**
+ * True if `day`, a Unix time in seconds, is not today. False if `day` is at most a minute in the future, because the
+ * server may have set the clock back.
+ */
 function hasDayEnded(day: number): boolean {
   const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + MAX_CLOCK_CORRECTION;
   return !TickManager.isTimeToday(day) && !isAhead;

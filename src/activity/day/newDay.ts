@@ -2,7 +2,7 @@ import { Moment } from '#framework/Moment';
 
 /**
  * Emitted when a new day starts for the player, at the start of the game or at midnight. Features reset their daily
- * counters in this order, because some read values that later ones change.
+ * counters in the order of this list, because some read values that others change later.
  */
 export const newDay = new Moment([
   'ReturningViewController',

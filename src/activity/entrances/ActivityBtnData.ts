@@ -37,7 +37,7 @@ export class ActivityBtnData extends BaseEntranceBtnData {
     return this.activity !== undefined;
   }
 
-  /** Seconds until the event starts, then until it ends. */
+  /** Seconds until the event starts. After the start, seconds until the end of play. */
   override getCountDownInterval(): number {
     const run = this.activity;
     return (run?.isOnlineButNotOpen() ? run.intervalToOpen() : run?.intervalToClose()) ?? 0;
@@ -64,7 +64,7 @@ export class ActivityBtnData extends BaseEntranceBtnData {
   }
 }
 
-/** One entrance of a live event, such as its page, pass, ranking or gift pack. */
+/** Entrance to one part of a live event, such as its page, pass, ranking or gift pack. */
 export class ClientActivityBtnData extends ActivityBtnData {
   constructor(
     type: EnActivityType,
@@ -78,7 +78,10 @@ export class ClientActivityBtnData extends ActivityBtnData {
     return this.clientActivityType;
   }
 
-  /** Seconds that `countDown` of the entrance returns. Without this function, the countdown of the event. */
+  /**
+   * Seconds that the entrance's `countDown` returns. If the entrance has no such function, the event's countdown is
+   * used.
+   */
   override getCountDownInterval(): number {
     return this.ownSecondsLeft ?? super.getCountDownInterval();
   }

@@ -17,10 +17,7 @@ export abstract class BaseEntranceBtnData {
     this.eventNames = data.updateEvents ?? [];
   }
 
-  /**
-   * Type under which the feature registers its entrance, and under which `looks.ts` lists its pictures. 0 if it has
-   * none.
-   */
+  /** Type of the entrance in `registerEntrance` and `looks.ts`. 0 if the entrance has no type. */
   protected get entranceType(): number {
     return 0;
   }

@@ -7,10 +7,13 @@ import type { EnActivityType } from '#schema/pb';
 export interface EntranceButtonRow {
   /** Event type of the entrance. undefined if the entrance has a `clientButtonType`. */
   readonly activityType?: EnActivityType;
-  /** Which entrance of the event it is, such as its pass or its ranking. */
+  /**
+   * Distinguishes the entrances of one event. An event can have one for its pass and another one for its ranking, for
+   * example.
+   */
   readonly clientActivityType?: ClientActivityType;
   readonly clientButtonType?: ClientButtonType;
-  /** Dispatched events after which the visible entrance is rendered again. */
+  /** While the entrance is visible, it is updated each time one of these events is dispatched. */
   readonly updateEvents?: readonly (keyof EventPayloads)[];
   readonly validModule?: GameModule;
   /** Names under which tutorials find the entrance. */

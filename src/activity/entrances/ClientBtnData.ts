@@ -2,7 +2,7 @@ import type { ClientButtonType } from '#framework/GameEnum';
 import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 
-/** An entrance without an event type in `columns.ts`, such as the piggy bank. */
+/** Data of an entrance whose row in `columns.ts` has no event type, such as the piggy bank. */
 export class ClientBtnData extends BaseEntranceBtnData {
   constructor(
     readonly clientType: ClientButtonType | undefined,

@@ -9,8 +9,8 @@ import type { ButtonSpineInfo } from './ButtonDefine';
 export interface Entrance {
   canShow(): boolean;
   /**
-   * Called when the player taps the entrance. Return true if the game must not offer a reminder of the event
-   * afterwards.
+   * Called when the player taps the entrance. Afterwards, the game can offer a reminder of the event. Return true to
+   * prevent this.
    */
   onClick(): unknown;
   readonly redDot?: RedDotType;
@@ -21,13 +21,13 @@ export interface Entrance {
   countDown?(): number;
   /** True to show that the feature is over, instead of the remaining time. Ignored for entrances with an event type. */
   isOver?(): boolean;
-  /** Name of a picture in the entrances' atlas, which replaces the default one. */
+  /** Name of a picture in the entrances' atlas that replaces the default picture. */
   icon?(): string;
   /** Name of the title picture, which replaces the default one. Used only for entrances with an event type. */
   title?(): string;
   /**
-   * Returns values that replace those of `ButtonSpineInfoMap`. Without a file name, the entrance shows its flat picture
-   * instead of a skeleton.
+   * Returns values that replace those of the entrance in `ButtonSpineInfoMap`. If `fileName` is missing in both, the
+   * entrance shows its flat picture instead of a skeleton.
    */
   figure?(): Partial<ButtonSpineInfo>;
   readonly pulses?: boolean;

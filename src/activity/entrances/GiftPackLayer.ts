@@ -33,7 +33,8 @@ const REFRESH_EVENTS = [
 ];
 
 /**
- * The entrances on the main screen: two columns, the large button in the corner, and the icons of the store's cards.
+ * The entrances on the main screen: two columns, the large button in the corner, and the icons of two special cards
+ * from the store.
  */
 @component('GiftPackLayer', { single: true })
 export class GiftPackLayer extends Component implements MainEntrances {
@@ -125,7 +126,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.centerButton?.upLoad();
   }
 
-  /** Updates the icons of the store's cards, and shows or hides them. */
+  /** Updates the icons of the special cards, and shows or hides them. */
   private refreshCards(): void {
     this.cards?.refresh();
     const show = () => {
@@ -139,7 +140,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.cards?.tick();
   }
 
-  /** Creates the two columns. The left one has another order for players who have never paid. */
+  /** Creates the two columns. Players who have never paid get a different left column. */
   private buildColumns(): void {
     const isFree = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
     this.left = this.column(

@@ -14,7 +14,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 export enum AnimationType {
-  /** Shows the picture of `itemId`, if it is set. */
+  /** Shows the picture of the item `itemId`, unless this ID is empty. */
   MID_AUTUMN_ANIMATION = 1,
   /** Can start a tutorial of the Halloween event after the item has moved. */
   HALLOWEEN_ANIMATION = 2,
@@ -35,10 +35,13 @@ const ROTATION_SECONDS = 5;
 const SHRINK_SECONDS = 0.1;
 /** ID of the tutorial step that stops the movement. The current table "guides" does not have this step. */
 const ENDING_STEP = '210096';
-/** Number of Halloween or New Year animations from one hammer sound to the next. */
+/** Of this many Halloween and New Year animations, only one can play the sound of a hammer. */
 const HAMMER_INTERVAL = 5;
 
-/** Moves an item that was won for an event to its target, then destroys the view's node. */
+/**
+ * Moves an item that the player has won for an event to its target. Then the item disappears, and its node is
+ * destroyed.
+ */
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
   /** Counts the animations that can play the sound of a hammer. */

@@ -20,8 +20,8 @@ const feature = (clientButtonType: Feature, more: RowOptions = {}): EntranceButt
 });
 
 /**
- * The columns whose names end in "A" are for players who have never paid. For them, the entrance with rewarded videos
- * (AD_GIFT) stays visible when the column is folded.
+ * Lists whose names end in "A" are for players who have never paid. There, the entrance with rewarded videos (AD_GIFT)
+ * is a static entrance, so it stays visible when the column is folded.
  */
 export const MainLeftStaticBtnDatasA: readonly EntranceButtonRow[] = [
   event(Event.FORTUNATE_CAT, Run.ACTIVITY_TYPE_FORTUNATE_CAT),

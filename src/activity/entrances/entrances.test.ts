@@ -333,7 +333,7 @@ it('stays hidden when the drawer closes, if the buttons were hidden meanwhile', 
   expect(column()).toBe(true);
   main.openDrawer();
   await stage.seconds(1);
-  // Automatic windows must not open above the drawer.
+  // While the drawer is open, `isPlayerBusy` must be true, so that no window opens automatically above the drawer.
   expect([column(), isPlayerBusy.ask()]).toEqual([false, true]);
   main.closeDrawer();
   main.hideUI(true);

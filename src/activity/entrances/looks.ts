@@ -2,8 +2,8 @@ import { ClientActivityType as Event, ClientButtonType as Feature } from '#frame
 import { BtnBgType, type ButtonSpineInfo } from './ButtonDefine';
 
 /*
- * Skeletons and backgrounds of the entrances, by type. The numbers of `ClientActivityType` and `ClientButtonType` do
- * not overlap.
+ * Skeletons and backgrounds of the entrances. The keys are values of `ClientActivityType` and `ClientButtonType`. One
+ * map can contain both, because their numbers do not overlap.
  */
 
 /** Skeletons that replace the flat picture. A feature can change this data with `Entrance.figure`. */

@@ -9,11 +9,15 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { RewardImage } from '#shell/rewards/RewardImage';
 
 /**
- * Bubble that shows the contents of a reward box. It closes at the next touch. Create it with `BoxDetailView.on(this,
- * 'box_detail', layer)`; the template comes from `boxDetail` in the prefab kit.
+ * Bubble that shows the rewards in a box. It closes at the next touch. Create it with `BoxDetailView.on(this,
+ * 'box_detail', layer)`. The page must provide the prefab "box_detail", which `boxDetail` in content/prefabs/kit
+ * creates.
  */
 export class BoxDetailView extends ChildView {
-  /** Creates the bubble on `layer` from a template of the page. Returns undefined if the page has no such template. */
+  /**
+   * Creates the bubble from the page's prefab with the name `template`, and adds it to `layer`. Returns undefined if
+   * the page has no such prefab.
+   */
   static on(page: BaseView, template: string, layer: Node): BoxDetailView | undefined {
     const prefab = page.getPrefabWithName(template);
     if (!prefab) return undefined;
@@ -29,8 +33,8 @@ export class BoxDetailView extends ChildView {
   }
 
   /**
-   * Shows the rewards of a bundle at the upper edge of the node `over`. `propsId` is the ID of a row in the table
-   * "propss".
+   * Shows the rewards of the bundle `propsId`, a row in the table "propss". The bubble appears at the upper edge of the
+   * node `over`.
    */
   showReward(propsId: string, over?: Node): void {
     this.show();

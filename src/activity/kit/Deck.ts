@@ -1,5 +1,5 @@
 interface DeckRules<Saved, Card, List extends string, At extends string> {
-  /** Save field with the drawn list of cards, or with the ID of its table row. */
+  /** Name of the save field for the drawn cards. It contains their list, or the ID of a table row with this list. */
   readonly list: List;
   /** Save field with the index of the current card. */
   readonly at: At;
@@ -9,10 +9,10 @@ interface DeckRules<Saved, Card, List extends string, At extends string> {
 }
 
 /**
- * Random results (cards) that are drawn as a whole list, saved, and then used one by one. So the player can't change
- * the result by reloading the game.
+ * Draws a whole list of random results ("cards"), saves it, and then uses the cards one by one. So players can't change
+ * the next result by reloading the game.
  *
- * readonly deck = new Deck(() => this.record, {
+ *     readonly deck = new Deck(() => this.record, {
  *       list: 'curCycleId',
  *       at: 'curCycleNum',
  *       draw: () => pick(BingocycleModel.modelsArray)[0]?.id,

@@ -14,9 +14,9 @@ interface PurseRules<Score extends string, Target extends string> {
 
 /**
  * Counts spent energy until it is enough for an event item, such as a pickaxe or a ticket. `energySpentOn` returns the
- * energy of a production.
+ * energy that a production costs.
  *
- * readonly purse = new EnergyPurse(() => this.record, {
+ *     readonly purse = new EnergyPurse(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
  *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
@@ -40,7 +40,7 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
     return record[target];
   }
 
-  /** Draws and saves a new price for the next reward. Does nothing if the rules have no `target` field. */
+  /** Calls `price` for the next reward and saves the result. Does nothing if the rules have no `target` field. */
   drawTarget(): void {
     const [record, { target }] = [this.record(), this.rules];
     if (record && target !== undefined) record[target] = this.rules.price();

@@ -13,7 +13,10 @@ import { countDown, type Playable } from './countDown';
 const EMPTY_AREA = new Rect(0, 0, 0, 0);
 
 interface ArrivalOptions {
-  /** ID of the item whose picture replaces the one in the template's node "sprite". */
+  /**
+   * ID of the item whose picture is animated (only with `MID_AUTUMN_ANIMATION`). By default, the template's own picture
+   * is animated.
+   */
   readonly itemId?: string;
   readonly sound?: boolean;
   readonly type?: AnimationType;
@@ -21,7 +24,7 @@ interface ArrivalOptions {
 
 /** Cell of a live event in the order bar, with a countdown to the end of play. A tap calls `openPage`. */
 export abstract class EventCell extends TemplateCell {
-  /** Board of the order bar that contains this cell. Set by the order bar. */
+  /** Board whose order bar contains this cell. The order bar sets this value. */
   boardType: BoardType | undefined;
   /** Rules of the event. The cell counts down to the `endOpenTime` of `activity`. */
   protected abstract get rules(): { readonly activity: Playable | undefined } | undefined;
@@ -49,7 +52,7 @@ export abstract class EventCell extends TemplateCell {
     this.refresh();
   }
 
-  /** False if this cell belongs to the order bar of another board than the current one. */
+  /** False if this cell belongs to a board that is not the current one. */
   protected get isOverBoardInPlay(): boolean {
     return this.boardType === undefined || this.boardType === BoardController.curBoardType;
   }

@@ -26,7 +26,10 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   protected abstract get rules(): BaseActivityController | undefined;
   /** How long the page can be visited. */
   protected readonly until: VisitEnd = 'endOfPlay';
-  /** True to open and close the page behind the transition. An event type selects the transition of this event. */
+  /**
+   * True to cover the screen with a transition while the page opens or closes. With an event type, the event's own
+   * transition is used, if there is one.
+   */
   protected readonly curtain: boolean | EnActivityType = false;
   /** Music while the page is visible. With an empty string, the current music continues. */
   protected readonly music: string = '';
@@ -91,8 +94,8 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   }
 
   /**
-   * Called before each opening, to ask the server for example. If it resolves to false, it must have told the player
-   * why.
+   * Called before the page opens, for example to ask the server. To keep the page closed, tell the player why and
+   * resolve to false.
    */
   protected checkReady?(): Promise<boolean>;
 

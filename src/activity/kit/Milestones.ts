@@ -5,12 +5,12 @@ import type { RewardItem } from '#schema/pb';
 interface Ladder<Rung> {
   readonly rungs: () => readonly Rung[];
   readonly points: (rung: Rung) => number;
-  /** ID of a bundle in the table "propss", or the rewards themselves. */
+  /** Rewards of the rung, or the ID of their bundle in the table "propss". */
   readonly reward: (rung: Rung) => string | readonly RewardItem[];
   readonly isPaid?: (rung: Rung) => boolean;
   /** Records in the save that the reward of a rung was granted. */
   readonly markPaid?: (rung: Rung) => void;
-  /** Returns the rung after the last one, for a ladder without an end. */
+  /** Returns the rung that follows `last`. Set this for a ladder without an end. */
   readonly beyond?: (last: Rung, before: Rung | undefined) => Rung;
 }
 
@@ -23,10 +23,10 @@ export interface RungProgress {
 }
 
 /**
- * A ladder of rewards: each rung has a number of points and a reward. Finds the reached rungs, those whose reward is
- * still due, and the next ones.
+ * A ladder of rewards. Each rung (step) has a reward and the number of points that the player needs for it. Finds the
+ * rungs that are reached, those whose reward is still due, and those that come next.
  *
- * readonly path = new Milestones({
+ *     readonly path = new Milestones({
  *       rungs: () => DreamModel.modelsArray,
  *       points: ({ score }) => score,
  *       reward: ({ propID }) => propID,

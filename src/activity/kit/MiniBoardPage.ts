@@ -17,7 +17,7 @@ import { runAfterGuide } from './runAfterGuide';
 /** Appearance of an event's small board. */
 export interface MiniBoard {
   readonly cells: CustomBGType;
-  /** Space between two cells, in units of the board before it is scaled. */
+  /** Space between two cells before the board is scaled. */
   readonly gap?: number;
   /** Replaces the default animation of an item that moves to a target. */
   readonly fly?: (thing: Node, target: Point) => Tween<Node>;
@@ -158,14 +158,14 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return put !== undefined;
   }
 
-  /** Runs `run` as soon as no tutorial is running, if the page is still open. */
+  /** Calls `run` at once, or after the current tutorial if the page is still open then. */
   protected afterGuide(run: () => void): void {
     runAfterGuide(this, run);
   }
 
   /**
-   * Shows or hides a button that replaces another one. On an open page it appears after a delay, because players who
-   * tap the other button quickly would hit it by mistake.
+   * Shows or hides a button that replaces another button. On an open page, the new button appears after a delay,
+   * because players may still be tapping the old one.
    */
   protected showButtonLater(name: string, isNeeded: boolean): void {
     const way = this.nodeHolder?.getNodeWithName(name);

@@ -9,7 +9,7 @@ interface Pages<Entry> {
 /**
  * The latest results of an event, such as rewards. `registerPrizeBook` creates the window that shows them.
  *
- * readonly prizes = new PrizeBook<pb.TimeMap>({
+ *     readonly prizes = new PrizeBook<pb.TimeMap>({
  *       entries: () => this.record.rewardList,
  *       write: (entries) => Object.assign(this.record, { rewardList: entries }),
  *       most: 10,

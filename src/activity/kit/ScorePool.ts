@@ -3,15 +3,17 @@ interface PoolRules {
   readonly energyPerPoint: () => number;
   /** True if `fill` adds only whole points. By default, it adds points with up to two decimals. */
   readonly whole?: true;
-  /** While it returns false, the number of points does not change. */
+  /** Returns false while points can be neither added nor spent. */
   readonly isOpen?: () => boolean;
 }
 
 /**
- * Points that raise the chances in an event. Spent energy adds points, `spend` subtracts them. The number can be
- * negative.
+ * Points that raise the chance of a random result in an event (see `chance()`). Spent energy adds points, `spend`
+ * subtracts them. The number can be negative.
  *
- * readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
+ *     readonly pool = new ScorePool(() => this.record, 'scorePool', {
+ *       energyPerPoint: () => packNumber('balloonEnergy'),
+ *     });
  */
 export class ScorePool<Field extends string> {
   private readonly record: () => Record<Field, number> | undefined;

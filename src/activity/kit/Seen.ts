@@ -6,7 +6,7 @@ export interface Seen {
   mark(): void;
 }
 
-/** Remembers on this device whether the player has seen a page in any event run. */
+/** Remembers on this device whether the player has ever seen a page. Later event runs do not reset this. */
 export const seenOnDevice = (key: string): Seen => ({
   get isSeen() {
     return PrefUtils.getBool(key);

@@ -19,7 +19,7 @@ export async function askBeforeOrder(tip: string, greenBtnText: string): Promise
       isAgreed = false;
     },
   });
-  // `closeCall` is called asynchronously.
+  // Waits for `closeCall`, which is called asynchronously.
   await nextFramePromise();
   if (!isAgreed) throw new PromiseError('Cancel complet task!');
 }

@@ -11,8 +11,8 @@ interface LiveBoard<Board> extends Required<Pick<ISerializationModel, 'leave' | 
 type Stored = Message & { boardData?: UserBoardData };
 
 /**
- * Creates a `savedRecord` class for an event with its own board, which is stored in the message's field "boardData".
- * Each event run starts with a new board.
+ * Creates a `savedRecord` class for an event with its own board. The board is stored in the field "boardData" of the
+ * message. Each event run starts with a new board.
  *
  *     export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
  */

@@ -3,8 +3,8 @@ import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { BornResult } from '#board/rules/BornResult';
 
 /**
- * Energy that a production on the main board costs, for events that reward spent energy. 0 if the producer gave nothing
- * or is free. Also counts while the player has unlimited energy.
+ * Returns the energy that a production on the main board costs, even while the player has unlimited energy. 0 if the
+ * producer gave nothing or needs no energy. Use this for events that reward spent energy.
  */
 export function energySpentOn({ producerId, bornItem, updateGrid }: BornResult): number {
   const gaveSomething = bornItem?.itemConfig !== undefined || updateGrid === true;

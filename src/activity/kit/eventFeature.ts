@@ -8,7 +8,8 @@ interface EventNeeds {
   readonly types: readonly EnActivityType[];
   /**
    * Returns the event's stored record, such as `save.stored('chefData')` or `save.activityData.stored('workshopData')`.
-   * The event's code is needed until the unclaimed rewards of this event run were granted.
+   * The event's code is still needed after the event, until the unclaimed rewards of the recorded event run were
+   * granted.
    */
   readonly record?: (save: UserDataModel) => { readonly activityId?: string | undefined } | undefined;
   /** True if the event's code is still needed for another reason. */

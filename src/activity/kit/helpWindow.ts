@@ -12,7 +12,7 @@ import { countDown, type Playable } from './countDown';
 import type { Seen } from './Seen';
 
 export interface HelpWindow {
-  /** Folder of the window's prefab. Create the prefab with `rulePage` or `cardRules` of the prefab kit. */
+  /** Folder of the window's prefab. Create the prefab with `rulePage` or `cardRules` (content/prefabs/kit). */
   readonly folder: string;
   /** Remembers whether the player has seen the window. Until then, its pictures appear one after another. */
   readonly seen: Seen;
@@ -27,9 +27,8 @@ export interface HelpWindow {
   readonly canGo?: () => boolean;
   /** Parameters of the analytics event "rule_open". */
   readonly report?: () => EventParameters;
-  /** Called when the window has closed. */
   readonly onClosed?: () => void;
-  /** Event run that gives the window its title and the end time of its "clock". */
+  /** Event run for the window's title and countdown. */
   readonly run?: () => Playable | undefined;
   /** Set this to open the window automatically until the player has seen it. `name` must be in popups/flows.ts. */
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
@@ -70,7 +69,7 @@ abstract class RulePageView extends BaseView {
 
   override onInit(): void {
     const { go, run } = this.page;
-    // A button that only closes the window is still useful after the event.
+    // After the end of `run`, the button is hidden, except if it only closes the window.
     const { canGo = () => !go || !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
     this.addClickEventListenerByName('all_mask', () => this.showAllOrClose());
     this.addClickEventListenerByName('go_btn', () => this.leave(go));

@@ -35,7 +35,7 @@ import { registerOpeningPage } from './openingPage';
 import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 
-/* A fair: a small live event for these tests. */
+/* The fair is a small live event for these tests. It uses the type of the bingo event. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
 

@@ -12,7 +12,7 @@ export interface MiniBoardRules {
   /** The board in the current save. */
   readonly boardData: BaseBoardData | undefined;
   readonly boardSize: Size;
-  /** ID of the last item of the board's item line, which the player hands in. */
+  /** ID of the item that the player hands in: the last one of the board's item line. */
   readonly topItemId: string;
   /** Removes a top item from the board and counts it, in one synchronous step. Returns the granted rewards. */
   handIn(grid: GameBoardGrid): readonly RewardItem[];

@@ -20,8 +20,8 @@ import { goToEventCell } from './eventEntrances';
 import type { Seen } from './Seen';
 
 /**
- * Content of the window for one state of the event. The window can open automatically while `isDue()` is true and the
- * player has not seen it.
+ * Content that the window shows during or after the event. The window can open automatically while `isDue()` is true
+ * and the player has not seen this content.
  */
 interface PageContent {
   isDue(): boolean;
@@ -59,12 +59,12 @@ interface Farewell extends PageContent {
    * shown afterwards.
    */
   readonly pay?: () => readonly RewardItem[];
-  /** True if an open invitation changes to this content when the event ends. */
+  /** True to show this content instead of the invitation if the event ends while the window is open. */
   readonly endsInvitation?: true;
 }
 
 export interface OpeningPage {
-  /** Folder of the window's prefab. Create the prefab with `eventWindow` of the prefab kit. */
+  /** Folder of the window's prefab. Create the prefab with `eventWindow` (content/prefabs/kit). */
   readonly folder: string;
   readonly event: EnActivityType;
   /** Name of this automatic window in popups/flows.ts. */
@@ -81,24 +81,28 @@ export interface OpeningPage {
   /** Shown after the end of play. */
   readonly ends?: Farewell;
   /**
-   * Called when the opening animation has ended and the event can be played. Return true if it has started a tutorial.
+   * Called when the opening animation has ended and the event can be played. Return true if this function has started a
+   * tutorial.
    */
   readonly onShown?: () => unknown;
   /**
-   * Called when the window closes, except before the start of the event. `isOver` is true if it showed the end of the
-   * event.
+   * Called when the window closes, except before the start of the event. `isOver` is true if the window showed the
+   * content for the end of the event.
    */
   readonly onClosed?: (isOver: boolean) => void;
 }
 
 /** Controller of the window that introduces a live event, and can show its results at the end. */
 export abstract class OpeningPageController extends BaseViewController<OpeningPageView> {
-  /** Area of the button in world coordinates, for tutorials. undefined if the window is closed. */
+  /**
+   * Area of the button that enters the event, in world coordinates. Used for tutorials. undefined if the window is
+   * closed.
+   */
   getGoButtonRect(): Rect | undefined {
     return this.isViewVisible ? this.view?.getNodeWithName('goto_btn')?.visibleWorldBounds : undefined;
   }
 
-  /** Does the same as a tap on the button, for tutorials that point at it. */
+  /** Enters the event, as a tap on the button does. For tutorials that point at this button. */
   enter(): void {
     if (this.isViewVisible) this.view?.enter();
   }
@@ -117,7 +121,7 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
   const run = () => Entry.getManager('ActivityManager')?.getActivityByType(page.event);
   registerPopup(page.popup, {
     view: controller,
-    // After the end of one event, the invitation of another one may follow.
+    // After a window about the end of an event, the flow can continue, so that another event can invite the player.
     get ends() {
       return isDue(page.ends) ? 'goOnWhenClosed' : 'endWhenClosed';
     },

@@ -29,7 +29,7 @@ export interface Prize {
 }
 
 export interface PrizeBookPage<Entry> {
-  /** Folder of the window's prefab. Create the prefab with `prizeBook` of the prefab kit. */
+  /** Folder of the window's prefab. Create the prefab with `prizeBook` (content/prefabs/kit). */
   readonly folder: string;
   readonly book: () => PrizeBook<Entry> | undefined;
   readonly prize: (entry: Entry) => Prize;

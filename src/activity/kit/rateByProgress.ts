@@ -4,8 +4,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import { ReportLineIds } from '#framework/GameConst';
 
 /**
- * Returns a factor that depends on the player's progress. `row` is the ID of a row in "packArrays", which lists ranges
- * of progress as "from, to, factor". Outside of them, the factor is 1.
+ * Returns a factor that depends on the player's progress. `row` is the ID of a row in "packArrays". This row lists
+ * ranges of progress as "from, to, factor". Outside of these ranges, the factor is 1.
  */
 export function rateByProgress(row: string): number {
   const bands = PackArrayModel.getModelById(row)?.unlockprice.map(Number) ?? [];
@@ -17,7 +17,10 @@ export function rateByProgress(row: string): number {
   return 1;
 }
 
-/** Returns the player's progress: the sum of the highest discovered item levels of the lines in `ReportLineIds`. */
+/**
+ * Returns the player's progress. It is a sum: for each item line in `ReportLineIds`, the highest item level that the
+ * player has discovered.
+ */
 function discoveries(): number {
   const known = PlayerManager.instance?.userData.statisticData;
   const levels = ReportLineIds.map((line) =>

@@ -11,7 +11,7 @@ import type { BaseActivityController } from '../BaseActivityController';
 
 /**
  * 'away': the player is in no match. 'over': the match has ended for the player, but the prize was not claimed yet.
- * Some events stay in 'playing' instead.
+ * Some events use 'playing' for this instead.
  */
 export type MatchState = 'away' | 'searching' | 'playing' | 'over';
 
@@ -33,13 +33,12 @@ export interface MatchRecord<Prize extends Message = Message> {
 }
 
 /**
- * What the server says about the player's match. 'none': the player is not in the requested match, and `match` can name
- * the right one. 'away': the player is in no match.
+ * What the server says about the player's match. 'none': the player is not in the match that was requested. Then
+ * `match` can be the number of the right match. 'away': the player is in no match.
  */
 export interface MatchUpdate {
   readonly state: 'none' | 'away' | 'searching' | 'playing';
   readonly match?: number;
-  /** Players of the match, if the response contains them. */
   readonly players?: readonly RankEntry[];
 }
 
@@ -56,14 +55,14 @@ export interface MatchRules<Prize extends Message = Message> {
   readonly record: MatchRecord<Prize>;
   readonly requests: MatchRequests<Prize>;
   /**
-   * Seconds until the first search (`first`), seconds that are added to each further wait (`step`), and the longest
-   * wait (`most`).
+   * Seconds to wait before the next search for a match. The first wait is `first`. Each further wait is longer by
+   * `step`, up to `most`.
    */
   readonly waits: {
     readonly first: number;
     readonly step: number;
     readonly most: number;
-    /** True to keep the current wait for the next match. By default, it starts with `first` again. */
+    /** True to start the search for the next match with the last wait. By default, it starts with `first` again. */
     readonly stay?: true;
   };
   /** Seconds between two requests for the list of players. */
@@ -78,7 +77,7 @@ const PLACE_TIMEOUT_MS = 8000;
 
 /** The player's side of a match in a live event. Joins a match, requests the list of players, and claims the prize. */
 export class EventMatch<Prize extends Message = Message> {
-  /** Points that the server did not know at the last request for the players. */
+  /** The player's points that the server did not have yet when it last sent the list of players. */
   unreportedPoints = 0;
   private list: { readonly match: number; readonly players: readonly RankEntry[] } | undefined;
   private timer = 0;
@@ -149,7 +148,7 @@ export class EventMatch<Prize extends Message = Message> {
     if (place) record.place = place;
   }
 
-  /** Call it when the player has reached the goal. Uploads the save and requests the final place, for 8 s at most. */
+  /** Uploads the save and requests the final place, for 8 s at most. Call this when the player has reached the goal. */
   async onFinished(): Promise<void> {
     const told = PlayerManager.upload().then(() => this.look());
     try {
@@ -201,7 +200,7 @@ export class EventMatch<Prize extends Message = Message> {
     if (!event.isPlayable || !isFree(record) || !(await PlayerManager.upload())) return false;
     for (let tries = 0; tries <= MAX_JOIN_RETRIES && event.isPlayable && isFree(record); tries++) {
       this.searchCount++;
-      // If the response to the join was lost, the search finds out whether it has worked.
+      // If the response to the join was lost, the search shows whether the player has joined.
       const update = (await requests.join(record.match)) ?? (await requests.search(record.match));
       if (!update) return false;
       this.handleUpdate(update);

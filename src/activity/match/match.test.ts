@@ -102,7 +102,7 @@ test('joins the match that the server names, and stops after three retries', asy
   record.score = 9;
   replies = Array(9).fill(other);
   expect([await match.join(), record.score, replies.length]).toEqual([false, 9, 5]);
-  // The player can't join before the save was uploaded.
+  // The upload of the save fails, so the player can't join.
   uploads = [false];
   expect([await match.join(), replies.length]).toEqual([false, 5]);
 });

@@ -49,7 +49,7 @@ export interface Race {
   /** Source under which the rewards are recorded. */
   readonly getType: GetType;
   readonly onLook?: () => void;
-  /** Called when the server names another race level. Grants rewards of the current level that are still due. */
+  /** Called when the server names another race level. Grant the rewards of the current level that are still due. */
   readonly settle?: () => void;
 }
 
@@ -146,7 +146,10 @@ class RaceRequests implements MatchRequests<Prize> {
     return claimFromServer(message, NsReceiveFiveGroupRankRewardSchema, this.getType);
   }
 
-  /** If the server has refused the requested race level, asks it for the right one. Otherwise resolves to undefined. */
+  /**
+   * If the server has refused the requested race level, asks the server for the right level. Otherwise resolves to
+   * undefined.
+   */
   private async findCurrentRace(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
     if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });

@@ -5,7 +5,10 @@ import { PromiseError } from '#framework/PromiseError';
 import { requestGrant } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
 
-/** Content of a response, or the code of a refusal. CODE_SUCCESS without content means that the response has none. */
+/**
+ * Content of a response, or the code of a refusal. If the code is CODE_SUCCESS and `content` is missing, the request
+ * was granted, but the response has no content.
+ */
 export interface MatchResponse<Reply extends Message> {
   readonly code: EnErrorCode;
   readonly content?: Reply;

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import type {} from './EventNewsViewController';
 
 export interface NoticeContent {
-  /** The text itself, or its key. */
+  /** Text of the notice, or its text key. */
   readonly words: string;
   /** Asset path of a picture. */
   readonly picture?: string;
@@ -27,6 +27,6 @@ export interface ShownNotice {
 
 const SKIPPED_NOTICE: ShownNotice = { shown: Promise.resolve(), gone: Promise.resolve(), end: () => undefined };
 
-/** Shows a notice. Several notices follow each other. */
+/** Shows a notice as soon as all earlier notices have closed. */
 export const showNotice = (news: NoticeContent): ShownNotice =>
   Entry.getController('EventNewsViewController')?.tell(news) ?? SKIPPED_NOTICE;

@@ -1,19 +1,19 @@
 /**
- * What happens after this window to the flow, which is a list of automatic windows. 'goOnWhenClosed' continues with the
- * next window when this one has closed. The other values end most flows: when this window closes, when it opens, or at
+ * What the flow (a list of automatic windows) does after this window. 'goOnWhenClosed': it continues with the next
+ * window when this one has closed. With the other values, most flows end: when this window closes, when it opens, or at
  * once.
  */
 export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
 
 interface Condition {
   /**
-   * Returns true if the window should open now. Not called while a tutorial or a recent invitation prevents the window,
-   * because it may count how often the window was shown.
+   * Returns true if the window should open now. This function can count how often the window was shown. So it is not
+   * called while a tutorial or a recent invitation prevents the window.
    */
   isDue(): boolean;
   /**
-   * True to open the window even if a tutorial is running or due, or if the player has changed the page during its
-   * download.
+   * True to open the window even if a tutorial is running or due, or if the player has gone to another page while the
+   * window was loading.
    */
   readonly always?: boolean;
   /**
@@ -22,8 +22,8 @@ interface Condition {
    */
   readonly invites?: () => boolean;
   /**
-   * Unix time in seconds until which the window is useful. At the start of the game, windows that end soon can open
-   * earlier than usual.
+   * Unix time in seconds until which the window is useful, such as the end of its event. At the start of the game,
+   * windows with little time left can open before others.
    */
   readonly lasts?: () => number;
 }
@@ -33,14 +33,13 @@ export interface WindowPopup extends Condition {
   /** Class name of the window's controller. */
   readonly view: string;
   /**
-   * True to open the window even if it was already shown during its download. Set this for windows that several
-   * features use.
+   * True for a window that several features use. It opens even if another feature has shown it while it was loading.
    */
   readonly isShared?: boolean;
   readonly ends: PopupEnd;
   /**
-   * Opens the window. By default, `showView()` is called without an argument. Windows that report their end themselves
-   * call `closed`. Return false if there was nothing to show.
+   * Opens the window. By default, `showView()` is called without an argument. If the window accepts a callback for its
+   * closing, you can pass `closed`. Return false if there was nothing to show.
    */
   open?(closed: () => void): unknown;
 }

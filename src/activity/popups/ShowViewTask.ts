@@ -14,13 +14,11 @@ import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { NOT_DUE, noteReason } from './reasons';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
-/** Tutorials of new tabs. Most windows do not open automatically if one of them is due. */
+/** Tutorials of new tabs. While one of these tutorials is due, most windows do not open automatically. */
 const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
-/** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
+/** Seconds until the task checks the screen again, both before a window opens and while it is open. */
 const CHECK_INTERVAL_SECONDS = 0.5;
-/**
- * After this many checks in a row in which `isQuiet()` was true, the flow continues, even if the script has not ended.
- */
+/** If a script does not end, the flow continues after this many checks in a row in which `isQuiet()` was true. */
 const MAX_QUIET_CHECKS = 60;
 /**
  * Seconds until another event may invite the player: `room` while the player is in the room, `board` everywhere else.
@@ -36,7 +34,10 @@ export class ShowViewTask extends Task {
   /** Value of `engine.time` when an event last invited the player. */
   private static lastInvitationTime: number | undefined;
   private isOpen = (): boolean => true;
-  /** The player's page when the window became due. `noteSeen()` sets `wasSeen`. */
+  /**
+   * Set when the window has become due: the page on which the player was, and whether `noteSeen()` has seen the window
+   * open since then.
+   */
   private firstCheck: { readonly page: unknown; wasSeen: boolean } | undefined;
   private releaseTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
@@ -97,7 +98,7 @@ export class ShowViewTask extends Task {
     try {
       this.releaseTemplate = await Entry.getManager(ViewManager)?.holdTemplate(controller);
     } catch {
-      // Opening the window tries the download again and reports the error.
+      // Ignores the error, because the download is tried again when the window opens.
     }
     if (this.isStopped) this.dropTemplate();
   }
@@ -123,8 +124,8 @@ export class ShowViewTask extends Task {
   }
 
   /**
-   * Returns why the window can't open, or undefined. Calls `isDue` only at the first check, and last, because it may
-   * count how often the window was shown.
+   * Returns why the window can't open, or undefined. `isDue` can count how often the window was shown. So it is called
+   * last, and only at the first check.
    */
   private findReasonAgainst(): string | undefined {
     const { popup } = this;

@@ -13,9 +13,9 @@ import { ShowViewTask } from './ShowViewTask';
 import { isBuilding, isMasked, isOpeningView } from './where';
 
 const CHECK_INTERVAL_SECONDS = 30;
-/** Seconds after the player has opened a board during which the `OnlineInterval` flow does not start. */
+/** After the player has opened a board, the `OnlineInterval` flow does not start for this many seconds. */
 const QUIET_SECONDS_ON_BOARD = 60;
-/** At the start of the game, windows that are useful for less than this many seconds can open earlier than usual. */
+/** At the start of the game, windows that are useful for less than this many seconds can open before others. */
 const ENDS_SOON_SECONDS = 2 * 86_400;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
 

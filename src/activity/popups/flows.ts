@@ -8,8 +8,8 @@ import { playerLevel } from '../playerLevel';
  */
 
 /**
- * Help windows of events. If one of them is due at the start of the game, they take the place of `SHOP_WINDOWS` in the
- * flow.
+ * Help windows of events. If one of them is due at the start of the game, the flow contains these windows instead of
+ * `SHOP_WINDOWS`.
  */
 export const HELP_WINDOWS = [
   'MainPassCardViewRuleTask',
@@ -20,7 +20,7 @@ export const HELP_WINDOWS = [
   'FireflyRuleViewTask',
   'DreamStartViewTask',
 ] as const;
-/** Windows that open at the start of the game only if none of the windows in the next list is due. */
+/** Windows that open at the start of the game only if none of `WINDOWS_BEFORE_INVITATIONS` is due. */
 const INVITATIONS = ['MainBpFirstEnterTask'] as const;
 const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...HELP_WINDOWS] as const;
 const SHOP_WINDOWS = ['BankViewTask', 'LittleShopGameStartTask'] as const;

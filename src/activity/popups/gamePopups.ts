@@ -2,7 +2,10 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerPopup } from './Popup';
 
-/* Registers the automatic windows about the save, the notices of the server, and season orders. */
+/*
+ * Registers the automatic windows for problems with the save, for announcements from the server, and for expired orders
+ * of the card season.
+ */
 
 registerPopup('LostPlayTask', {
   view: 'CommonViewController',

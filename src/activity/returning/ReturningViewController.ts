@@ -34,7 +34,7 @@ const SHOWN_KEY = 'returning_show';
 /** Rules of the welcome gifts for players who were away: seven gifts, one on each day that they play. */
 @registerClass('ReturningViewController')
 export class ReturningViewController extends BaseViewController<ReturningView> {
-  /** Reward bundles of the seven days (table "propss"). */
+  /** Rewards of the seven days, as IDs of bundles in the table "propss". */
   readonly sginInRewards = ['230523', '230524', '230525', '230526', '230527', '230528', '230529'] as const;
 
   /** Seconds that a player must have been away to get the gifts. */

@@ -12,8 +12,8 @@ import { ActivitySignInItem } from './ActivitySignInItem';
 import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
 
 /**
- * Seconds from the end of the reward window until the player's resource counters are behind the dimmed background
- * again.
+ * After the reward window has closed, the player's resource counters stay above the dimmed background for this many
+ * seconds.
  */
 const ANIMATION_SECONDS = 1.6;
 

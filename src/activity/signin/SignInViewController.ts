@@ -53,7 +53,7 @@ export const isEventNew = new Question<[], boolean>(false);
 /** Rules of the sign-in: one gift a day for seven days. */
 @registerClass('SignInViewController')
 export class SignInViewController extends BaseViewController<SignInView> {
-  /** Reward bundles of the seven days (table "propss"). */
+  /** Rewards of the seven days, as IDs of bundles in the table "propss". */
   readonly rewards = ['231037', '231038', '231039', '231040', '231041', '231042', '231043'] as const;
   /** End of the day on which `resetDate()` was last called. */
   nextDate = new GameDate(0);

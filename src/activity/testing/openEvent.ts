@@ -24,7 +24,10 @@ interface EventRules extends BaseController {
 
 interface StartOptions {
   readonly level?: number;
-  /** True to put the player on the main board and to return `board`, which merges and produces by the rules. */
+  /**
+   * True to put the player on the main board. The result then contains `board`, with which a test can merge and produce
+   * items.
+   */
   readonly board?: true;
   /** True to call `gameStart()` of the rules. */
   readonly started?: true;

@@ -6,7 +6,7 @@ const OFFER_COUNT = 3;
 const drawBetween = (from: number, to: number, random: () => number): number =>
   from + Math.floor(random() * Math.max(1, to - from));
 
-/** Draws the items that a chest offers. If possible, the first one is from `needed`. */
+/** Draws the items that a chest offers. If possible, the first item is one from `needed`. */
 export function drawOffers(chestId: string, needed: readonly string[], random = Math.random): string[] {
   const pool = SelectedChestModel.modelsArray.filter((row) => row.chestId === chestId).map((row) => row.chestItem);
   const neededOffers = pool.filter((id) => needed.includes(id) && itemConfigForId(id));

@@ -76,8 +76,8 @@ export abstract class BaseBoardData {
   }
 
   /**
-   * Refills the producers for the time that the game was closed. If `lastTime` was not today, their refill time is
-   * first reset to its shortest value.
+   * Refills the producers for the time that the game was closed. Refills can get slower during a day. If `lastTime` was
+   * not today, they first return to their normal speed.
    */
   recoverProduceItemStore(lastTime: number): void {
     if (!TickManager.isTimeToday(lastTime)) GameBoardHelper.resetProduceRecoverTimes(this.board);

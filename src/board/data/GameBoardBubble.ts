@@ -94,7 +94,7 @@ export class GameBoardBubble {
     this.break(itemId);
   }
 
-  /** Counts a burst bubble, because the player's first bubbles are free. */
+  /** Counts a burst bubble. This count limits how many bubbles the player can open for free. */
   addBubbleTimes(board: BoardType): void {
     const other = getOtherBoard(board);
     if (other?.countBubble) {

@@ -15,7 +15,7 @@ import { MainBoardData } from './MainBoardData';
 /** The main board in the player's save. */
 export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData> {
   readonly boardData = new MainBoardData();
-  /** Unix time in seconds when `beginDay()` last reset the refill times; 0 until then. Not saved. */
+  /** Unix time in seconds of the last reset by `beginDay()`; 0 if there was none yet. Not saved. */
   private dayStart = 0;
 
   constructor(private readonly save: Pick<UserDataModel, 'unclaimedData'>) {}
@@ -44,7 +44,10 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
     for (const item of this.storedItems) calculateProduceCount(item);
   }
 
-  /** Resets the refill times of the producers on the board and in the warehouse, at most once a day. */
+  /**
+   * Resets the refills on the board and in the warehouse to their normal speed, because they can get slower during a
+   * day. Does this at most once a day.
+   */
   beginDay(): void {
     if (TickManager.isTimeToday(this.dayStart)) return;
     this.dayStart = TickManager.timestamp;

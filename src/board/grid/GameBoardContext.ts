@@ -1,7 +1,7 @@
 import type { Size } from '#engine/math';
 import type { GameBoard } from './GameBoard';
 
-/** A board and its sizes, for the rules and for the layers of the view. */
+/** A board, its number of columns and rows, and the size of its cells. */
 export interface GameBoardContext {
   /** Number of columns and rows. */
   readonly boardSize: Size;

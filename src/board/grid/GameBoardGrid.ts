@@ -117,8 +117,8 @@ export class GameBoardGrid extends BaseData {
   }
 
   /**
-   * Removes the item without ending its countdowns, because it may move to another place. If the item leaves the game,
-   * call its `stopPlaying()`, too.
+   * Removes the item from the cell. Its countdowns continue, because the item may move to another cell. If the item
+   * leaves the game, call its `stopPlaying()`, too.
    */
   clearItem(): void {
     this.item = undefined;

@@ -46,7 +46,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
   { id: CRUMB, sellPrice: 0 },
 ];
 
-/** Test double that plays no video. The test calls `answer` instead. */
+/** Test double that plays no video. The test calls `answer` to report whether the player has watched the video. */
 @registerClass('GameAdManager')
 class Videos extends BaseManager {
   answer: ((watched: boolean) => void) | undefined;

@@ -51,7 +51,7 @@ const HALF_HOUR_TEXT = 'UI_item_half_hour';
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
   oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('videoSpeedup');
 
-/** True if the button is green: for actions without a price, except selling and discarding. */
+/** True if the player pays nothing for the action, except for selling and discarding. The button is then green. */
 const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   canAdOpr === true || isFree === true || oprType === OprType.CONSUME || oprType === OprType.ACTIVITY_RES;
 
@@ -77,7 +77,7 @@ export class GameItemOperateButton extends ChildView {
   oprBtnData = NO_OPERATION;
   /** Key of the action that the button showed last; "" if it has shown none yet. */
   private lastActionKey = '';
-  /** The item that the visible diamond price belongs to; undefined if the button shows no such price. */
+  /** The item whose price in diamonds the button shows; undefined if the button shows no such price. */
   private pricedItem: BaseItem | undefined;
   private readonly recentChange = new RecentChange();
 

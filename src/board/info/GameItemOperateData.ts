@@ -18,7 +18,7 @@ const NEVER_SOLD = -1;
 /** Computes which actions are possible for the selected item, and their prices. */
 export class GameItemOperateData {
   isBubble = false;
-  /** True if the next action is free. */
+  /** True if the player can unlock or speed up the item without paying, because of a tutorial or a free bubble. */
   isFree = false;
   readonly countdownListenerList: CountDownListener[] = [];
   private item: BaseItem | undefined;
@@ -87,8 +87,8 @@ export class GameItemOperateData {
   }
 
   /**
-   * True if the player can sell the item. In lines with producers, the player needs a certain level, and must keep one
-   * item of the highest discovered level.
+   * True if the player can sell the item. In lines with producers, this needs a certain player level, and the last item
+   * of the highest discovered level can't be sold.
    */
   get canBeSell(): boolean {
     const { item } = this;
@@ -105,7 +105,7 @@ export class GameItemOperateData {
     return this.item instanceof ConsumeItem;
   }
 
-  /** True if the information bar can offer to use the item for a live event. */
+  /** True if the information bar can show a button that uses the item for a live event. */
   get canUse(): boolean {
     return this.item instanceof ActivityResourceItem && canUseResource.ask(this.item);
   }

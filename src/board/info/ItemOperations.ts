@@ -25,8 +25,8 @@ interface InfoBar {
 }
 
 /**
- * Runs the action of a pressed button of the information bar. It acts on the item that was selected at the press, even
- * if the player selects another one during a video or a question.
+ * Runs the action of a pressed button of the information bar. The action applies to the item that was selected when the
+ * button was pressed, even if the player has selected another item since then.
  */
 export class ItemOperations {
   constructor(private readonly bar: InfoBar) {}
@@ -62,7 +62,7 @@ export class ItemOperations {
     const hasten = (longest = Number.POSITIVE_INFINITY) => {
       const left = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
       this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(left, longest));
-      // A tutorial makes only one speed-up free, so the next one has its normal price.
+      // A tutorial gives only one free speed-up. After it, the next one has its normal price again.
       this.bar.showItemInfoView('isFree' in provider && !provider.isBubble ? { ...provider, isFree: false } : provider);
       playSound(AudioPath.SFX_EXTRATIME);
     };
@@ -128,16 +128,17 @@ export class ItemOperations {
     else if (price > MANY_DIAMONDS && prompt) {
       const cancelCall = () => provider.isBubble && provider.resume();
       prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
-      // Pauses the bubble after `showView()`, because `showView()` can cancel an earlier prompt, and this would resume
-      // the bubble.
+      // Pauses the bubble after `showView()`, because this call can cancel an earlier prompt, which would resume the
+      // bubble.
       if (provider.isBubble) provider.pause();
     } else spend();
   }
 }
 
 /**
- * Returns a function that calls `act` only if the selected cell still has its item, or if the selected machine is still
- * working. So the player doesn't pay for an item that is gone. For a bubble, it always calls `act`.
+ * Wraps `act`, so that the player doesn't pay for an item that is gone. The returned function does nothing if the
+ * selected cell no longer has its item, or if the selected machine has finished its work. For a bubble, it always calls
+ * `act`.
  */
 function ifStillThere(provider: ItemDataProvider, act: () => void): () => void {
   const getSelectedItem = (): BaseItem | undefined => {

@@ -1,7 +1,6 @@
 import { Entry } from '#framework/Entry';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 
-/** The manager of rewarded videos. */
 export const getVideoManager = () => Entry.getManager('GameAdManager');
 
 export const canWatchAd = (spot: RewardAdSpot): boolean => getVideoManager()?.getHasVideoByAdSpot(spot) ?? false;
@@ -9,12 +8,12 @@ export const canWatchAd = (spot: RewardAdSpot): boolean => getVideoManager()?.ge
 const hasCard = (): boolean => Entry.getController('StoreHotSaleController')?.canSkipAd() ?? false;
 
 /**
- * Like `canWatchAd()`, but always true for players with a card that replaces videos. The daily limit doesn't apply to
- * them.
+ * Like `canWatchAd()`, but always true for players with a special card that replaces videos, even if the daily limit is
+ * reached.
  */
 export const canWatchOrSkip = (spot: RewardAdSpot): boolean => hasCard() || canWatchAd(spot);
 
-/** Like `showRewardAd()`, but players with a card that replaces videos get the reward at once. */
+/** Like `showRewardAd()`, but players with a special card that replaces videos get the reward at once. */
 export function watchOrSkip(spot: RewardAdSpot, callback: (watched: boolean) => void): void {
   if (hasCard()) callback(true);
   else getVideoManager()?.showRewardAd(spot, callback);

@@ -4,7 +4,9 @@ import { registerClass } from '#framework/registry';
 import { WeightRandom } from '../rules/WeightRandom';
 import { ResourceItem } from './ResourceItem';
 
-/** An item that gives a resource of a live event. The number of bingo coins is drawn at random each time it is read. */
+/**
+ * An item that gives a resource of a live event. For bingo coins, `resRewardCount` is a new random number each time.
+ */
 @registerClass('ActivityResourceItem')
 export class ActivityResourceItem extends ResourceItem {
   override get resRewardCount(): number {

@@ -3,7 +3,10 @@ import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 import { CollectItemType } from './ItemDefine';
 
-/** An item that counts up to `targetValue`, and then becomes the item `changeItemId`. */
+/**
+ * An item that collects something, such as a lantern for fireflies. When it has collected `targetValue` of them, the
+ * item `changeItemId` replaces it.
+ */
 @registerClass('CollectItem')
 export class CollectItem extends BaseItem {
   private row: ProgressItemModel | undefined;

@@ -10,7 +10,7 @@ export enum ItemState {
   Sealed = 2,
 }
 
-/** State and stock of a new item. */
+/** How a new item starts, for example under ice or with a full stock. */
 export enum ItemInitialState {
   Normal = 0,
   FullRoundStore = 1,

@@ -47,7 +47,8 @@ const ITEM_CREATORS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => 
 /** Creates items from their ids. */
 export class ItemFactory {
   /**
-   * True if `createItem()` returns a real item for this id. Check this before something is used up for the new item.
+   * True if `createItem()` can create this item, and not only a placeholder. Check this before you remove other items
+   * for the new one.
    */
   static canCreate(id: string | undefined): boolean {
     const row = id ? itemConfigForId(id) : undefined;

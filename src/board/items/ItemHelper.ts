@@ -10,7 +10,7 @@ import * as menus from './recipes';
 export type ItemRow = MergeItemModel;
 export type LineRow = MergelineModel;
 
-/** Functions about items, collected from several files. */
+/** Functions about items, such as finding an item's table row, line, recipe or picture. */
 export class ItemHelper {
   static readonly itemConfigForId = rows.itemConfigForId;
   static readonly allItemConfigs = rows.allItemConfigs;

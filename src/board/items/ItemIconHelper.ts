@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** Functions that return the first or the second part of a picture name such as "item_prop_231b". */
+/** Returns parts of a picture name. For "item_prop_231b", the "dir name" is "item", and the "atlas name" is "prop". */
 export class ItemIconHelper {
   static itemInsideSpriteAtlasDirNameFrom(iconRes: string): string {
     return partOf(iconRes, 0);

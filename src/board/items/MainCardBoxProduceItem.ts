@@ -4,7 +4,7 @@ import { DisappearProduceItem } from './DisappearProduceItem';
 
 const DEFAULT_BOX_ID = '1350001';
 
-/** A box with a card of the main collection. */
+/** A card box with a card for the permanent albums. */
 @registerClass('MainCardBoxProduceItem')
 export class MainCardBoxProduceItem extends DisappearProduceItem {
   get boxId(): string {

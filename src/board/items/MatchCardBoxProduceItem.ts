@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
-/** A box with a card of the current card season. */
+/** A card box with a card for the album of the current season. */
 @registerClass('MatchCardBoxProduceItem')
 export class MatchCardBoxProduceItem extends DisappearProduceItem {
   get boxId(): string {

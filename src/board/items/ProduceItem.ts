@@ -21,8 +21,8 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
    */
   autoRecover = true;
   /**
-   * Number of times that items were added to the stock since the last daily reset, up to `MAX_RECOVER_INCREASE_COUNT`.
-   * The refill time can grow with it.
+   * Number of times that items were added to the stock since the last daily reset, but at most
+   * `MAX_RECOVER_INCREASE_COUNT`. The higher this number is, the longer a refill can take.
    */
   recoverTimes = 0;
   readonly operator: Operator = this.createOperator();

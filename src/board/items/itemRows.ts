@@ -58,7 +58,10 @@ export function itemLineConfigForId(lineId: string): MergelineModel | undefined 
   return undefined;
 }
 
-/** Returns all rows of the line's item table, also those of other lines. */
+/**
+ * Returns the whole item table that contains this line, also the items of other lines. For an unknown line, returns the
+ * table of the main board.
+ */
 export function itemConfigsWithLineId(lineId: string): readonly MergeItemModel[] {
   return ITEM_TABLES.find(({ lines }) => lines.getModelById(lineId))?.items.modelsArray ?? MainItems.modelsArray;
 }

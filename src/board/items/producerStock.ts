@@ -28,7 +28,7 @@ export function handleMergeItemInitialState(item: BaseItem | undefined): void {
   if (item?.itemConfig) handleItemInitialState(item, item.itemConfig.mergeState);
 }
 
-/** Applies the initial state to a new item: seals it or fills its stock. Can also start a refill. */
+/** Prepares a new item: covers it with ice or fills its stock, depending on `initialState`. Can also start a refill. */
 export function handleItemInitialState(item: BaseItem | undefined, initialState: ItemInitialState): void {
   if (!item?.itemConfig || item.isFrozen) return;
   if (initialState === ItemInitialState.Sealed) item.transformToSealed();
@@ -43,7 +43,7 @@ function getInitialRounds(state: ItemInitialState, full: number): number {
   return state === ItemInitialState.OneRoundStore ? 1 : 0;
 }
 
-/** Adds the refills that have ended by now, and continues the current one. */
+/** Updates the stock of a producer: adds the refills that have ended by now, and continues the current refill. */
 export function calculateProduceCount(item: BaseItem | undefined): void {
   if (!(item instanceof ProduceItem) || !item.isValid || item.isFrozen) return;
   if (item.produceState !== ProduceItemState.Cool) return;

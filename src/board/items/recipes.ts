@@ -20,7 +20,10 @@ export function menuConfig(materials: readonly string[], cookTool: MachineType):
   );
 }
 
-/** Returns the ingredient that goes with `materialId`; undefined unless exactly one recipe of the machine uses it. */
+/**
+ * Returns the ingredient that goes with `materialId` in this machine; undefined if no recipe or several recipes use
+ * `materialId`.
+ */
 export function getMenuOtherItemId(materialId: string, cookTool: MachineType): string | undefined {
   const partners = rows()
     .filter((row) => row.cookTool === cookTool)

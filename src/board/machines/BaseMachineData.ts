@@ -42,12 +42,12 @@ export abstract class BaseMachineData {
     if (this.isWorking()) this.startTicking();
   }
 
-  /** Sets `workData` for the current ingredients. */
+  /** Sets the dish and the working time for the current ingredients. */
   abstract updateWorkData(): void;
   abstract isRawMaterial(itemId: string): boolean;
   abstract canItemPutIn(itemId: string): boolean;
   abstract canPutSecondItemIn(itemId: string): boolean;
-  /** Id of the second ingredient if only one goes with the first, otherwise undefined. */
+  /** Id of the ingredient that goes with the first ingredient; undefined if there are several possibilities or none. */
   abstract getOtherOnlyItemId(): string | undefined;
 
   get curWorkCdTime(): number {
@@ -158,7 +158,7 @@ export abstract class BaseMachineData {
     this.clearWorkIntervalListeners();
   }
 
-  /** Stops the countdown, but keeps the state. */
+  /** Stops the countdown, but keeps the ingredients and the start time of the work. */
   stop(): void {
     this.isTicking = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);

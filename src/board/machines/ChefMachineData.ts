@@ -3,7 +3,7 @@ import { getMenuOtherItemId, menuConfig } from '../items/recipes';
 import { BaseMachineData } from './BaseMachineData';
 import { CookConfig } from './CookConfig';
 
-/** A machine of the chef event. It makes a dish from any two ingredients, even if no recipe has both. */
+/** A machine of the chef event. Two ingredients that no recipe combines become a useless dish. */
 export class ChefMachineData extends BaseMachineData {
   updateWorkData(): void {
     const recipe = menuConfig(

@@ -40,7 +40,7 @@ function put(...ids: readonly string[]) {
   return oven;
 }
 
-/** Returns a new board with the machines as they are loaded from the save `seconds` later. */
+/** Saves the machines, moves the clock forward by `seconds`, and returns a new board that has loaded the machines. */
 function restored(seconds: number): ChefBoardData {
   const bytes = board.serializationMachineDatas().map((machine) => toBinary(pb.UserBoardMachineSchema, machine));
   board.stop();

@@ -7,8 +7,8 @@ import { MarkKind } from './MarkKind';
 import { callMark, markDefinition } from './markDefinitions';
 
 /**
- * Base class of the marks "butterfly" and "balloon". Special marks have a countdown, which continues while the game is
- * closed.
+ * Base class of the marks "butterfly" and "balloon". Their special kinds have a countdown, which also runs while the
+ * game is closed.
  */
 export abstract class BaseActivityPayload<Type extends number = number> implements BoardCountDownProtocol {
   /** The property of `ItemPayload` that holds this mark. */

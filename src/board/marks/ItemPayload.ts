@@ -5,7 +5,7 @@ import { BaseActivityPayload } from './BaseActivityPayload';
 import { ButterFlyPayload } from './ButterFlyPayload';
 import { FireflyPayload } from './FireflyPayload';
 
-/** The message type in which each mark is saved. */
+/** The type in which each mark is saved. */
 interface MarkRecords {
   butterFly: pb.BoardButterFly;
   balloon: pb.BoardButterFly;
@@ -110,7 +110,7 @@ export class ItemPayload implements Marks {
     }
   }
 
-  /** Replaces the marks by the saved ones, and removes marks that the record lacks. Does nothing without a record. */
+  /** Replaces all marks by those in `record`. Does nothing if `record` is undefined. */
   override(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
     for (const name of MARK_NAMES) {

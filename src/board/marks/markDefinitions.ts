@@ -21,7 +21,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   };
   /** Additional animations of the event, above the cells. */
   readonly effects?: NewClass<MarkEffects>;
-  /** True if the board must not show a producer's marker on this item. */
+  /** True if this item must not have the marker of producers that can give items. */
   hidesProducerMarker?(item: BaseItem): boolean;
   /** Returns the mark for the new item of a merge; undefined if it gets none. */
   createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
@@ -38,7 +38,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   readonly isAvoidedByOrders?: boolean;
   /** Called when the countdown of a special mark has ended. */
   onExpired?(mark: Mark): void;
-  /** Event that tells the boards to update these marks. */
+  /** Sent through `EventManager` to tell the boards to update these marks. */
   readonly changed?: PlainEvent;
 }
 

@@ -1,7 +1,7 @@
 import { BornActionResult } from '../items/ItemDefine';
 import type { ItemConsumer, Operator, ProduceContext } from './Operator';
 
-/** Runs a list of consumers in their order. `calibrate()` returns true if all of them are satisfied. */
+/** Combines several consumers, such as energy and stock. `calibrate()` returns true if there is enough of each. */
 export class BaseOperator implements Operator {
   constructor(readonly consumers: readonly ItemConsumer[]) {}
 

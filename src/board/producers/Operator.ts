@@ -1,6 +1,6 @@
 import type { BornActionResult } from '../items/ItemDefine';
 
-/** Conditions that apply to one production. */
+/** Exceptions from the normal cost of one production. */
 export interface ProduceContext {
   /** True if this producer can give items now without using up its stock. */
   isFreeToProduce?: (itemId: string) => boolean;

@@ -8,7 +8,10 @@ import type { ItemConsumer, ProduceContext } from './Operator';
 /** True if the producer may start a refill. Can also be a function that returns this. */
 export type RecoverFlag = boolean | (() => boolean);
 
-/** If a refill has ended longer ago than this, the refills after it are added, too. */
+/**
+ * If a refill ended more than this many seconds ago, the device was probably asleep. The refills of this time are then
+ * added, too.
+ */
 const MIN_SLEEP_SECONDS = 60;
 
 /** The stock of a producer. Productions take items from it, and refills add items until it is full. */
@@ -72,7 +75,7 @@ export class ProduceItemConsumer implements ItemConsumer {
     while (left >= item.currentCdTime && !item.isStoreReachMax) {
       const round = item.currentCdTime;
       item.fillOneRoundStore();
-      // A refill that takes 0 seconds uses up no time.
+      // This refill took no time, so `left` stays the same.
       if (round <= 0) continue;
       left -= round;
     }

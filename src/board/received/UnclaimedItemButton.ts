@@ -23,7 +23,7 @@ interface CupToReset {
 const MOVE_SECONDS = 0.5;
 const ICON_SIZE = 76;
 
-/** The button in the order bar for received items that are not on the board yet. It shows the next one. */
+/** The button in the order bar for received items. It shows the first item, and how many items there are in total. */
 @registerClass('UnclaimedItemButton')
 export class UnclaimedItemButton extends ChildView {
   /** The board whose received items the button shows. Set by the order bar. */

@@ -9,15 +9,15 @@ import { BoardController } from '../registry/BoardController';
 import { getOtherBoard } from '../registry/otherBoards';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
 
-/** Finds the received items of each board, and puts those of the current board on it. */
+/** Finds the received items of each board. Can put a received item on the current board. */
 @registerClass('UnclaimedItemListViewController')
 export class UnclaimedItemListViewController extends BaseViewController<UnclaimedItemListView> {
   /** Index of the received item at which a tutorial points. */
   guideItemIndex = 0;
 
   /**
-   * Returns the received items of a board. Call this again each time instead of keeping the result, because another
-   * save replaces the list.
+   * Returns the received items of a board. Don't keep the result, because the list is replaced when another save is
+   * loaded.
    */
   getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
     if (boardType !== BoardType.MAIN) return getOtherBoard(boardType)?.received();

@@ -19,7 +19,7 @@ export interface Replacement {
   readonly newItemId: string;
 }
 
-/** Places where the player can have items of the main board and of the cups. */
+/** The player's items on the main board, on the boards of cups, in the warehouse and in the lists of received items. */
 interface OwnedItems {
   readonly grids: readonly GameBoardGrid[];
   readonly slots: readonly WareObject[];
@@ -28,8 +28,8 @@ interface OwnedItems {
 
 const MAX_REPLACEMENT_LEVEL = 5;
 /**
- * The id of a replacement is one of these numbers plus a level up to `MAX_REPLACEMENT_LEVEL`. The second number is for
- * lines with a producer.
+ * Base ids of the replacements. The level of the retired item is added, but at most `MAX_REPLACEMENT_LEVEL`. The second
+ * base id is for lines with a producer.
  */
 const [PLAIN_LINE_BASE_ID, PRODUCER_LINE_BASE_ID] = [10214, 10219];
 
@@ -80,7 +80,8 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
 }
 
 /**
- * Returns the ids of the player's items of these lines, each once. Contains received items even if their count is 0.
+ * Returns the ids of the player's items of these lines, without duplicates. Also contains received items whose count is
+ * 0.
  */
 export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));

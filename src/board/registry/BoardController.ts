@@ -21,7 +21,7 @@ export interface BoardScreen {
   readonly gameBoardView: GameBoardView | undefined;
   readonly isViewVisible: boolean;
   readonly hasFreeBubble: boolean;
-  /** Changes to the room, and opens its build window. */
+  /** Changes to the page of the room, and opens the window in which the player builds furniture. */
   jumpToBuild(): void;
 }
 
@@ -37,7 +37,7 @@ interface EnteredBoard {
 
 const isShown = ({ board }: EnteredBoard): boolean => board?.isActive() ?? false;
 
-/** Keeps the list of open boards. The last opened of them is the current board. */
+/** Keeps the list of open boards. The board that was opened last is the current board. */
 @registerClass('BoardController')
 export class BoardController {
   /** The open boards, the current one first. */
@@ -73,7 +73,7 @@ export class BoardController {
     BoardController.entered = BoardController.entered.filter((each) => each.type !== type);
   }
 
-  /** Leaves the board of a destroyed view if it is still open. */
+  /** Removes the board of a destroyed view from the list of open boards. */
   static unregisterView(board: GameBoardView): void {
     const left = BoardController.entered.find((each) => each.board === board);
     if (left) BoardController.exitBoard(left.type);
@@ -97,7 +97,10 @@ export class BoardController {
     return module === GameModule.Cup ? getBoardScreen(BoardType.CUP) : undefined;
   }
 
-  /** The `window` that an event has registered for the current board; undefined if there is none. */
+  /**
+   * Controller of the current board if this board has its own window above the tabs, such as the chef's board.
+   * Otherwise undefined.
+   */
   static get curNormalBoardViewController(): BaseBoardViewController | undefined {
     return getOtherBoard(BoardController.curBoardType)?.window?.();
   }

@@ -85,8 +85,8 @@ export class BoardFuncHelper {
   }
 
   /**
-   * Switches the double bet on or off for all energy types together. It can be on only for types for which it is
-   * unlocked.
+   * Switches the double bet on or off for all energy types together. It stays off for energy types for which it is not
+   * unlocked yet.
    */
   static toggleDoubleBet(): void {
     const turnsOn = !BoardFuncHelper.isDoubleBetEnable();

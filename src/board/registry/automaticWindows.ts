@@ -46,13 +46,12 @@ export function endIdleHints(): boolean {
 }
 
 /**
- * `hasShownAutomaticWindow()` stays true for this many seconds after `recordAutomaticWindow()`. This is about the
- * length of a short visit.
+ * About the length of a short visit. After an automatic window, `hasShownAutomaticWindow()` stays true for this time.
  */
 const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
-/** Stores that a window has opened automatically. `hasShownAutomaticWindow()` uses this. */
+/** Call this when a window has opened automatically. `hasShownAutomaticWindow()` is then true for `VISIT_SECONDS`. */
 export function recordAutomaticWindow(): void {
   lastWindow = { game: Entry.instance, time: engine.time };
 }

@@ -6,7 +6,7 @@ import type { BoardScreen } from './BoardController';
 
 export interface EnergyShop {
   showView(): void;
-  /** Offers energy after a tap without enough energy. */
+  /** Offers energy. Called when a producer was tapped, but the player has too little energy. */
   tryTriggerPowerGift(): void;
 }
 
@@ -16,9 +16,11 @@ export interface OtherBoard {
   data(): BaseBoardData | undefined;
   /** The received items of this board. */
   received(): UnclaimedData | undefined;
-  /** The board's controller if the board has its own window. Missing if it is a page of the tabs. */
+  /**
+   * The board's controller, if the board has its own window above the tabs. Not set if the board is a page of the tabs.
+   */
   window?(): BaseBoardViewController | undefined;
-  /** Counts a burst bubble, because the player's first bubbles are free. */
+  /** Counts a burst bubble. This count limits how many bubbles the player can open for free. */
   countBubble?(): void;
   /** True if the double bet is available for this board's own energy. */
   isDoubleBetOpen?(): boolean;
@@ -31,9 +33,6 @@ const boards = new Map<BoardType, OtherBoard>();
 
 export const registerBoard = (type: BoardType, board: OtherBoard): void => void boards.set(type, board);
 
-/**
- * Returns what an event has registered for its board. undefined for the main board, and for boards that no event has
- * registered.
- */
+/** Returns what an event has registered for its board; undefined for all other boards, such as the main board. */
 export const getOtherBoard = (type: BoardType | undefined): OtherBoard | undefined =>
   type === undefined ? undefined : boards.get(type);

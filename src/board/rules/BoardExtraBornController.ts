@@ -121,7 +121,10 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     return !rule.activity || isOpen(rule.activity);
   }
 
-  /** Counts a production, or two if the double bet is on. Returns true if the rule gives its extra item now. */
+  /**
+   * Counts a production for the rule `id`, or two if the double bet is on. Returns true if the rule gives its extra
+   * item now.
+   */
   addConfigProduceCount(id: string): boolean {
     const count = (this.extraBornProduceCountMap.get(id) ?? 0) + BoardFuncHelper.energyCostFactor();
     this.extraBornProduceCountMap.set(id, count);
@@ -134,7 +137,10 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     return parseTarget(ExtraBornRuleModel.getModelById(id)).itemId;
   }
 
-  /** Starts the count for the next extra item. If the old count was higher than its target, the difference is kept. */
+  /**
+   * Starts the next count of the rule `id`, usually at 0. If the last count was above its target, starts at the
+   * difference.
+   */
   resetConfigExtraBornData(id: string): void {
     if (!ExtraBornRuleModel.getModelById(id)) return;
     const left = (this.extraBornProduceCountMap.get(id) ?? 0) - (this.extraBornTargetCountMap.get(id) ?? 0);
@@ -172,7 +178,10 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
   }
 }
 
-/** Parses "<item>_<least>_<most>". The target count of a rule is a random number from `least` to `most`. */
+/**
+ * Parses "<item>_<least>_<most>". The rule gives the item when its count reaches a random number from `least` to
+ * `most`.
+ */
 function parseTarget(rule: ExtraBornRuleModel | undefined) {
   const [itemId = '', least, most] = (rule?.targetItems ?? '').split('_');
   return { itemId, least: Number(least ?? 0), most: Number(most ?? 0) };

@@ -11,7 +11,7 @@ export interface ResourceInfo {
   readonly fromItemId?: string;
 }
 
-/** Extra items of a production. */
+/** Items that a production gives in addition to its normal item. */
 export interface ExtraItemInfo {
   readonly items: readonly BaseItem[];
   readonly type: ExtraBornType;
@@ -28,7 +28,7 @@ export class BornResult {
   bornItem: BaseItem | undefined;
   /** The cell of the producer or the used item. */
   bornGrid: GameBoardGrid | undefined;
-  /** Id of the item in `bornGrid`. The cell can contain another item later. */
+  /** Id of the producer or the used item. Stored here, because `bornGrid` can contain another item later. */
   producerId = '';
   /** Reason of a failure, for the log. */
   description = '';

@@ -2,7 +2,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult } from '../items/ItemDefine';
 
-/** Result of putting an item on the board: its cell, or why it got none. */
+/** Result of putting an item on the board: the cell, or the reason why the item was not put on a cell. */
 export class PutResult {
   putGrid: GameBoardGrid | undefined;
   item: BaseItem | undefined;

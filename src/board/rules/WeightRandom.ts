@@ -56,8 +56,8 @@ export class WeightRandom<Data = undefined> {
   }
 
   /**
-   * Draws a number from 0 to `total`, both included, and returns its entry. Returns undefined if the number is higher
-   * than the sum of the weights.
+   * Like `next()`, but can also draw nothing, and then returns undefined. The weights are chances out of `total`, so by
+   * default they are percentages.
    */
   fixRateNext(total = 100): WeightRandomItem<Data> | undefined {
     const drawn = this.draw(total);

@@ -9,7 +9,9 @@ import { ItemFactory } from '../items/ItemFactory';
 import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
 
-/** Set the variable BOARD_MOVES for a longer test, and BOARD_SEED for other random moves. */
+/**
+ * Number of random moves. Set the environment variable BOARD_MOVES for a longer test, and BOARD_SEED for other moves.
+ */
 const MOVES = Number(process.env.BOARD_MOVES ?? 100_000);
 const SEED = Number(process.env.BOARD_SEED ?? 7);
 const MOVES_PER_GIFT = 100;
@@ -26,7 +28,10 @@ test('adds and removes only the items that the results report, in 100,000 random
   const anyCell = (): GameBoardGrid => pickRandom(play.grids);
   const state = () => JSON.stringify([data.serialization(), play.energy]);
 
-  /** Calls a rule with random cells. If the rule refuses, nothing may change. */
+  /**
+   * Tries a random move, which the rules often don't allow. Throws an error if a rule refuses the move, but changes the
+   * board.
+   */
   const tryIllegalMove = (): void => {
     const [a, b] = [anyCell(), anyCell()];
     const before = state();

@@ -63,10 +63,7 @@ class Opener extends RulesPlay {
     return this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.receive();
   }
 
-  /**
-   * Sells an item if too few cells are empty. Items of lines that still have covered items are sold last, and low
-   * levels first.
-   */
+  /** Sells the least useful item if too few cells are empty. Prefers low levels, and lines without covered items. */
   private sellIfFull(): boolean {
     if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const wanted = new Set(this.covered.map(lineOf));
@@ -78,8 +75,8 @@ class Opener extends RulesPlay {
   }
 
   /**
-   * Taps a producer that can give items of the same line as an item under ice, or waits for its refill. Starts with the
-   * lowest item level.
+   * Finds a producer that gives items of the same line as an item under ice. Taps this producer, or waits for its
+   * refill. Starts with the lowest level under ice.
    */
   private async produce(): Promise<boolean> {
     const makers = this.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);

@@ -6,7 +6,10 @@ import { Clock } from '#framework/widgets/Clock';
 import { loadItemSprite } from '../items/itemPictures';
 import type { SandClockOptions } from './ClickSandClockViewController';
 
-/** The window about sand clocks. It explains the player's first one, or shows the remaining time of a running one. */
+/**
+ * The window about sand clocks. It explains the player's first sand clock. Later, it shows the remaining time of the
+ * running sand clock.
+ */
 @registerClass('ClickSandClockView')
 export class ClickSandClockView extends BaseView {
   private clock: Clock | undefined;

@@ -75,7 +75,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     return readIdList(FREE_LINES_ROW_ID);
   }
 
-  /** Seconds that this sand clock lasts; 0 for other items. The table contains item ids and minutes in turn. */
+  /** Seconds that this sand clock lasts; 0 for other items. The table row lists pairs: an item id, then its minutes. */
   getNoCDTimeByItemId(itemId: string): number {
     const pairs = readIdList(DURATIONS_ROW_ID);
     const pairIndex = pairs.findIndex((id, index) => index % 2 === 0 && id === itemId);

@@ -47,7 +47,7 @@ const EMPTY_RECT = new Rect(0, 0, 0, 0);
 /** Decorations on the wall behind the customers are visible only if the wall is higher than this. */
 const MIN_WALL_HEIGHT = 480;
 const STATUS_BAR_HEIGHT = 77;
-/** Distance of the awning from the top of the screen, without the notch. */
+/** Distance from the top of the screen to the awning, on a phone without a notch. */
 const AWNING_TOP = 73;
 /** Space below the information bar. Smaller on low screens. */
 const BOTTOM_MARGIN = 20;
@@ -247,7 +247,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** Adds the height of the phone's notch to the roof, and moves the awning down by it. */
+  /** Makes the roof higher by the height of the phone's notch, and moves the awning down by the same height. */
   private fitRoof(notch: number): void {
     const roof = this.getNodeWithName('roof');
     if (roof) roof.scaleY = 1 + notch / roof.height;

@@ -19,10 +19,13 @@ const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
  * `resign()` hides the window for some time, for example while the store is open.
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
-  /** The event whose transition is shown. */
+  /**
+   * Live event whose transition plays when the window opens or closes. If undefined, the transition depends on the
+   * current events.
+   */
   protected readonly transitionEvent: EnActivityType | undefined = undefined;
 
-  /** Shows the window again, unless it was closed while it was inactive. */
+  /** Shows the window again after `resign()`, unless the window has been closed since then. */
   focus(): void {
     if (this.isViewVisible) this.setAwake(true);
   }
@@ -43,7 +46,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
         .then(() => callback?.(this));
   }
 
-  /** Closes the window, during a transition if it is visible and `animated` is true. */
+  /** Closes the window. Plays a transition if the window is visible and `animated` is true. */
   override hideView(callback?: () => void, animated = true): void {
     // The window must also close while it is inactive below the store.
     if (this.view) this.view.hideViewRegardlessOfVisible = this.isViewVisible && this.view.isValid();
@@ -62,7 +65,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     if (!tabs()?.isInTabBarStage(TabStage.Board)) tabs()?.bringTabBarToVision();
   }
 
-  /** Changes to the room, and opens its build window. */
+  /** Closes this window, changes to the page of the room, and opens the window in which the player builds furniture. */
   async jumpToBuild(): Promise<void> {
     this._notTriggerTaskFlag = true;
     this.hideView();

@@ -22,7 +22,7 @@ export abstract class BaseTabBarBoardViewController extends withBoard(TabBarView
     this.view?.onFocusEnd();
   }
 
-  /** Changes to the room, and opens its build window. */
+  /** Changes to the page of the room, and opens the window in which the player builds furniture. */
   jumpToBuild(): void {
     this._notTriggerTaskFlag = true;
     Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);

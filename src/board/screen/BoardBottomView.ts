@@ -56,7 +56,7 @@ export class BoardBottomView extends ChildView {
     if (boardType === BoardType.CUP) this.showCup(PlayerManager.instance?.userData.cupData?.curCupId);
   }
 
-  /** Shows the cup's own icon on the button of the task list, if it has one. */
+  /** Shows the cup's own icon on the button `task_list_btn`. Does nothing if the cup has no icon of its own. */
   private showCup(cupId: string | undefined): void {
     const frame = this.getAssetWithName('board_textures', SpriteAtlas)?.getSpriteFrame(`task_list_${cupId}`);
     const icon = this.getComponentWithName('task_list_icon', Sprite);

@@ -26,7 +26,7 @@ export class BoardBubbles {
     const { board } = this;
     const bubble = board.boardData.gameBubbles.find((each) => each.id === id);
     if (!bubble) return;
-    // The visible bubble may have moved away from its saved position.
+    // Uses the position on the screen if possible, because the bubble may have moved away from its saved position.
     const { position } = board.layers.bubble.bubbleViewWithId(id) ?? bubble;
     bubble.addBubbleTimes(board.boardData.boardType);
     board.layers.bubble.destroyBubbleViewWithId(id);

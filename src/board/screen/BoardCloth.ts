@@ -12,7 +12,7 @@ export class BoardCloth {
 
   constructor(private readonly ground: Node) {}
 
-  /** Sets the y position at which the orders end and the visible part of the background begins. */
+  /** Sets the y position of the upper edge of the visible background. The orders are above this edge. */
   setTopEdge(edge: number): void {
     this.topEdge = edge;
     if (this.themeNode) this.themeNode.y = edge;

@@ -19,10 +19,12 @@ const PROP_RESULTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, Dra
 /** Handles drags of items and bubbles, and what happens when they are dropped. */
 export class BoardDrags {
   private readonly warehouseTarget: WarehouseDropTarget;
-  /** The dragged item. Its cell can contain another item when the drag ends. */
+  /** The dragged item. Remembered, because its cell can contain another item when the drag ends. */
   private heldItem: BaseItem | undefined;
   private readonly slippedTap = new SlippedTap();
-  /** The cell that was selected when the drag started. Dragging an item ends the selection. */
+  /**
+   * The cell that was selected before the drag. It is selected again if the drag turns out to be a tap on this cell.
+   */
   private selectedAtStart: GameBoardGrid | undefined;
 
   constructor(private readonly board: GameBoardView) {
@@ -161,7 +163,8 @@ export class BoardDrags {
   }
 
   /**
-   * Animates the items that would merge with the dragged one. For a dragged prop, highlights the items that it accepts.
+   * Animates the items that would merge with the dragged item. If this is a prop, such as a booster, highlights the
+   * items that it can change.
    */
   private showPartners(dragged: GameBoardGrid): void {
     const { board } = this;
@@ -185,7 +188,7 @@ export class BoardDrags {
       void this.reset(startGrid);
       return;
     }
-    // An order or an event may have removed the item during the drag. Then its cell can contain another item.
+    // The dragged item has left its cell, for example for an order. So it is not moved back.
     if (startGrid) board.layers.animation.destroyDragItemViewAnimation();
     const cell = startGrid ?? grid;
     if (cell) board.refreshGridDisplay(cell.vector);
@@ -280,7 +283,7 @@ export class BoardDrags {
     Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${use.supply}`);
   }
 
-  /** Drops an item on a tool. The new items appear when the tool's animation has ended. */
+  /** Drops an item on a tool, which turns it into new items. They appear when the tool's animation has ended. */
   private async process(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const { board } = this;
     if (board.rules.drag.toolHandleItem(from, to).length === 0) {

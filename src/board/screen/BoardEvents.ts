@@ -80,7 +80,7 @@ export class BoardEvents {
       board.selection.select(board.selection.grid);
       board.layers.animation.removeClosedEffects();
     };
-    // Loads the animations of a live event that may have opened.
+    // A live event may have opened, so its animations are loaded now.
     board.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       void board.layers.animation.warmUpAnimations();
       all();

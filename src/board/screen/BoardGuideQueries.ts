@@ -72,7 +72,7 @@ export class BoardGuideQueries {
     return [TouchResult.Born, TouchResult.ConfirmUse].includes(this.board.rules.touch.predictTouchResult(grid));
   }
 
-  /** Lets the producer at `point` give this item, without taking energy. */
+  /** Makes the producer at `point` give the item `itemId`. This costs no energy. */
   async onTutorialBornTouch(point: Point, itemId: string): Promise<void> {
     const grid = this.board.gameBoard.touchTest(point);
     const item = newItem(itemId);

@@ -15,6 +15,6 @@ export interface BoardHost {
   receiveWorldPositionForAnimation(): Point | undefined;
   onSelectDataProvider(provider: ItemDataProvider): void;
   onUnselectDataProvider(provider: ItemDataProvider): void;
-  /** Hands in an order. Returns false if this does not start immediately. */
+  /** Starts to hand in an order. Returns false if this is not possible now. */
   completeTask?(order: BoardOrder): boolean;
 }

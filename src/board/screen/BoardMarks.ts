@@ -22,7 +22,8 @@ export class BoardMarks {
   }
 
   /**
-   * Shows a new mark as soon as its event's `onAdded()` has ended. The item may have moved or left the board by then.
+   * Shows a new mark when the event's `onAdded()` has ended. Does nothing if the marked item has left the board by
+   * then.
    */
   private async show(mark: BaseActivityPayload): Promise<void> {
     const { name } = mark;

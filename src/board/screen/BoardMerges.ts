@@ -9,7 +9,7 @@ import type { MergeResult } from '../rules/MergeResult';
 import { uncoverNeighbours } from '../rules/uncoverNeighbours';
 import type { GameBoardView } from './GameBoardView';
 
-/** Merges to this or a higher level have an additional animation. */
+/** A merge has an additional animation if the new item has at least this level. */
 const MIN_CELEBRATED_LEVEL = 4;
 
 /** Animates merges. The rules have already changed the board. */
@@ -45,7 +45,7 @@ export class BoardMerges {
     this.showUncovered(result.uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
-    // These tutorials start only if no order is ready. This is known after `refreshTasks()`.
+    // These tutorials start only if no order is ready, so `refreshTasks()` must run first.
     if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
     // The player may have moved the new item or selected another one meanwhile.
     if (grid.item === item && !board.selection.grid) board.selection.select(grid);
@@ -58,7 +58,7 @@ export class BoardMerges {
     board.onMergeResult(result);
   }
 
-  /** Opens the boxes next to an unlocked item, and shows their items. */
+  /** Opens the boxes next to an unlocked item. Their items become visible, but can't move yet. */
   sealNeighbours(grid: GameBoardGrid): void {
     this.showUncovered(uncoverNeighbours(this.board.gameBoard, grid));
   }

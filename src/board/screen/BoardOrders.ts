@@ -16,7 +16,10 @@ import type { GameBoardView } from './GameBoardView';
 export interface TakeRequest {
   readonly itemId: string;
   readonly position: Point;
-  /** The cell from which the item is preferably taken. Of several requests, only the first one with a cell counts. */
+  /**
+   * The preferred cell for taking the item. If several requests have a cell, only the first of these cells is
+   * preferred.
+   */
   readonly grid?: GameBoardGrid;
 }
 
@@ -62,7 +65,7 @@ export class BoardOrders {
     if (changed) getOrderManager()?.updateTaskView(newlyComplete, boardType);
   }
 
-  /** Updates for the items in these cells whether an order needs them. Skips covered items. */
+  /** Sets `taskNeed` of the items in these cells: true if an order needs the item. Skips covered items. */
   refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
     const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
     for (const vector of vectors) {

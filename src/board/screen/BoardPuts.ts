@@ -27,11 +27,11 @@ export interface PutOptions {
   readonly after?: Promise<unknown>;
 }
 
-/** An item to put on the board. The coordinates are where its animation starts, in world coordinates. */
+/** An item to put on the board. Its animation starts at `x` and `y`, in world coordinates. */
 export interface PutRequest extends Point {
   readonly item?: BaseItem;
   readonly itemId?: string | undefined;
-  /** If true, nothing happens on a full board. By default, the item is then added to the received items. */
+  /** If the board is full, the item is added to the received items. If `manual` is true, nothing happens instead. */
   readonly manual?: boolean;
   readonly after?: PutOptions['after'];
 }
@@ -95,7 +95,7 @@ export class BoardPuts {
     await board.layers.animation.playItemViewAnimationToPosition(this.createCopy(item), from, end);
   }
 
-  /** Returns a failure if `item` is undefined. */
+  /** Like `putItemInBoard()`, but returns a failure if `item` is undefined. */
   private putNew(item: BaseItem | undefined, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }

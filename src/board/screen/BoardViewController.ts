@@ -10,7 +10,7 @@ import * as recycling from '../recycling/lineRecycling';
 import { BoardController } from '../registry/BoardController';
 import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
 
-/** Controller of the main board's page. */
+/** Manages the page of the main board. Tells other features about it, for example whether it is on top. */
 @registerClass('BoardViewController')
 export class BoardViewController extends BaseTabBarBoardViewController {
   static readonly recycleItemsWhenSpecificTaskComplete = recycling.recycleItemsWhenSpecificTaskComplete;

@@ -94,7 +94,7 @@ async function open(board: Readonly<Record<string, string>>): Promise<GameBoardV
   return view;
 }
 
-/** Returns a full board, with the given items in their cells. */
+/** Returns the item ids for a full board: those in `cells`, and `TEA` in all other cells. */
 function full(cells: Readonly<Record<string, string>>): Record<string, string> {
   const places = Array.from({ length: 63 }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
   return { ...Object.fromEntries(places.map((place) => [place, TEA])), ...cells };

@@ -457,7 +457,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
   }
 
-  /** Connects the layers to the current board data if these were replaced or reset. Returns true in that case. */
+  /** If the board data were replaced or reset, connects the layers to the current data and returns true. */
   private showCurrentBoard(): boolean {
     const data = this.host?.boardData ?? this.shownData;
     if (data === this.shownData && this.gameBoard.boardGrids === this.shownGrids) return false;

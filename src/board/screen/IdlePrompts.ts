@@ -11,9 +11,9 @@ import { ItemType } from '../items/ItemDefine';
 import { getOrderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
 
-/** The hint to hand in a ready order. No other hint is shown beside it. */
+/** The hint to hand in a ready order. If it starts, the other hints for idle players are left out. */
 const READY_ORDER_GUIDE = 'checkCompleteTaskGuide';
-/** Hints for idle players. The first possible one is shown. */
+/** Hints for idle players, by priority. Only the first possible hint is shown. */
 const IDLE_GUIDES = [
   'checkBuildRoomPromptGuide',
   'checkWareHouseGuide',
@@ -23,7 +23,7 @@ const IDLE_GUIDES = [
   'checkChefTaskGuide',
   'checkChefGuide',
 ];
-/** Ids of the tutorial steps that `endGuides()` ends. */
+/** Ids of the hints that `endGuides()` ends, for example when the player touches the board. */
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
 const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
@@ -33,7 +33,7 @@ const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Re
  */
 export class IdlePrompts {
   private promptTimer = 0;
-  /** Increased to end the running animations. */
+  /** Increasing this number ends the loop in `animatePairs()`. */
   private round = 0;
 
   constructor(private readonly board: GameBoardView) {}
@@ -85,7 +85,7 @@ export class IdlePrompts {
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController('StoreViewController')?.isViewVisible) return;
     const hasReadyOrderHint = startGuide(READY_ORDER_GUIDE);
-    // A touch outside the board also ends the hint.
+    // Ends the hint at the next touch, even if this is outside the board.
     if (hasReadyOrderHint || IDLE_GUIDES.some(startGuide))
       engine.touches.screen.once(TouchEvent.Start, this.restartTimer, this);
     if (hasReadyOrderHint) return;
@@ -113,7 +113,7 @@ export class IdlePrompts {
   }
 }
 
-/** Returns two random cells. One of them has an item under ice, if there is any. */
+/** Returns a random pair of these cells. If there are items under ice, one item of the pair is under ice. */
 function choosePair(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
   const free = grids.filter((grid) => !grid.isSealed);
   const first = randomElement(free);

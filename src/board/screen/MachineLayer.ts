@@ -3,7 +3,7 @@ import type { ChildView } from '#framework/views/ChildView';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseMachineData } from '../machines/BaseMachineData';
 
-/** The layer with the machines of a board. The event with such a board implements it. */
+/** The layer that shows the machines of a board. The event that has the machines implements it. */
 export interface MachineLayer extends ChildView {
   /** Shows the machines of the current board data. */
   refreshMachines(): void;

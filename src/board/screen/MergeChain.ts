@@ -15,7 +15,7 @@ const NUMBER_DELAY_SECONDS = 0.3;
  * `isAutoMergeEnable` is always false in this game.
  */
 export class MergeChain {
-  /** Increased by touches, to end the automatic merges. */
+  /** Number of touches on the board. A new touch ends the automatic merges. */
   touchCount = 0;
 
   constructor(private readonly board: GameBoardView) {}
@@ -24,7 +24,10 @@ export class MergeChain {
     this.touchCount++;
   }
 
-  /** Starts automatic merges from this cell. They end as soon as `this.touchCount` differs from `touchCount`. */
+  /**
+   * Merges the item of this cell automatically with its neighbours. Ends when `this.touchCount` is no longer
+   * `touchCount`, because the player has touched the board.
+   */
   async continueFrom(merged: GameBoardGrid, touchCount: number): Promise<void> {
     if (!BoardFuncHelper.isAutoMergeEnable) return;
     let from = merged;

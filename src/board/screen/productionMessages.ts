@@ -22,9 +22,9 @@ const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.SeasonNotBegun]: 'christmas_tips5',
 };
 
-/** Minimum seconds from the message about missing energy to the offer. */
+/** The offer of energy opens at least this many seconds after the message about missing energy. */
 const NOTICE_SECONDS = 1.1;
-/** Number of messages about missing energy. Only the latest one can be followed by the offer. */
+/** Number of messages about missing energy so far. The offer can follow only the latest message. */
 let refusedTaps = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));

@@ -177,7 +177,7 @@ test("plays a festival's board above the main one", async () => {
   expect([idsOn(data), (board as FestivalBoard).merged]).toEqual([[BLOSSOM], [BLOSSOM]]);
   expect(calls).toEqual(['merged on AUTUMN', 'changed AUTUMN']);
 
-  // Touches the main board, which is visible beside the small one.
+  // The main board is visible beside the small one, but must ignore this drag.
   await drag(place(main, 0, 0), place(main, 1, 0));
   expect(game.items).toEqual(before);
 

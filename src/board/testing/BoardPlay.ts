@@ -174,7 +174,8 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   /**
-   * Calls `handIn` for an order that takes the items `taken`. All items that are new afterwards count as its reward.
+   * Calls `handIn`, which must hand in an order. Then expects the items `taken` to be gone. All new items count as the
+   * reward.
    */
   recordOrder(taken: readonly string[], handIn: () => void): void {
     handIn();

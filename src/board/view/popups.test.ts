@@ -121,7 +121,7 @@ test('shows an offer for each item of the line that the store sells today', asyn
   if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 8;
   const looks = [await look()];
   while (shelf.pop()) looks.push(await look());
-  // The item that the window was opened for comes first.
+  // The offer for the item that the window was opened for comes first.
   expect(looks.map(([, prices]) => prices)).toEqual([['9', '5'], ['5'], []]);
   const [two = 0, one = 0, none = 0] = looks.map(([height]) => height);
   expect([two > one, two - one]).toEqual([true, one - none]);

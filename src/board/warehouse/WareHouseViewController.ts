@@ -24,7 +24,7 @@ interface Entrance {
 /** Stores items of the main board, and puts them back on the board. */
 @registerClass('WareHouseViewController')
 export class WareHouseViewController extends BaseViewController<WareHouseView> {
-  /** Ids of items that can't be stored. */
+  /** Ids of items that can't be stored. Empty in this game. */
   readonly cantSaveItemIds: readonly string[] = [];
   private entrance: Entrance | undefined;
   private readonly rules = new Warehouse(
@@ -109,7 +109,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
     return true;
   }
 
-  /** Removes an item for an order, and reports its marks to live events. */
+  /** Takes an item out of the warehouse for an order, and reports the item's marks to live events. */
   deleteItem(itemId: string): boolean {
     const slot = this.getItemById(itemId);
     if (!slot) return false;

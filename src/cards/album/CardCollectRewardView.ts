@@ -26,7 +26,7 @@ import { stopMoving } from './list/LayerView';
 
 type Steps = readonly (readonly [seconds: number, scale: number])[];
 
-/** Steps of an animation that grows a node slightly beyond its size, then back to it. */
+/** Steps of an animation in which a node grows slightly too large, and then shrinks to its normal size. */
 const POP_STEPS: Steps = [
   [0.2, 1.07],
   [5 * FRAME_SECONDS, 1],

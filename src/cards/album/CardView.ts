@@ -31,7 +31,10 @@ const { MATCH, MAIN } = CardGroupSelectType;
 const TAB_BAR_HEIGHT = 140;
 /** Maximum number of rows with which the picture below the list is shown. */
 const MAX_ROWS_WITH_PICTURE = 2;
-/** Level of the season's pass from which its page opens automatically if a reward can be claimed. */
+/**
+ * The album page opens the season's pass automatically only if the player has reached this level of the pass and can
+ * claim a reward.
+ */
 const MIN_PASS_LEVEL = 3;
 
 const cards = () => CardController.instance;
@@ -133,7 +136,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     return this.tabs?.selectedIndexNode[MAIN]?.node.visibleWorldBounds;
   }
 
-  /** Area of the group that the tutorial points at, in world coordinates. undefined while its row is not visible. */
+  /** Area of the group that the tutorial points at, in world coordinates. undefined while the group is not visible. */
   get guideGroupRect(): Rect | undefined {
     const group = this.isActive() ? this.guideGroup : undefined;
     return group && this.list?.viewOf(group, CardGroupLayer.TOP)?.node?.worldBounds;
@@ -231,7 +234,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     Entry.getController('CardIntroduceViewController')?.showViewWithData({ type: this.selectIndex, matchId });
   }
 
-  /** Shows the picture below the list only if the list is short. */
+  /** Shows the characters below the list (`readers`) only if the list is short. */
   private updateReaders(): void {
     this.setNodeActive('readers', this.cardGroupDatas.length <= MAX_ROWS_WITH_PICTURE * COLUMNS);
   }
@@ -250,8 +253,8 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   /**
-   * Shows the season's pictures on its tab and record. The tab has no title until the first attempt to load them has
-   * ended.
+   * Shows the season's pictures on its tab, and on its record in the record player. The title of the tab stays hidden
+   * until the first attempt to load them has ended.
    */
   private async showSeasonPictures(): Promise<void> {
     const titles = ['match_title_normal', 'match_title_select'] as const;

@@ -75,7 +75,10 @@ export class CardViewController extends TabBarViewController<CardView> {
     return tabs()?.topViewController === this;
   }
 
-  /** Starts the animation that unlocks the tab, if the tutorial about it is due. Returns true in that case. */
+  /**
+   * If the tutorial about the album tab is due, returns true and unlocks the tab with an animation as soon as the tabs
+   * are visible.
+   */
   tryStartUnlockGuide(): boolean {
     const begin = (hasUnlocked: boolean): void => {
       if (hasUnlocked) startGuide('checkClickCardTabGuide');
@@ -108,8 +111,8 @@ export class CardViewController extends TabBarViewController<CardView> {
         if ((await Promise.race([focused, delayPromise(TIMEOUT_SECONDS)])) !== this.viewName) return;
       }
       await delayPromise(0.5);
-      // During a season, the page opens with the season's album. So a card of a permanent album needs one more tutorial
-      // step.
+      // During a season, the page opens with the season's album. For a card of a permanent album, the tutorial must
+      // first change the tab.
       const isOtherAlbum = this.guideCardData?.isMainCard() && CardController.instance?.cardActivityValid;
       if (startGuide(isOtherAlbum ? 'checkMainCardFirstOpenGuide' : 'checkSeasonCardFirstOpenGuide'))
         await delayPromise(0.3);

@@ -51,7 +51,7 @@ const ROW_HEIGHT = 310;
 /** Number of cards that fit into two rows. With more cards, there is no space for the picture below the list. */
 const MAX_CARDS_WITH_PICTURE = 6;
 const CARD_SIZE = { width: 202, height: 294 } as const;
-/** Value for "opened from a group of cards" in the statistics of the market. */
+/** For the statistics: the player has opened the card market from the page of a group. */
 const MARKET_FROM_GROUP = 2;
 
 /** Shows the cards of one group and the reward for completing it. */
@@ -246,7 +246,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     large.animationPosition = from;
     large.isCardUnlock = !card.isLocked();
     large.showView({ cardId: card.id, isFromList: false });
-    // Set after `showView`, because opening the window for another card calls the previous callback.
+    // Set only after `showView`, because `showView` can still call the callback of the previous card.
     large.onViewClose = () => {
       for (const view of views) if (view.isValid()) view.showView();
     };

@@ -8,7 +8,7 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { GroupDetailView } from './GroupDetailView';
 
 export interface GroupPages {
-  /** Groups in the order of their pages. */
+  /** The groups, one for each page. */
   readonly groupDatas: readonly CardGroupData[];
   readonly index: number;
 }
@@ -28,7 +28,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
   }
 
   /**
-   * Opens the page and resolves shortly afterwards. Also resolves if the page does not open in time, so that the
+   * Opens the page and resolves shortly after it has opened. If it does not open in time, resolves anyway, so that the
    * tutorial continues.
    */
   async openAndWait(group: CardGroupData): Promise<void> {
@@ -52,7 +52,10 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     Entry.getController('CardFunctionViewController')?.showView();
   }
 
-  /** Returns all groups of the group's season, or of all permanent albums if the group belongs to one of them. */
+  /**
+   * Returns the groups between which the player can turn the pages: those of the same season, or those of all permanent
+   * albums.
+   */
   private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
     const cards = CardController.instance;
     const album = cards?.getMatchOrMainData(group.matchId);

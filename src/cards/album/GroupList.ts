@@ -115,7 +115,7 @@ export class GroupList {
   refresh(group?: CardGroupData): void {
     if (group) {
       for (const view of this.viewsOf(group)) {
-        // The placeholder stays visible until the cover is loaded.
+        // Skips the placeholder of the cover, because `updateView` would hide it before the cover is loaded.
         if (!(view instanceof CardGroupDefaultIcon)) view.updateView();
       }
     } else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);

@@ -5,8 +5,8 @@ import { CardGroupSelectType } from '../CardDefine';
 import type { CardMatchData } from '../records/CardMatchData';
 
 /**
- * Lets the player settle past seasons one after another. Then introduces the current season if the player has not seen
- * its introduction. Resolves with false if the player has left for the board.
+ * Opens the summaries of past seasons that are not settled yet, one after another. Then introduces the current season
+ * if the player has not seen its introduction. Resolves with false if the player has left for the board.
  */
 export async function introduceSeasons(): Promise<boolean> {
   const cards = CardController.instance;
@@ -28,7 +28,10 @@ export async function introduceSeasons(): Promise<boolean> {
   return !(await introduce(cards.curMatchId));
 }
 
-/** Opens the window of a season. Resolves with true if the player left for the board. */
+/**
+ * Opens the window about a season and waits until it has closed. Resolves with true if the player has left for the
+ * board.
+ */
 function introduce(matchId: string, album?: CardMatchData): Promise<boolean> {
   return new Promise((closed) => {
     const window = Entry.getController('CardIntroduceViewController');

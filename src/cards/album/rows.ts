@@ -20,14 +20,14 @@ const isInAlbum = () => tab()?.isFocused ?? false;
 const hasWindow = (name: 'CardIntroViewController' | 'CardDivinationViewController') =>
   Entry.getController(name) !== undefined;
 const isIntroOpen = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
-/** True if the player has at least three spare copies, which are needed for a wish. */
+/** True if the player has at least three spare copies of cards. A wish for another card costs three. */
 const hasSpares = () => {
   const all = [...(cards()?.userCardData?.cardDataMap.values() ?? [])];
   return all.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
 };
 /**
- * True if the tutorial `name` is due for a new card. `isMain` is true for the tutorial that starts by changing to the
- * permanent albums.
+ * True if the tutorial `name` about a new card is due. `isMain` is true for the tutorial that first changes to the tab
+ * of the permanent albums.
  */
 const isFirstCard = (name: string, isMain: boolean) => {
   const card = tab()?.guideCardData;

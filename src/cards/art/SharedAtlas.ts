@@ -2,8 +2,8 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /**
- * An atlas that several objects share, such as sprites. It is released when the last of them has called `release`.
- * After `load()` without a holder, it stays in memory until `dismiss` is called.
+ * An atlas that several objects can use at the same time, such as sprites. It stays in memory until all of them have
+ * called `release`. If `load` was called without a holder, it also stays until `dismiss` is called.
  */
 export class SharedAtlas {
   private readonly file: RetriedAsset<'spriteAtlas'>;

@@ -4,7 +4,10 @@ import type { CardGroupData } from '../records/CardGroupData';
 import { type AtlasLoader, CardResourceLoader } from './CardResourceLoader';
 import { LatePicture } from './LatePicture';
 
-/* Functions that show pictures of cards and covers in sprites. They resolve with true when the picture is visible. */
+/*
+ * The functions of this file show pictures of cards and covers in sprites. `show...` resolves with true when the
+ * picture is visible.
+ */
 
 type Target = Sprite | undefined;
 

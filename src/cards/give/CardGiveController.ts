@@ -33,7 +33,7 @@ import { type CardLink, StoredGiftLinks } from './StoredGiftLinks';
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
 export type ReceiveResult =
   | { readonly success: true; readonly cardId: string }
-  /** Error code of the server, or -1 if there was no response. Then the gift may still be available. */
+  /** Error code of the server, or -1 if there was no response. With -1, the gift may still be available. */
   | { readonly success: false; readonly err: number };
 
 const NO_RESPONSE = -1;
@@ -168,7 +168,7 @@ export class CardGiveController extends BaseController {
     return isEventOpen(activityId);
   }
 
-  /** Removes a link from the stored links and from the page's address. */
+  /** Removes a link from the stored links. In a browser, removes it from the URL, too. */
   private forgetLink(recordId: string): void {
     this.storedLinks.remove(recordId);
     if (launchQuery().recordId === recordId) this.links.forget();
@@ -190,7 +190,10 @@ export class CardGiveController extends BaseController {
     return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
   }
 
-  /** Shows a received card after the windows of earlier ones have closed. Resolves when its own window has closed. */
+  /**
+   * Shows a received card in a window. If windows of earlier cards are open, waits until they have closed. Resolves
+   * when the new window has closed.
+   */
   private showCard(opening: CardOpening): Promise<void> {
     return this.windowQueue.enqueue(() => {
       Entry.getController('MarketViewController')?.hideView();

@@ -35,8 +35,8 @@ const NODES_OF_ACCEPTED_GIFT: Readonly<Record<GiftList, readonly StateNode[]>> =
 class GiftRow extends ChildView<'remote/-card/list/list_tag'> {}
 
 /**
- * A row in the list of gifts. It shows the card and the state of the gift. Available gifts have a button that shares
- * the link again.
+ * A row in the list of gifts. It shows the card, and whether the gift was accepted. If a given card can still be
+ * accepted, a button shares its link again.
  */
 export class ChangeCell extends TableViewCell {
   private listType: GiftList = List.JIGSAW_EXCHANGE_GIVE;
@@ -72,7 +72,7 @@ export class ChangeCell extends TableViewCell {
     this.resetView();
     this.showCard(CardController.instance?.getCardData(gift.cardId));
     this.row.setText('level', gift.level);
-    // Players who have deleted their account have level 0.
+    // The level is 0 if the account of the other player was deleted. Then it stays hidden.
     for (const name of ['level', 'level_ground'] as const) this.row.setNodeActive(name, gift.level > 0);
     const name = this.row.getNodeWithName('player_layout')?.find('name')?.getComponent(Label);
     if (name) name.text = oneLine(gift.nickName);

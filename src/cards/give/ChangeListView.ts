@@ -38,7 +38,6 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
     }
   }
 
-  /** Selects the list of given cards. */
   override onOpen(): void {
     this.selectedList = List.JIGSAW_EXCHANGE_GIVE;
     this.showTab(this.selectedList);

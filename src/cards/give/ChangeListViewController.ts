@@ -23,10 +23,10 @@ export type GiftList = List.JIGSAW_EXCHANGE_GIVE | List.JIGSAW_EXCHANGE_RECEIVE;
 
 /** Age in seconds from which a list is loaded again. */
 export const CardListRefreshTime = 10;
-/** Maximum number of given cards in the list. Another gift removes one of them. */
+/** Maximum number of given cards in the list. When the list is full, each new gift removes an older one. */
 const MAX_GIVEN_CARDS = 50;
 
-/** Fields of `CardGiveController` that are true if a list must be loaded again. */
+/** For each list, the field of `CardGiveController` that is true if the list must be loaded again. */
 const CHANGE_FLAGS = {
   [List.JIGSAW_EXCHANGE_GIVE]: 'onGiveSuccess',
   [List.JIGSAW_EXCHANGE_RECEIVE]: 'onReceiveSuceess',
@@ -80,7 +80,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     return type === List.JIGSAW_EXCHANGE_GIVE ? sortGifts(list) : list;
   }
 
-  /** True if the list is full and the next gift would remove one that no friend has accepted. */
+  /** True if the list is full and the next gift would remove an older gift that no friend has accepted. */
   giveListFull(): boolean {
     const list = this.getListByType(List.JIGSAW_EXCHANGE_GIVE);
     const last = list.at(-1);
@@ -88,8 +88,8 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   }
 
   /**
-   * Asks the player before another gift removes one that no friend has accepted. Returns false if the player refuses,
-   * or if the list can't be loaded.
+   * Asks the player for permission if the next gift would remove an older one that no friend has accepted. Returns
+   * false if the player refuses, or if the list can't be loaded.
    */
   async getListFullTips(): Promise<boolean> {
     if (!(await this.updateList(List.JIGSAW_EXCHANGE_GIVE))) {

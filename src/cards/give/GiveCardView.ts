@@ -155,7 +155,10 @@ export class GiveCardView extends BaseCardView {
     return this.opener.isCardUnlock;
   }
 
-  /** Position of `layout` at which the card covers its place in the album. */
+  /**
+   * Position of `layout` at the start and the end of the movement. There, the enlarged card covers the same card in the
+   * album.
+   */
   private get albumPosition(): Point {
     const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
     return { x, y: y - (this.getNodeWithName('cards')?.y ?? 0) };

@@ -13,7 +13,7 @@ const MAX_LINKS = 20;
 /** Seconds until a failed link is tried again. The pause doubles after each attempt, up to `longest`. */
 const RETRY_SECONDS = { first: 60, longest: 3600 } as const;
 
-/** Stores the links of cards that the player can't have yet, on this device. */
+/** Stores the links of gifts that the player can't claim yet, on this device. */
 export class StoredGiftLinks {
   private readonly pauses = new Map<string, { readonly seconds: number; readonly end: number }>();
 

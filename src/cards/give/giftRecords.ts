@@ -2,7 +2,10 @@ import { Entry } from '#framework/Entry';
 import type { CardExchangeRecord } from '#schema/pb';
 import { CardController } from '../CardController';
 
-/** Returns the event id in the id of a gift. It is "0" for cards of permanent albums. */
+/**
+ * Returns the id of the event to which a gift belongs. It is a part of the gift's id, and "0" for cards of permanent
+ * albums.
+ */
 export const eventIdOf = (recordId: string): string => recordId.split('|')[1] ?? '';
 
 /** True if the event is running. Always true for "0", the cards of permanent albums. */

@@ -5,8 +5,8 @@ import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { HistoryRow } from './HistoryRow';
 
 /**
- * Base class of the two history pages. They show a list. Its covers are loaded when the page opens, and each time the
- * list has stopped scrolling.
+ * Base class of the two history pages: one lists past seasons, the other one their groups. Covers are loaded when the
+ * page opens, and each time the list has stopped scrolling.
  */
 export abstract class BaseHistoryView<Item>
   extends BaseView<'remote/-card/history/prefab/card_history_view'>

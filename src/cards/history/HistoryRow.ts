@@ -6,7 +6,9 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from '../album/list/LayerView';
 import { showCover } from '../album/list/showCover';
 
-/** A kind of part, such as covers or names. In each row, all parts of one kind are in the same container node. */
+/**
+ * One kind of part in a `HistoryRow`, such as all covers or all names. Each kind has its own container node in the row.
+ */
 export interface PartKind<Item> {
   readonly container: string;
   readonly template: string;
@@ -15,7 +17,10 @@ export interface PartKind<Item> {
   readonly role?: 'cover' | 'placeholder';
 }
 
-/** A row of the history. Parts are created when a row first needs them, and hidden if the row has fewer items. */
+/**
+ * A row of a history page. Parts are created when needed. Parts that are not needed are hidden, because the list reuses
+ * its rows.
+ */
 export class HistoryRow<Item> extends TableViewCell {
   readonly row: Node;
   private readonly pieces = new Map<PartKind<Item>, LayerView<Item>[]>();

@@ -9,7 +9,7 @@ import { clearPicture, showSeasonCover } from '../art/cardPictures';
 import { sum } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 
-/* The views that together show one past season on the history page: its cover, name and progress. */
+/* This file contains the parts that show a past season on the history page: cover, name and progress. */
 
 const countOwned = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.validCardCount);
 const countAll = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.totalCardCount);

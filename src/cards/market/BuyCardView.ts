@@ -10,7 +10,8 @@ import type { CardData } from '../records/CardData';
 import { CardTag, cardLayers } from './layers';
 
 /**
- * Shows one to three cards that the player has bought. Each kind of card part has its own row, and the rows overlap.
+ * Shows one to three cards that the player has bought. They are drawn in layers: one row with all pictures, one with
+ * all names, and so on.
  */
 @registerClass('BuyCardView')
 export class BuyCardView extends BaseView<'remote/-card/market/buy_card_view'> {

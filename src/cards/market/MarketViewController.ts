@@ -39,7 +39,7 @@ export interface MarketOpening {
 /** The card market. In the last days of a season, the player can buy up to three missing cards at a time. */
 @registerClass('MarketViewController')
 export class MarketViewController extends BaseViewController<MarketView> {
-  /** True if the event `MarketOnLine` was dispatched since the start of the game. */
+  /** True if `MarketOnLine` was dispatched. This happens at most once after each start of the game. */
   isMarketOnline = false;
   private mSelectDatas: readonly CardData[] = [];
   private offers = new Offers(undefined);
@@ -131,7 +131,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.offers.completedBy(this.mSelectDatas);
   }
 
-  /** Returns the energy from the groups that the selected cards complete. */
+  /** Returns the energy that the player will get for the groups that the selected cards complete. */
   getWillBringRewards(): number {
     return sum(this.getWillBringGroupIds(), (id) => energyOf(CardController.instance?.getGroupData(id)));
   }
@@ -166,8 +166,8 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
   }
 
-  // While the market is open, the red dot is visible if a group lacks at most one card. If the dot is visible when the
-  // window closes, it disappears for the rest of the season.
+  // The red dot of the market is visible while the market is open and a group lacks at most one card. If the dot is
+  // visible when the market window closes, it disappears for the rest of the season.
 
   get redDotShow(): boolean {
     const { visitedKey } = this;

@@ -3,8 +3,8 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 
 /**
- * Limits for the number of missing cards. Groups below the first limit are marked as "best", and one group below the
- * second limit as "better".
+ * A group that lacks fewer cards than `BEST_LIMIT` is marked as "best". Of the other groups, the one that lacks the
+ * fewest cards is marked as "better", if it lacks fewer than `BETTER_LIMIT`.
  */
 const [BEST_LIMIT, BETTER_LIMIT] = [2, 8] as const;
 

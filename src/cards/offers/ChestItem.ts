@@ -51,7 +51,7 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
     this.refreshView();
   }
 
-  /** Makes the texts in `TEXT_POSITIONS` child nodes of the buy button. */
+  /** Moves the texts that belong on the buy button from `text` into the button. */
   updateText(text: ChestText): void {
     const button = this.getNodeWithName('buy_btn');
     for (const [name, [x, y]] of Object.entries(TEXT_POSITIONS)) {

@@ -27,7 +27,7 @@ export interface ChestOffer {
 }
 
 const OFFER_IDS = ['9990002', '9990003'];
-/** Source of the card boxes in the statistics. */
+/** For the statistics: the player got the card boxes in this shop. */
 const CHEST_SOURCE = 6;
 
 /** Offers card boxes for a video or for diamonds, with a daily limit. */
@@ -63,7 +63,8 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
 
   private watch(offer: ChestOffer): void {
     if (this.isWatching) return;
-    // Stays false if no video is available, because the callback may then never run.
+    // If no video is available, this stays false. Otherwise later taps might be ignored, because the callback may never
+    // run.
     this.isWatching = canWatchAd(RewardAdSpot.CardVideoChest);
     watchOrSkip(RewardAdSpot.CardVideoChest, (watched) => {
       this.isWatching = false;

@@ -41,7 +41,7 @@ export abstract class CardBoxTaskHandler<
     return board === this.boardType && this.getTaskCount() > 0;
   }
 
-  /** True for current orders, so that only they are saved. */
+  /** True for orders in progress. Orders in other states are not saved. */
   override needSaveStatedTask(state: TaskState): boolean {
     return state === TaskState.DoTasking;
   }

@@ -8,7 +8,9 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardTaskKeepViewController } from './CardTaskKeepViewController';
 
-/** Asks the player to pay diamonds for more time for a season order. If the player declines, the order is removed. */
+/**
+ * Offers more time for an order that gives season cards, for diamonds. If the player declines, the order is removed.
+ */
 @registerClass('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<'remote/-card/taskkeep/card_task_keep_view'> {
   viewPrefabDirectory(): string {

@@ -9,14 +9,17 @@ import { TaskEvent } from '#tasks/TaskInterface';
 import type { CardTaskKeepView } from './CardTaskKeepView';
 import type { MatchCardTask } from './MatchCardTask';
 
-/** Opens the prompt that offers more time for a season order whose time is over. */
+/** Opens the prompt that offers more time when the time limit of an order that gives season cards is over. */
 @viewController('CardTaskKeepViewController')
 export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepView> {
   dealTask: MatchCardTask | undefined;
   /** Called when the player has paid for more time. */
   onDealBtnClick: ((order: MatchCardTask) => void) | undefined;
   onCancelBtnClick: ((order: MatchCardTask) => void) | undefined;
-  /** True from the opening of the prompt until the player has paid or declined, or the order bar opens again. */
+  /**
+   * While this is true, the prompt does not open again. Set when the prompt opens. Reset when the player pays or
+   * declines, and when the order bar opens.
+   */
   hasAsked = false;
 
   override onInit(): void {

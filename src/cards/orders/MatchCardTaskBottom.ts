@@ -12,7 +12,7 @@ import { MatchCardTaskSpine } from './MatchCardTaskSpine';
 /** Vertical position of the remaining time, measured from the center of the cell. */
 const COUNTDOWN_Y = -64;
 
-/** Order cell of a season order. It shows the remaining time as a ring and as text. */
+/** Order cell of an order that gives a card box of the season. It shows the remaining time as a ring and as text. */
 @registerClass('MatchCardTaskBottom')
 export class MatchCardTaskBottom extends TaskBottom {
   taskSpine: MatchCardTaskSpine | undefined;

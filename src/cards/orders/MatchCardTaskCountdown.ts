@@ -3,7 +3,7 @@ import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { RemainingTime } from '#framework/widgets/RemainingTime';
 
-/** Shows the remaining time of a season order. */
+/** Shows the remaining time of an order as text. */
 @registerClass('MatchCardTaskCountdown')
 export class MatchCardTaskCountdown extends ChildView<'remote/-card/task/prefab/match_card_task_countdown'> {
   private timer = 0;

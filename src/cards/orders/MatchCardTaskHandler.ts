@@ -19,12 +19,12 @@ type Row = LimitCardBoxTaskModel | LimitChiefCardBoxTaskModel;
 const cards = () => Entry.getController('CardController');
 
 /**
- * Orders with a time limit that give card boxes of the season. A new one appears after the player has completed some
- * other orders.
+ * Handles season orders. They give card boxes of the season and have a time limit. A new one appears after the player
+ * has completed some other orders.
  */
 @registerClass('MatchCardTaskHandler')
 export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
-  /** For each board, the value of `completed` when the counting for the next season order began. */
+  /** For each board, the value of `completed` from which orders count towards the next season order. */
   private readonly countStarts = new Map<BoardType, number>();
 
   protected get isOpen(): boolean {
@@ -45,8 +45,8 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   /**
-   * Accepts the next season order if enough other orders were completed, and returns it in a list. Completed season
-   * orders can then come again.
+   * If the player has completed enough orders, accepts the next season order and returns it in a list. From then on,
+   * season orders that were completed before can be offered again.
    */
   findNextTask(_previousId?: string): MatchCardTask[] {
     if (!this.canOffer || this.completedSinceStart < packNumber('cardOrdersBetween')) return [];
@@ -101,7 +101,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     return new MatchCardTask(row);
   }
 
-  /** Sets the end of the order, at the latest to the end of the season. */
+  /** Lets the order end after `seconds`, or at the end of the season if that is earlier. */
   private setTimeLimit(order: MatchCardTask, seconds: number): void {
     const now = TickManager.timestamp;
     this.setTaskLimitedTimeData(order, Math.min(cards()?.curMatchEndTime ?? 0, now + seconds));

@@ -4,7 +4,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 
 /**
- * Removes all season orders from all boards.
+ * Removes the orders that give season cards, on all boards.
  * Changes the save directly, because at the start of the game no board is open and the order handler does not know
  * these orders yet.
  */

@@ -53,7 +53,7 @@ export class CardData {
     return this.configData?.powerReward ?? 0;
   }
 
-  /** Number on the card, such as "3:2". */
+  /** Number on the card, such as "3:2" for card 2 of group 3. */
   get displayInfo(): string {
     return (this.configData?.showId ?? '').replace('-', ':');
   }

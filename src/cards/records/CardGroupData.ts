@@ -117,8 +117,8 @@ export class CardGroupData {
   }
 
   /**
-   * Returns the diamonds for this group when its season is settled. In a complete group, one copy of each card does not
-   * count.
+   * Returns the diamonds that the player gets for this group when its season is settled. If the group is complete, the
+   * first copy of each card gives none.
    */
   countRedundantCardSalePrice(): number {
     const keptCopies = this.isRewarded() || this.canReward() ? 1 : 0;
@@ -130,8 +130,9 @@ export class CardGroupData {
   }
 
   /**
-   * Returns the sorting key for the list of groups. Among groups with the same state, the group of the chef event comes
-   * first while the event can be played, and last otherwise.
+   * Returns the sorting key for the list of groups: first open groups, then those whose reward was claimed, then locked
+   * ones. In each of these parts, the group of the chef event is first while the event can be played, and last
+   * otherwise.
    */
   sortWeight(): number {
     const weight = SORT_WEIGHTS[this.state];

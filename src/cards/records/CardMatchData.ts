@@ -12,8 +12,8 @@ export class CardMatchData {
   /** True if the album was settled after its season. Settling gives the player diamonds for the cards. */
   isSettled = false;
   /**
-   * Id of the event run in which a season's album is filled. "" for permanent albums, before the first run, and in old
-   * saves.
+   * Id of the event run in which the player can fill this album. "" for permanent albums, before the first run, and in
+   * old saves.
    */
   activityId = '';
   readonly groupDatas: CardGroupData[] = [];

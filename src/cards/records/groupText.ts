@@ -1,8 +1,8 @@
 import { CardGroupRewardState, CardState } from '../CardDefine';
 
 /**
- * Parsed form of a saved group, such as "2100|1,3,0,0": one digit for each card's state, then the number of copies of
- * each.
+ * The two lists in the text of a saved group. For example, "2100|1,3,0,0" means four cards: their states are 2, 1, 0
+ * and 0, and the player has 1, 3, 0 and 0 copies.
  */
 export interface GroupText {
   readonly cardStateList: readonly number[];
@@ -26,7 +26,10 @@ export function parseGroupText(text = ''): GroupText {
 export const isRewardedText = ({ cardStateList }: GroupText): boolean =>
   cardStateList.some((digit) => digit >= CardGroupRewardState);
 
-/** Returns state and count of the card at `index`. Cards that the text does not contain are not owned. */
+/**
+ * Returns the state and the number of copies of the card at `index`. Cards that are missing in the text count as not
+ * owned.
+ */
 export function amountAt({ cardStateList, cardCountList }: GroupText, index: number): CardAmount {
   const digit = cardStateList[index] || 0;
   const state = digit >= CardGroupRewardState ? digit - CardGroupRewardState : digit;

@@ -12,7 +12,10 @@ const DOTS = ['on1', 'on2', 'on3'] as const;
 
 @registerClass('CardIntroView')
 export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'> {
-  /** Pages on which the tutorial for the "next" button was requested since the window opened. */
+  /**
+   * Pages that have already tried to start the tutorial for the "next" button. Each page tries it only once until the
+   * window closes.
+   */
   private readonly pagesWithHint = new Set<number>();
 
   viewPrefabDirectory(): string {

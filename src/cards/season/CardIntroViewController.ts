@@ -9,7 +9,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import type { CardIntroView } from './CardIntroView';
 
-/** Id of the bundle with the reward for closing the introduction for the first time. */
+/** Reward for closing the introduction for the first time: id of a row in propss.tsv. */
 const STARTER_REWARD = '230240';
 
 /** Opens the introduction to the card albums. When the player closes it for the first time, they get a reward. */

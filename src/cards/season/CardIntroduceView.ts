@@ -52,7 +52,8 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     this.setNodeActive('reward_btn', false);
     this.showPictures();
     const save = CardController.instance?.userCardData;
-    // Marks the introduction as seen only now. If the player leaves before it is loaded, it opens at the next visit.
+    // Marks the introduction as seen only when it is open. So it opens again at the next visit if the player leaves
+    // while it is still loading.
     if (save && !isMain && !isOver) save.cardCollect = 1;
     if (!isOver || !album) return;
     this.setText('card_count', album.getCollectedCardCount());
@@ -143,7 +144,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     cards?.resetUserCardData();
     cards?.refreshRedDot();
     trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });
-    // Shows the rewards of complete groups that the player had not claimed.
+    // Shows the rewards that the player had not claimed for complete groups.
     await showRewards(FunctionsUtils.mergeRewardItems(rewards));
     if (!this.isValid()) return;
     if (diamonds > 0) {

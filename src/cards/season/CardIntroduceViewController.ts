@@ -14,11 +14,13 @@ import { sendCardRequest } from '../cardRequests';
 import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceView } from './CardIntroduceView';
 
-/** Album that the window introduces, or past season that it settles. */
+/** What the window shows: an album to introduce, or a past season to settle. */
 export interface Introduced {
   readonly type: CardGroupSelectType;
   readonly matchId: string;
-  /** The album to settle. Needed if the same season has started again, because `matchId` then finds the new album. */
+  /**
+   * The album to settle. Needed if the same season has started again, because then `matchId` stands for the new album.
+   */
   readonly due?: CardMatchData | undefined;
 }
 
@@ -52,8 +54,8 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
   }
 
   /**
-   * Asks the server to settle a season. Resolves with the season's id, or with undefined if the request failed. ""
-   * means that the rewards were granted before.
+   * Asks the server to settle a season. Resolves with the id of the season, with "" if the rewards were granted before,
+   * or with undefined if the request failed.
    */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });

@@ -42,7 +42,7 @@ describe('the window about a season', () => {
     event = openEvent(CardController);
     const album = event.rules.getMatchData('s0001') ?? expect.fail();
     album.setJoin();
-    // Gives the player all cards of the first group, whose reward is not claimed.
+    // Gives the player all cards of the first group, so that its reward can be claimed.
     for (const card of album.groupDatas[0]?.cardDatas ?? []) card.addCount();
     event.stage.prefab('remote/-card/introduce/prefab/card_introduce_view', introduction);
     page = event.stage.controller(CardIntroduceViewController);

@@ -38,7 +38,7 @@ export abstract class BaseCardView extends BaseView {
     this.parameter = undefined;
   }
 
-  /** Shows the current state of the card. */
+  /** Reads the card from the save again and shows it. */
   upLoad(): void {
     if (!this.parameter) return;
     this.cardData = CardController.instance?.getCardData(this.parameter.cardId);

@@ -8,7 +8,10 @@ import { CardHelper } from '../CardHelper';
 import { loadAlbumPrefab, moveIntoAlbum } from './moveIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
-/** Scale of the card in the common reward window, and in reward windows of other types, such as that of a card box. */
+/**
+ * The common reward window shows cards at half size, because other rewards can be beside them. Other reward windows,
+ * such as that of a card box, show them at full size.
+ */
 const [SCALE_BESIDE_OTHERS, SCALE_ALONE] = [0.5, 1];
 
 /** Shows a card in the reward window. */

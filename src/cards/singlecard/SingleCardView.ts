@@ -89,7 +89,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     }
   }
 
-  /** Shows the picture of the card from the caller's loader. */
+  /** Shows the picture of the card. `loader` must belong to the card's group. */
   async updateCardIcon(loader: CardGroupCardsResourceLoader | undefined): Promise<void> {
     const { card, icon } = this;
     if (card && icon && loader) await LatePicture.of(icon).show(loader.atlas, loader.frameOf(card.id));

@@ -81,7 +81,6 @@ function showAlbum(layer: Node, target: Point): void {
   tween(albumNode).to(0.3, { y: target.y }, { easing: 'backOut' }).start();
 }
 
-/** Hides the album after the last card. */
 function closeAlbumAfterLastCard(): void {
   const album = albumNode;
   if (!album?.isValid || --movingCards) return;

@@ -7,13 +7,16 @@ import type { CardAnimationView, CurtainAnimation } from './CardAnimationView';
 /** Maximum seconds for the animation of the curtain. Then the game continues. */
 const TIMEOUT_SECONDS = 4;
 
-/** Closes and opens the curtain of the wish page. Code that closes it must open it again. */
+/**
+ * Moves the curtain that covers the screen when the wish page opens or closes. After `openCurtainAnimation` has covered
+ * the screen, call `closeCurtainAnimation` to uncover it.
+ */
 @registerClass('CardAnimationViewController')
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
   private animationNumber = 0;
 
   /**
-   * Closes the curtain over the page, then calls `done`. `done` is not called if the player has left the page before
+   * Covers the screen with the curtain, then calls `done`. `done` is not called if the player has left the page before
    * the curtain appears.
    */
   openCurtainAnimation(done: () => void): void {
@@ -21,7 +24,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     void this.move('Enter', done, () => continueTouch(() => true) ?? false);
   }
 
-  /** Opens the curtain, then calls `done`. */
+  /** Uncovers the screen, then calls `done`. */
   closeCurtainAnimation(done: () => void): void {
     void this.move('Opening', done);
   }

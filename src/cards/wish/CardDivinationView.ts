@@ -49,10 +49,7 @@ const materialSelection = () => Entry.getController('MatSelectViewController');
 @registerClass('CardDivinationView')
 export class CardDivinationView extends BaseView<'remote/-card/divination/main/prefab/card_divination_view'> {
   hasFilledMatCard = false;
-  /**
-   * Id of the card to wish for. The page stores ids instead of `CardData`, because a login can replace all records of
-   * the save.
-   */
+  /** Id of the card to wish for. The page stores ids, because a login can replace the `CardData` objects. */
   private targetId = '';
   private matIds: readonly string[] = [];
   private table!: TableCards;

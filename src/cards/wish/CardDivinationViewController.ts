@@ -46,7 +46,10 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     }
   }
 
-  /** Asks the server for the wish. Returns the id of the card that it granted, or undefined if the request failed. */
+  /**
+   * Sends the wish to the server. Returns the id of the card that the server has granted, or undefined if the request
+   * failed.
+   */
   async wishCard(target: CardData, materials: readonly CardData[]): Promise<string | undefined> {
     if (materials.length !== MATERIAL_COUNT) return undefined;
     const [card1, card2, card3] = materials.map(idsOf);

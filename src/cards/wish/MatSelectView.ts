@@ -21,7 +21,7 @@ import { findSpareCards, type SpareCards, sortSpares } from './mats/spareCards';
 @registerClass('MatSelectView')
 export class MatSelectView extends BaseView<'remote/-card/divination/matselect/prefab/mat_select_view'> {
   readonly choice = new MatChoice();
-  /** Cards in the order of the list. */
+  /** The spare cards that the list shows, in the same order. */
   cardDatas: readonly CardData[] = [];
   private spares: SpareCards = { main: [], season: [] };
   private readonly sortings = createSortings();

@@ -26,7 +26,7 @@ export class MatSelectViewController extends BaseViewController<MatSelectView> {
     this.hideView();
   }
 
-  /** Returns all cards in the list. */
+  /** Returns the spare cards that the window lists. */
   getInventoryCards(): readonly CardData[] {
     return this.view?.cardDatas ?? [];
   }

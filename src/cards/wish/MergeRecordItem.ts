@@ -28,7 +28,9 @@ export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerec
     void this.showReceivedCard();
   }
 
-  /** Shows one of the given cards. The place stays empty if this version of the game does not know the card. */
+  /**
+   * Shows one of the given cards in its slot. The slot stays empty if this version of the game does not know the card.
+   */
   private showMaterial(place: (typeof SLOT_NUMBERS)[number], card: CardData | undefined): void {
     const back = this.getComponentWithName(`matBack${place}`, Sprite);
     if (back) back.spriteFrame = card && this.getSpriteFrameWithName(`card_common_${card.cardType}`);

@@ -8,7 +8,9 @@ const LEVELS = [1, 2, 3, 4, 5] as const;
 const byLevel = (key: string, amount: (level: number) => number) =>
   Object.fromEntries(LEVELS.map((level) => [`${key}_${level}`, amount(level)]));
 
-/** Tracks the numbers of given cards and of offered spare copies, for each card level. */
+/**
+ * Reports two numbers for each card level: the cards given for a wish, and the spare copies of the cards in `offered`.
+ */
 export function trackMaterials(given: readonly CardData[], offered: readonly CardData[]): void {
   const ofLevel = (cards: readonly CardData[], level: number) => cards.filter((card) => card.level === level);
   trackEvent(

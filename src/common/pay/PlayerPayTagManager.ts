@@ -21,8 +21,8 @@ export enum UserPayType {
 }
 
 /**
- * Range of a player's total payments in yuan that makes the player a VIP. The row `id` of packArrays.tsv replaces
- * `defaultRange`.
+ * A player becomes a VIP if the sum of their payments in yuan is in this range. The range is in the row `id` of
+ * packArrays.tsv. If it is missing there, `defaultRange` is used.
  */
 const VIP_RANGE = { id: '9990032', defaultRange: [2000, 99_999_999] } as const;
 

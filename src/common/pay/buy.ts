@@ -87,7 +87,7 @@ async function charge(sale: Sale): Promise<boolean> {
 }
 
 /**
- * Returns the ids of earlier orders. `reported`: the server has listed them as paid. `delivered`: their rewards were
+ * Returns the ids of earlier purchases. `reported`: the server has listed them as paid. `delivered`: their rewards were
  * granted, but the server may still list them.
  */
 const getKnownOrders = () => ({
@@ -97,7 +97,8 @@ const getKnownOrders = () => ({
 
 /**
  * Asks the server whether a payment without a response was successful. Returns undefined if this is still unknown.
- * Also checks `paidOrders`, because the server may no longer list an order that was delivered in the meantime.
+ * Also checks `paidOrders`, because the server may no longer list a purchase whose rewards were granted in the
+ * meantime.
  */
 async function wasPaid(
   { point, id }: Sale,

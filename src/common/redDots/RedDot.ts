@@ -8,8 +8,8 @@ import type { RedDotType } from './RedDotType';
 
 const BOUNCE_HEIGHT = 5;
 /**
- * Seconds between the first bounces of two dots, so that they don't bounce together. One bounce with its pause lasts
- * about four steps.
+ * Each red dot waits this much longer before its first bounce than the previous dot, so that they don't bounce
+ * together. Every fourth dot does not wait, because one bounce with its pause lasts about four steps.
  */
 const DELAY_STEP_SECONDS = 0.5;
 let delaySteps = 0;
@@ -23,7 +23,10 @@ export class RedDot extends Component {
   @stored id = '';
   /** True if the dot bounces while it is visible. */
   @stored isShow = true;
-  /** Position between two bounces. undefined in the first frame, because the button may still move the dot. */
+  /**
+   * Position to which the dot returns after each bounce. undefined in the first frame, because the button may still
+   * move the dot.
+   */
   private restPosition: Point | undefined;
 
   override start(): void {

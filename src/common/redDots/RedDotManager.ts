@@ -5,7 +5,7 @@ import { RedDotType } from './RedDotType';
 /** The part of a `RedDot` that `RedDotManager` uses. */
 export interface RedDotMarker {
   readonly types: readonly RedDotType[];
-  /** Name of the dot among all dots of its type. If empty, `RedDotManager` uses a number. */
+  /** Distinguishes this dot from others of the same type. If empty, `RedDotManager` uses a number. */
   readonly id: string;
   /** Shows or hides the dot, depending on `RedDotManager.getIsShowByTypes`. */
   resetShow(): void;
@@ -37,7 +37,7 @@ export class RedDotManager {
   ]);
   private static readonly redDotMap = new Map<RedDotType, Entry[]>();
 
-  /** Sets the condition for one type. Replaces an earlier one. */
+  /** Sets a condition for showing the dots of this type. Replaces the earlier condition of the type. */
   static setCondition(type: RedDotType, isDue: () => boolean): void {
     RedDotManager.conditionByType.set(type, isDue);
   }

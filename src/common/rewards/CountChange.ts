@@ -3,7 +3,7 @@ import type { EventName } from '#framework/GameEnum';
 
 /** The new amount of an event's own resource, such as shells. */
 export interface CountChange {
-  /** True if `worldPoint` is set. Views can then animate the gain from there. */
+  /** True if views can animate the gain, starting at `worldPoint`. */
   readonly isShowAnimation: boolean;
   readonly worldPoint?: Point | undefined;
   readonly value: number;

@@ -50,7 +50,7 @@ export class FunctionsUtils {
   static readonly playAddResAnimation = flights.playAddResAnimation;
   static readonly isBoardViewTop = flights.isBoardViewTop;
 
-  /** Adds rewards to the live save. The caller decides when the save is stored. */
+  /** Adds rewards to the current save. The caller decides when the save is stored. */
   static takePbRewards(rewards: Rewards, getType: GetType): void {
     for (const reward of rewards ?? []) {
       takeReward(reward, { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true });
@@ -77,7 +77,7 @@ export class FunctionsUtils {
     takeReward(reward, extraInfo);
   }
 
-  /** Like `takePbReward`, for a purchase that the server has already added to the save. */
+  /** Use this instead of `takePbReward` for a purchased reward that the server has already added to the save. */
   static refreshAfterPay(reward: RewardItem, extraInfo: ResourceChangeOptions): void {
     takeReward(reward, extraInfo, true);
   }
@@ -85,7 +85,7 @@ export class FunctionsUtils {
   static showFullScreenRewardViewWithPbData(rewards: Rewards, closeCall?: () => void, options?: PopupOptions): void {
     const shown = lists.getDisplayRewards(rewards);
     const box = shown.length ? popup() : undefined;
-    // If no window opens, calls `closeCall` at once, because the caller continues there.
+    // Without a window, calls `closeCall` at once, so that the caller can continue.
     if (box) box.showRewardView(options?.rewardType ?? RewardType.COMMON, shown, closeCall, options);
     else closeCall?.();
   }

@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { loadItemPicture } from './itemPicture';
 
-/** Icon of an item that the status bar moves to its target. */
+/** Icon in an animation of the status bar: an item moves to its target, such as the received items button. */
 @component('GetPropAnimation')
 export class GetPropAnimation extends Component {
   @stored icon: Sprite | undefined = undefined;

@@ -56,8 +56,8 @@ function entryOf(type: PropType, item: string, amount: number): RewardItem {
 }
 
 /**
- * Returns a random amount. Each entry of `randweight` is "least_most_weight". `random` returns 0 or more, but less than
- * 1.
+ * Returns a random amount. Each entry of `randweight` is a range and its weight: "least_most_weight". `random` works
+ * like `Math.random`.
  */
 export function getRandomNumRewardNum(
   { randweight, randrange }: Readonly<RandomitemModel>,
@@ -88,8 +88,8 @@ export function drawSurprises(
 }
 
 /**
- * Replaces each zodiac sign that the player can choose by the next one in `picked`, or by a random sign if `picked` has
- * no more.
+ * Replaces each free choice of a zodiac sign by the next sign from `picked`. If `picked` has no more signs, uses a
+ * random one.
  */
 export function withSigns(
   rewards: readonly RewardItem[],

@@ -7,9 +7,12 @@ import { resTypeToRewardType } from './rewardKinds';
 export interface EventGoods {
   readonly resource: ResourceType;
   readonly event: EnActivityType;
-  /** Energy that replaces one of these goods, for example when the event is over. */
+  /** Energy that the player gets instead of one piece, for example when the event is over. */
   readonly worth: number;
-  /** True if the player can use the goods until the event disappears, not only until play in it ends. */
+  /**
+   * True if the goods can be used until the event disappears. Otherwise, they can be used only until play in the event
+   * ends.
+   */
   readonly untilShow?: boolean;
 }
 

@@ -53,7 +53,8 @@ export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Po
 /**
  * Moves a resource from `startWorldPoint` to the status bar. Does nothing for rewards that `ANIMATED_KINDS` does not
  * list.
- * `fake`: true to count up by the amount during the animation. Afterwards, the counter shows the saved amount.
+ * `fake`: if true, the counter first goes up by `amount`, even if the save has not changed. After the animation, it
+ * shows the saved amount.
  */
 export function playAddResAnimation({ type, amount }: RewardItem, startWorldPoint: Point, fake = false): void {
   const resourceType = rewardTypeToResType(type);

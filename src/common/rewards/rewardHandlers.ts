@@ -24,8 +24,8 @@ const handlers = new Map<Kind, RewardHandler | undefined>([
 const undeliverableKinds = new Set<Kind>();
 
 /**
- * Sets the handler for a kind of reward. `handlers` must list the kind. Otherwise `canBeGranted` returns true before
- * the event's code is loaded.
+ * Sets the handler for a kind of reward. Add the kind to `handlers`, too. This tells `canBeGranted` that the reward
+ * can't be granted before the event's code is loaded.
  */
 export function registerRewardHandler(kind: Kind, taker: RewardHandler): void {
   handlers.set(kind, taker);

@@ -29,8 +29,8 @@ export function convertConfigPropsToPbDatas(propsId: string): RewardItem[] {
 }
 
 /**
- * Replaces random cards, such as "two cards with three stars", by real cards of the current season. Returns none if
- * there is no season.
+ * Replaces random cards, such as "two cards with three stars", by real cards of the current season. Returns an empty
+ * array if there is no season.
  * Returns other rewards unchanged.
  */
 export function parseRandomMatchCardRewardToStaticCardRewards(reward: RewardItem): RewardItem[] {

@@ -15,8 +15,8 @@ import { applyStoreCards } from '../pay/applyStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /**
- * Changes from the server for these events can be items and resources of the main game, even if they contain an
- * `activityId`.
+ * For these events, a change from the server can concern items and resources of the main game, even if the change
+ * contains an `activityId`.
  */
 const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
   Event.ACTIVITY_TYPE_FIREFLY,
@@ -36,7 +36,7 @@ export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'unanswered' };
 
 /**
- * Sends a claim together with the save, and applies the granted amounts to the live save. Never rejects.
+ * Sends a claim together with the save, and applies the granted amounts to the current save. Never rejects.
  * `expectedRefusals`: error codes that are logged as information, not as errors.
  * `isRequestedByPlayer`: false to show no loading indicator.
  */
@@ -84,8 +84,8 @@ export function replaceServerRewardData(change: RewardChange | undefined, getTyp
 interface RecordCount {
   take(change: ChangeItem): void;
   /**
-   * Returns the amount in a save. Needed if `take` sets the amount, because the player may get or use some during the
-   * request.
+   * Returns how much of the resource a save contains. Needed if `take` overwrites the amount: the difference between
+   * two saves shows what the player has got or used during the request.
    */
   heldIn?(save: UserData, change: ChangeItem): number;
 }

@@ -1,16 +1,16 @@
 import { Question } from '#framework/Question';
 import type { EnValentineLevelType } from '#schema/pb';
 
-/** Sources of raffle tickets: levels of one track of a pass, or indexes in a room's list of rewards. */
+/** Rewards with raffle tickets: levels of one track of a pass, or indexes in a room's list of rewards. */
 export interface TicketLevels {
   readonly levelType: EnValentineLevelType;
   readonly level: readonly string[];
 }
 
 /**
- * Returns a function that requests raffle tickets from the server, or undefined if none can be granted now.
- * Call the returned function before the levels count as claimed. It rejects if the request fails.
- * `endedRun`: id of the event run to which the levels belong, if it is over.
+ * Returns a function that requests raffle tickets from the server, or undefined if no tickets can be granted now.
+ * Call the returned function before you mark the levels as claimed. It rejects if the request fails.
+ * `endedRun`: id of the event run to which the levels belong, if that run is over.
  */
 export const ticketGrant = new Question<
   [endedRun?: string],

@@ -10,18 +10,21 @@ import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { isWeeklyPassValid } from '../saveMoments';
 
-/** Access to the amounts of energy. */
+/** The members of `UserResDataModel` that `PowerRecoverData` uses. */
 export interface PowerStore {
   getResourceByType(type: ResourceType): number;
-  /** `periods` can be more than the gained points, because the energy stops at its limit. */
+  /**
+   * Called when energy was restored. `newCount` is the new amount. `periods` can be higher than the gain, because the
+   * energy stops at its limit.
+   */
   onPowerRecover(type: ResourceType, periods: number, newCount: number): void;
 }
 
 /** Restores one type of energy: one point in each period, up to the limit. */
 export class PowerRecoverData {
   /**
-   * Unix time in seconds at which the current period has started. 0 if there is none. While the energy is full,
-   * `countPower` sets this to the current time.
+   * Unix time in seconds at which the game has started to restore the next point of energy. 0 if it has not started.
+   * While the energy is full, `countPower` sets this to the current time.
    */
   refreshTimestamp = 0;
 
@@ -80,12 +83,12 @@ export class PowerRecoverData {
     this.asyncPowerTime();
   }
 
-  /** Call this after energy was spent. Starts a period if none is running and the energy is not full. */
+  /** Call this after energy was spent. Starts to restore energy if this is needed and has not started yet. */
   trySetupRefreshTime(): void {
     if (!this.isFull() && this.refreshTimestamp === 0) this.refreshTimestamp = TickManager.timestamp;
   }
 
-  /** Ends the period if the energy is full. Else starts one if there is none. */
+  /** If the energy is full, stops restoring it. Otherwise, starts to restore it if this has not started yet. */
   asyncPowerTime(): void {
     if (this.isFull()) this.refreshTimestamp = 0;
     else if (this.refreshTimestamp <= 0) this.refreshTimestamp = TickManager.timestamp;

@@ -132,7 +132,7 @@ export class TaskData {
     return this;
   }
 
-  /** Replaces all completed and accepted orders. Types that `datas` does not contain keep their times. */
+  /** Replaces all completed and accepted orders. The times of orders change only for the types in `datas`. */
   override(datas: readonly pb.TypeTaskData[]): void {
     for (const ids of [...this.completed.values(), ...this.doing.values()]) ids.clear();
     this.deserializationTypeTaskDatas(datas);

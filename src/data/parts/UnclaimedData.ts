@@ -33,7 +33,10 @@ export class UnclaimedData {
     return this.entries.map(({ itemId }) => itemId);
   }
 
-  /** Old saves contain one id for each item. Newer saves contain counts. */
+  /**
+   * Loads the received items. Old saves contain one id for each item (`itemIds`), newer saves contain counts
+   * (`entries`).
+   */
   initUnclaimedData(itemIds: readonly string[] = [], entries: readonly pb.UnclaimedData[] = []): void {
     if (entries.length > 0) this.initWithDatas(entries);
     else this.initWithItemIds(itemIds);

@@ -10,7 +10,10 @@ import { LiveParts } from '../LiveParts';
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
 
-/** Fields of the message that this part stores itself. All others are records, see `activityRecord`. */
+/**
+ * Fields that `UserActivityDataModel` reads and writes itself. All other fields are records of events, see
+ * `activityRecord`.
+ */
 const OWN_FIELDS = [
   'littleShopData',
   'giftActivityData',
@@ -81,7 +84,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     return this.records.message(name) as pb.UserActivityData[Field];
   }
 
-  /** Applies only the record of the balloon race. */
+  /** Applies changes by the server, but only to the record of the balloon race. */
   override(message: pb.UserActivityData): void {
     if (message.skyData) this.records.correct('skyData', message.skyData);
   }

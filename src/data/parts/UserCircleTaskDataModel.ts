@@ -7,7 +7,7 @@ const GROUP_COUNT = 16;
 /** Part 22 of the save: completed tasks of the game club, and the player's test group. */
 export class UserCircleTaskDataModel extends savedRecord(UserCircleTasksDataSchema, {
   completeTasks: [],
-  /** "1" to "16". Empty until a group is drawn. */
+  /** Test group, from "1" to "16". Empty until a group is drawn. */
   groupId: '',
 }) {
   /** Draws a test group, unless the player has one. */

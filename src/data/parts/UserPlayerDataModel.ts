@@ -17,7 +17,10 @@ export interface LoginRecord {
   readonly nickname?: string;
 }
 
-/** Players with a tag up to this number report frequent analytics events. That is about one player in ten. */
+/**
+ * Players whose `eventTag` is at most this number are selected for frequent analytics events. That is about one player
+ * in ten.
+ */
 const TRACKED_TAGS = 10;
 
 /** Part 1 of the save: account, version, finished tutorials, and single values of many features. */
@@ -31,9 +34,9 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   level = 1;
   userType = UserType.Unknown;
   version = 0;
-  /** Version up to which this save contains all changes by the server. */
+  /** This save contains all changes that the server has made up to this version. */
   grantVersion = 0;
-  /** Unix time in seconds, on the day when the loaded save was stored. Saving does not change this value. */
+  /** A time on the day when the loaded save was stored, as Unix time in seconds. Saving does not change this value. */
   lastLoginTime = 0;
   checkNovice = true;
   noviceGuideOver = false;

@@ -82,7 +82,10 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.buyPowerCount;
   }
 
-  /** Returns the player's amount. If the save contains none yet, adds the starting amount first. */
+  /**
+   * Returns the player's amount of a resource. If the save has no amount of this type yet, adds the starting amount
+   * first.
+   */
   getResourceByType(type: ResourceType): number {
     const held = this.amounts.get(type);
     if (held !== undefined) return held;
@@ -214,8 +217,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
   }
 
   /**
-   * If the current energy period starts in the future, moves its start to now. This can happen if the clock was set
-   * back.
+   * Corrects the start of the current energy period if the clock was set back: a start in the future is moved to now.
    */
   setCountTime(): void {
     const power = this.getPowerRecoverData(ResourceType.Power);
@@ -298,7 +300,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return PowerTypeList.includes(type) ? this.getPowerRecoverData(type).powerLimit : 0;
   }
 
-  /** Amount for old entries without a value. An amount of 0 is stored as 0 and does not use this. */
+  /** Amount of a resource that an old save contains without a value. A stored 0 stays 0. */
   private amountOfOldSaves(type: ResourceType): number {
     if (type === ResourceType.Diamond) return packs.startingDiamonds[1];
     return PowerTypeList.includes(type) ? MAX_POWER : 0;

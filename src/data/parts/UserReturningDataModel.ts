@@ -6,6 +6,6 @@ export class UserReturningDataModel extends savedRecord(UserReturningDataSchema,
   /** Number of rewards that were claimed since the return. */
   signinDays: 0,
   signinTime: 0,
-  /** True from the player's return until the first new day after the last reward was claimed. */
+  /** True from the player's return until all rewards were claimed and a new day has begun. */
   initiate: false,
 }) {}

@@ -31,7 +31,10 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
     return this.objects.all.length > 0;
   }
 
-  /** Starts a room without furniture, even if it is the current one. So call this only when a room is finished. */
+  /**
+   * Starts this room and deletes the saved furniture, even if this is already the current room. So call this only when
+   * a room is finished.
+   */
   gotoScene(roomId: string): void {
     if (roomId !== this.currentRoomId) this.updateScenePuzzle(0, 0);
     this.currentRoomId = roomId;

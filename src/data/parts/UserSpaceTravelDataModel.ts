@@ -15,7 +15,7 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
   /** The player's place in the current stage. The first place is 0. */
   rank = 0;
   rankGift = false;
-  /** Number of gifts granted for the current stage. The reward for the player's place is not one of them. */
+  /** Number of gifts granted for the current stage, without the reward for the player's place. */
   stageGift = 0;
   /** Number of the current stage. The first stage is 1. The number also increases when the last stage is repeated. */
   biStage = 1;

@@ -7,7 +7,10 @@ import { AtlasState, AtlasType } from '../AtlasType';
 import type { ISerializationModel } from '../ISerializationModel';
 import { itemConfigForId } from '../itemTables';
 
-/** Types of cells on the first board whose item is visible from the start. */
+/**
+ * Values of the column `type` for cells whose item is visible to a new player: 0 for items without a cover, 2 for items
+ * under ice.
+ */
 const VISIBLE_CELL_TYPES = [0, 2];
 const PAGES = [AtlasType.ITEM, AtlasType.ROOM, AtlasType.CUP, AtlasType.CHEF];
 

@@ -13,7 +13,7 @@ const BOARDS = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN,
 export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
   /** Id of the current order of the rose pass. */
   rosePassTaskId = '';
-  /** Ids of item lines that completed orders have retired. */
+  /** Ids of item lines that went out of use when the player completed certain orders. */
   recycleMergeLines: string[] = [];
   private readonly mTaskData = new TaskData();
   private readonly mBoardTaskDatas = new Map(BOARDS.map((type) => [type, new BoardTaskData(type)]));

@@ -3,9 +3,12 @@ import * as pb from '#schema/pb';
 import type { WareItem } from '../SavedItem';
 import { createItemFromId } from '../saveMoments';
 
-/** One slot of the warehouse. Keeps the stored record of its item until `itemData` can create the item. */
+/**
+ * One slot of the warehouse. `itemData` creates the item from its saved data. This works only after the code of the
+ * board is loaded.
+ */
 export class WareObject {
-  /** True if the player has selected the item to move it to the board. Not saved. */
+  /** True if the player has selected the item to move it to the board. The slot then looks empty. Not saved. */
   cantShow = false;
   private item: WareItem | undefined;
   private record: pb.BoardItem | undefined;

@@ -39,7 +39,7 @@ export function reportGain(type: ResourceType, amount: number, source: GetType, 
   if (report) trackEvent(...report(amount, source, held()));
 }
 
-/** Reports a gain half a second later, so that `held()` includes it. */
+/** Reports a gain half a second later, when `held()` includes the gained amount. */
 export function reportGainSoon(type: ResourceType, amount: number, source: GetType, held: () => number): void {
   if (!REPORTS.has(type)) return;
   Entry.getManager(TimerManager)?.delayCall(0.5, () => reportGain(type, amount, source, held));

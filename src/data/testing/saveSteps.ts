@@ -10,7 +10,10 @@ import { SaveUploads } from '../SaveUploads';
 import { fillSaveTables } from '../testTables';
 import { saveModel, UserDataModel } from '../UserDataModel';
 
-/** Test double of the board. Like the real board, it creates the messages of all cells again for each save. */
+/**
+ * Test double of the board. Like the real board, it creates the data of all cells again for each save, so that the
+ * measured times are realistic.
+ */
 class Board implements ISerializationModel<pb.UserBoardData> {
   moves = 0;
 

@@ -49,7 +49,7 @@ export abstract class Asset {
     return this;
   }
 
-  /** Releases one reference. If it was the last one, the asset is freed, except with `free` = false. */
+  /** Releases one reference. After the last one, the asset is freed, unless `free` is false. */
   decRef(free = true): this {
     this.holders = Math.max(0, this.holders - 1);
     if (free && this.holders === 0) this.free();

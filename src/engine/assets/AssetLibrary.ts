@@ -9,8 +9,8 @@ import type { AssetLocation } from './makeAsset';
 import { TexturePages } from './TexturePages';
 
 /**
- * All loaded bundles, and the picture files that they share. Available as `engine.assets`. Load the bundles that an
- * asset uses before the asset.
+ * All loaded bundles, and the picture files that they share. Available as `engine.assets`. Before you load an asset,
+ * load all bundles that it uses.
  */
 export class AssetLibrary {
   readonly downloads = new Downloads();

@@ -6,8 +6,8 @@ import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats'
 import { filesNeededBy, loadAndAddRefs, makeAsset } from './makeAsset';
 
 /**
- * Called after each download with the number of downloads that have ended, their expected number, and the URL of the
- * file. If there were fewer than expected, also called at the end with `done` equal to `total`.
+ * Called after each download. `done` is the number of downloads that have ended, `total` their expected number, and
+ * `url` the file. If fewer downloads were needed than expected, there is a last call with `done` equal to `total`.
  */
 export type Progress = (done: number, total: number, url: string) => void;
 

@@ -5,8 +5,8 @@ export class Downloads {
   /** Maximum number of downloads at the same time. */
   limit = 10;
   /**
-   * Maximum number of downloads that start in one frame. In the same frame, more can only start when another download
-   * has ended.
+   * Maximum number of downloads that start in one frame. Exception: when a download ends, the next one can start
+   * immediately.
    */
   perFrame = 5;
 
@@ -23,7 +23,7 @@ export class Downloads {
     } finally {
       this.running--;
       for (const watcher of [...this.watchers]) watcher(url);
-      // Starts the next download here too, because a hidden page has no frames that could do it.
+      // Also starts the next download here, because a hidden browser tab has no frames in which it could start.
       this.startNext();
     }
   }
@@ -46,7 +46,8 @@ export class Downloads {
   private waitForTurn(): Promise<void> {
     return new Promise((resolve) => {
       this.waiting.push(resolve);
-      // If nothing is running, no other download could start this one.
+      // If no download is running, this one must start now. Otherwise it would wait for the next frame, and a hidden
+      // browser tab has no frames.
       if (this.startedInFrame < this.perFrame || this.running === 0) this.startNext();
     });
   }

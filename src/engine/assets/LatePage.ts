@@ -21,7 +21,7 @@ export class LatePage implements TexturePage {
   private page: TexturePage | undefined;
   private firstAttempt: Promise<void> | undefined;
   private readonly loadedCallbacks = new Set<() => void>();
-  /** Frees the picture. Set when the page is released, even if the picture is still being loaded. */
+  /** Frees the picture. undefined until `release()` is called. */
   private freePage: ((page: TexturePage) => void) | undefined;
 
   constructor(

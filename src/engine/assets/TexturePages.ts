@@ -12,9 +12,12 @@ interface HeldPage {
   holders: number;
 }
 
-/** Picture files by URL. Assets share them, and the last one that releases a file frees it. */
+/** Picture files by URL. Several assets can share a file. It is freed when the last of them releases it. */
 export class TexturePages {
-  /** True while the game starts. Assets are then created without their files that are marked as "late". */
+  /**
+   * True while the game starts. Assets are then created before their picture files that are marked as "late" are
+   * loaded.
+   */
   postponesLate = true;
   /** How postponed files are loaded, and whether a failed download is repeated. */
   loadPolicy = loadOnce;

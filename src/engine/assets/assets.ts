@@ -31,8 +31,8 @@ export interface FrameShape {
   /** Number of pixels in one design unit. */
   readonly resolution: number;
   /**
-   * Position of the frame in the original picture, in pixels from the top left. The content build can remove
-   * transparent borders.
+   * Width of the transparent border that the content build has removed on the left, in pixels. `trimY` is the same for
+   * the top. 0 if nothing was removed.
    */
   readonly trimX: number;
   readonly trimY: number;
@@ -61,7 +61,7 @@ export class SpriteFrame extends Asset {
     return this.frameName;
   }
 
-  /** Lets this frame share the references of its atlas. It is freed together with the atlas. */
+  /** Makes references to this frame count for its atlas. The frame and the atlas are freed together. */
   joinAtlas(atlas: SpriteAtlas): void {
     this.atlas = atlas;
     atlas.whenFreed(() => super.free());
@@ -241,7 +241,6 @@ export class BitmapFont extends Asset {
   }
 }
 
-/** The class of each kind of asset. */
 export interface AssetOfKind {
   prefab: Prefab;
   scene: SceneAsset;

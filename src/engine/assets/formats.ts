@@ -4,8 +4,8 @@ import type { FrameShape } from './assets';
 
 /*
  * Format of the bundles, which the content build writes and the game loads.
- * A bundle is a folder with the file "index.json" (a `BundleIndex`) and most files that it names. It can also name
- * picture files of other bundles.
+ * A bundle is a folder with the file "index.json" (a `BundleIndex`) and the files that this index lists. The index can
+ * also list picture files of other bundles.
  */
 export const BUNDLE_INDEX_FILE = 'index.json';
 
@@ -38,8 +38,8 @@ export interface StoredFrame {
   readonly page?: number;
   readonly rect: readonly [x: number, y: number, width: number, height: number];
   /**
-   * Position of the remaining part in the original picture, and the size of the original, if transparent borders were
-   * removed. Letters have `at` instead.
+   * Set if transparent borders were removed: the position of the remaining part in the original picture, and the size
+   * of the original picture. Letters have `at` instead.
    */
   readonly trim?: readonly [x: number, y: number, fullWidth: number, fullHeight: number];
   /** Widths of the borders for nine-slice scaling, in design units. */
@@ -52,7 +52,7 @@ export interface StoredAtlas {
 }
 
 export interface StoredLetter {
-  /** Distance to the next letter in design units, for the font size of `StoredFont`. */
+  /** Distance to the next letter in design units, at the font size `StoredFont.size`. */
   readonly advance: number;
   /**
    * Position of the picture relative to the start of the letter and the top of the line, in design units. undefined for
@@ -67,7 +67,10 @@ export interface StoredFont {
   readonly lineHeight: number;
   /** Distance from the top of the line to the baseline, in design units. */
   readonly baseline: number;
-  /** True if the label can colour the letters. They are then white and have no outline. */
+  /**
+   * True if labels can change the colour of the letters. The pictures of the letters are then white and have no
+   * outline.
+   */
   readonly tinted: boolean;
   readonly pages: readonly StoredPage[];
   readonly letters: { readonly [letter: string]: StoredLetter };
@@ -94,7 +97,9 @@ export interface StoredAudio extends StoredFile {
   readonly duration: number;
 }
 
-/** Entry of the index for each kind of asset. Small data, such as prefabs, is stored directly in the index. */
+/**
+ * Type of an asset's entry in the index, by kind of asset. Small data, such as prefabs, is stored in the entry itself.
+ */
 export interface StoredAssets {
   readonly prefab: PrefabData;
   readonly scene: PrefabData;
@@ -119,7 +124,10 @@ export interface BundleIndex {
 export interface WebFont extends StoredFile {
   readonly family: string;
   readonly weight: number;
-  /** Letters of a file that is loaded when a text needs one of them. undefined if the file is loaded at the start. */
+  /**
+   * Letters that the file contains. The file is loaded when a text needs one of them. undefined if the file is loaded
+   * at the start.
+   */
   readonly later?: string;
 }
 
@@ -134,7 +142,6 @@ export function splitAtlasFrame(path: string): { atlas: string; frame: string } 
   return at < 0 ? undefined : { atlas: path.slice(0, at), frame: path.slice(at + 1) };
 }
 
-/** Converts the stored position of a frame to a `FrameShape`. */
 export function frameShape({ rect, trim, slice }: StoredFrame, page: StoredPage): FrameShape {
   const [x, y, width, height] = rect;
   const [trimX, trimY, fullWidth, fullHeight] = trim ?? [0, 0, width, height];
@@ -148,20 +155,20 @@ const ROOTS = ['gameassets/', 'remote/', 'i18n/'];
 
 export interface BundleLocation {
   /**
-   * Path of the bundle's folder, such as "gameassets/-views/task-3". If the asset lies directly in a grouping folder,
-   * the path of that folder with "/" at the end, such as "gameassets/-views/".
+   * Path of the bundle's folder, such as "gameassets/-views/task-3". For an asset directly in a folder whose name
+   * starts with "-", the path of this folder with "/" at the end, such as "gameassets/-views/".
    */
   readonly folder: string;
   readonly name: string;
-  /** Path relative to the bundle. */
+  /** Path of the asset, relative to the bundle. */
   readonly inside: string;
 }
 
 /**
- * Finds the bundle for the path of an asset: the first folder in "gameassets", "remote" or "i18n" whose name does not
- * start with "-". If there is none, it is the folder of the asset, such as "remote/-story".
- * Example: "gameassets/-views/task-3/spine/clock" is "spine/clock" in the bundle "gameassets_views_task3". Returns
- * undefined if the path belongs to no bundle.
+ * Returns the bundle of an asset, and the path of the asset in this bundle. undefined if the path belongs to no bundle.
+ * Example: "gameassets/-views/task-3/spine/clock" is "spine/clock" in the bundle "gameassets_views_task3".
+ * The bundle is the first folder of the path, after "gameassets", "remote" or "i18n", whose name does not start with
+ * "-". If there is no such folder, the bundle is the folder that contains the asset, such as "remote/-story".
  */
 export function bundleLocationOf(path: string): BundleLocation | undefined {
   const root = ROOTS.find((each) => path.startsWith(each));

@@ -74,8 +74,8 @@ function pageUrl(library: AssetLibrary, bundle: Bundle, page: StoredPage): strin
 }
 
 /**
- * Waits until all assets are loaded, and adds a reference to each. Without it, an asset could be freed while the others
- * are still being loaded.
+ * Waits until all assets are loaded, and adds a reference to each. Without these references, an asset could be freed
+ * while the others are still being loaded.
  */
 export async function loadAndAddRefs(loads: readonly Promise<Asset>[]): Promise<readonly Asset[]> {
   const results = await Promise.allSettled(loads.map((load) => load.then((asset) => asset.addRef())));

@@ -29,7 +29,7 @@ export class AudioSource extends Component {
     this.applyVolume();
   }
 
-  /** Share of `volume` with which the clip is played, from 0 to 1. Does not affect short sounds. */
+  /** Factor from 0 to 1 by which `volume` is multiplied for the clip. Does not affect short sounds. */
   get clipVolume(): number {
     return this.share;
   }

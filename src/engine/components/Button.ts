@@ -25,7 +25,8 @@ export class Button extends Component implements ButtonLike {
   set interactable(interactable: boolean) {
     if (this.canBePressed === interactable) return;
     this.canBePressed = interactable;
-    // A touch that has started before this change must not click the button, because its action may be different now.
+    // A touch that has started before this change must not click the button, because the button may do something else
+    // now.
     this.pressed = false;
     this.onInteractable();
   }
@@ -65,8 +66,8 @@ export class Button extends Component implements ButtonLike {
   }
 
   /**
-   * True if a touch that starts or ends now counts. Subclasses can return false, for example directly after a price has
-   * changed.
+   * True if the button accepts a touch that starts or ends now. Subclasses can return false, for example directly after
+   * a price has changed.
    */
   protected get isMeant(): boolean {
     return true;

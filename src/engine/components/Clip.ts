@@ -20,7 +20,7 @@ export interface ClipTrack {
    * Path of the changed node, relative to the node of the `ClipPlayer`, such as "a/b". undefined for that node itself.
    */
   readonly path?: string | undefined;
-  /** Registered name of the component. undefined if it is a property of the node. */
+  /** Registered name of the component that has the property. undefined if the node itself has it. */
   readonly component?: string | undefined;
   readonly property: string;
   readonly keys: readonly ClipKey[];

@@ -15,8 +15,8 @@ interface Playback {
 }
 
 /**
- * Plays one `Clip` at a time, which animates its node and the descendants. The animation pauses while the node is
- * inactive.
+ * Plays animation clips on its node and the descendants of this node, one clip at a time. A clip pauses while the node
+ * is inactive.
  */
 @component('ClipPlayer', { single: true })
 export class ClipPlayer extends Component {

@@ -49,8 +49,8 @@ export class Label extends Component {
   @drawn horizontalAlign = HorizontalAlign.Center;
   @drawn verticalAlign = VerticalAlign.Center;
   /**
-   * Must be declared before `text`: fields are copied in this order, and `text` would otherwise change the size of the
-   * node.
+   * Must be declared before `text`, because prefabs and copies set the fields in this order. Until `overflow` is set, a
+   * new text changes the size of the node.
    */
   @affectsLayout overflow = Overflow.None;
   @affectsLayout text = '';

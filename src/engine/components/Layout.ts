@@ -48,7 +48,10 @@ export class Layout extends Component {
   /** Height that each child of a grid gets. 0 to keep the children's own heights. */
   @stored cellHeight = 0;
 
-  /** Values on which the last layout was based, such as the sizes of the children. They are compared in each frame. */
+  /**
+   * Values from which the last layout was calculated, such as the sizes of the children. If one of them changes, the
+   * children are placed again.
+   */
   private lastInputs: unknown[] = [];
 
   /** Places the children immediately instead of at the end of the frame. */

@@ -6,7 +6,7 @@ import { ScrollView } from './ScrollView';
 
 /** A drag turns the page if it is longer than this part of the page width. */
 const MIN_DRAG_SHARE = 0.3;
-/** A fast swipe turns the page, however short it is. This is the minimum speed in design units per second. */
+/** Minimum speed of a swipe that turns the page, however short the swipe is. In design units per second. */
 const MIN_FLICK_SPEED = 300;
 
 /**
@@ -30,7 +30,9 @@ export class PageView extends ScrollView {
     return this.content?.children.filter((child) => child.active) ?? [];
   }
 
-  /** Index of the page. Setting it changes the page without an animation; `scrollToPage` animates it. */
+  /**
+   * Index of the current page. A new value shows the page without an animation. Use `scrollToPage` for an animation.
+   */
   get currentPage(): number {
     return this.page;
   }

@@ -3,7 +3,7 @@ const FRICTION = 3.3;
 /** How strongly a list returns when it was dragged over its end. */
 const SPRING = 14;
 const MIN_SPEED = 12;
-/** Seconds at the end of a drag over which its speed is measured. */
+/** The speed at the end of a drag is the average over this time, in seconds. */
 const SAMPLE_SECONDS = 0.1;
 
 /**
@@ -14,7 +14,7 @@ export class ScrollAxis {
   velocity = 0;
   private samples: { time: number; offset: number }[] = [];
 
-  /** Returns the offset for a dragged list. Over the end of the list, the content moves less than the finger. */
+  /** Returns the offset of a dragged list. Beyond the end of the list, the content moves less than the finger. */
   static dampedOffset(pulled: number, maxOffset: number, viewLength: number): number {
     const over = pulled < 0 ? pulled : Math.max(0, pulled - maxOffset);
     if (over === 0 || viewLength <= 0) return pulled;

@@ -7,10 +7,7 @@ import type { Node } from '../Node';
 import { type Touch, TouchEvent } from '../Touches';
 import { ScrollAxis } from './ScrollAxis';
 
-/**
- * Events of a scroll view, sent on its node with the view as the argument. The movement can come from the player or
- * from code.
- */
+/** Events that a `ScrollView` sends on its node, with itself as the argument. The player or code can cause them. */
 export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ended: 'scroll-ended' } as const;
 
 /** Result of `scrollTo()`: "stopped" if the animation has ended early. */
@@ -26,13 +23,13 @@ interface ScrollAnimation {
 }
 
 /**
- * Distance after which a touch scrolls the list and no longer belongs to the buttons inside. In units of the window,
- * such as CSS pixels.
+ * A touch that moves further than this can scroll the list, and then presses no button inside. In screen units, such as
+ * CSS pixels.
  */
 const DRAG_DISTANCE = 10;
 /** Duration in seconds of the movement for one turn of the mouse wheel. */
 const WHEEL_SECONDS = 0.12;
-/** Above this speed, a touch stops the list instead of pressing a button. In design units per second. */
+/** If the list moves faster than this, a touch stops it and presses no button. In design units per second. */
 const FAST_SPEED = 150;
 
 /**
@@ -54,7 +51,7 @@ export class ScrollView extends Component {
   private travel: ScrollAnimation | undefined;
   private isMoving = false;
   protected isByHand = false;
-  /** Size of the view in the last frame. */
+  /** Size of `view` in the last frame, to notice when it changes. */
   private lastViewSize: Size | undefined;
   private readonly listeners = [
     [TouchEvent.Start, (touch: Touch) => this.onTouchBegan(touch)],
@@ -107,8 +104,8 @@ export class ScrollView extends Component {
   }
 
   /**
-   * Scrolls to an offset, immediately or in `time` seconds. The offset is limited to the content. If x or y is missing,
-   * it does not change. Ends a drag of the player.
+   * Scrolls to an offset, or to the nearest possible one, immediately or in `time` seconds. A missing x or y stays as
+   * it is. If the player is dragging the list, the drag ends.
    */
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
     this.isByHand = false;
@@ -194,7 +191,8 @@ export class ScrollView extends Component {
     if (lastViewSize) this.node.emit(ScrollEvent.Scrolling, this);
   }
 
-  // The `onTouch...` methods can be called twice for one event: in the capture phase, and for the node itself.
+  // A touch event can call the `onTouch...` methods twice: in the capture phase, and for the node itself. So they must
+  // allow a second call.
 
   onTouchBegan(touch: Touch): void {
     if (this.touch) return;
@@ -314,7 +312,7 @@ export class ScrollView extends Component {
     if (!across && !upward) this.endMoving();
   }
 
-  /** Returns `to`, but with the old value for each axis that cannot be scrolled. */
+  /** Returns `to`, but keeps the value of `from` for an axis that cannot be scrolled. */
   private keepFixedAxes(from: Point, to: Point): Point {
     return { x: this.horizontal ? to.x : from.x, y: this.vertical ? to.y : from.y };
   }

@@ -7,7 +7,10 @@ import { SkeletonTrack } from './SkeletonTrack';
 /** Result of `play()`. "missing" if the skeleton has no such animation. */
 export type AnimationEnd = 'finished' | 'stopped' | 'missing' | 'destroyed';
 
-/** A moment of an animation. `weight` is from 0 to 1 and is used to blend two animations. */
+/**
+ * An animation at one moment. To blend two animations, `weight` says how much this pose replaces the one before it,
+ * from 0 to 1.
+ */
 export interface Pose {
   readonly animation: string;
   /** Position in the animation, in seconds from its start. */
@@ -16,9 +19,9 @@ export interface Pose {
 }
 
 /**
- * Plays the animations of a skeleton. Times and events come from `data`, so it also works without a renderer. The
+ * Plays the animations of a skeleton. Durations and events come from `data`, so no renderer is needed for them. The
  * renderer resets the skeleton and then applies `poses` in their order.
- * An animation that does not exist is completed at the latest in the next frame, so that code that waits for it can
+ * An animation that does not exist ends in the next frame at the latest, so that code that waits for its end can
  * continue.
  */
 @component('Skeleton', { single: true })
@@ -33,8 +36,8 @@ export class Skeleton extends Component {
   @stored loop = true;
 
   /**
-   * Called with the animation's name each time it has been played to its end. Also called if the animation does not
-   * exist, or if the skeleton is destroyed before the end of an animation that is not repeated.
+   * Called with the animation's name each time the animation has reached its end. Also called if the animation does not
+   * exist, or if the skeleton is destroyed during an animation that is not repeated.
    * There can be only one listener.
    */
   onComplete: ((animation: string) => void) | undefined;
@@ -47,8 +50,8 @@ export class Skeleton extends Component {
   private removeStepListener: (() => void) | undefined;
 
   /**
-   * The skeleton and its animations. An animation that was set before there was any data starts now. If new data
-   * replaces other data, the current animation is removed.
+   * The skeleton and its animations. `setAnimation()` can be called before there is data: then the animation starts
+   * when the data is set. Replacing the data removes the current animation.
    */
   @stored
   get data(): SpineData | undefined {
@@ -78,7 +81,7 @@ export class Skeleton extends Component {
     return this.track.animation;
   }
 
-  /** Seconds of the current animation that were played, including all repetitions. */
+  /** Played time of the current animation in seconds, including all repetitions. */
   get trackTime(): number {
     return this.track.time;
   }
@@ -107,17 +110,20 @@ export class Skeleton extends Component {
       ? `"${this.currentData.path}" has no animation "${animation}"`
       : `no data for "${animation}" yet`;
     engine.host.log('warn', `The skeleton on "${this.node.path}": ${what}; it is skipped.`);
-    // Completes the missing animation later, because callers set `onComplete` after this call.
+    // Calls `onComplete` for the missing animation later, because callers set `onComplete` only after this call.
     engine.scheduler.once(0, () => this.advance(0), this);
   }
 
-  /** Plays an animation after the current one. If the current one is repeated, it ends after its current repetition. */
+  /** Plays an animation when the current one has ended. A repeated animation ends after its current repetition. */
   addAnimation(animation: string, loop = false): void {
     if (this.track.animation) this.track.add(animation, loop);
     else this.setAnimation(animation, loop);
   }
 
-  /** Plays an animation. The promise is resolved when it ends, or after the first repetition if `loop` is true. */
+  /**
+   * Plays an animation. The promise is resolved when the animation has been played once, even with `loop`, or when it
+   * is stopped.
+   */
   play(animation: string, loop = false): Promise<AnimationEnd> {
     this.setAnimation(animation, loop);
     this.paused = false;
@@ -174,7 +180,7 @@ export class Skeleton extends Component {
     this.playDefault();
   }
 
-  /** An inactive skeleton does not move, so the promise of `play()` is resolved. */
+  /** Resolves the promise of `play()`, because an inactive skeleton would not reach the end of the animation. */
   override onDisable(): void {
     this.removeStepListener?.();
     this.endPlay(this.node.isValid ? 'stopped' : 'destroyed');
@@ -190,8 +196,8 @@ export class Skeleton extends Component {
   }
 
   /**
-   * Resolves the promise of `play()` if the skeleton is still inactive one frame later. The delay is needed because
-   * many skeletons become active directly after that call.
+   * Resolves the promise of `play()` if the skeleton is inactive. Called shortly after `play()`, because many skeletons
+   * become active in the meantime.
    */
   private endIfInactive(resolve: (end: AnimationEnd) => void): void {
     if (!this.state.running && this.resolvePlay === resolve) this.endPlay('stopped');

@@ -10,13 +10,19 @@ interface Entry {
   sentEvents: number;
   loops: number;
   ended: boolean;
-  /** True if the next call of `complete` is skipped, because it was already called before the skeleton had data. */
+  /**
+   * True if `complete` was already called for this animation before the skeleton had data. Then the next call is
+   * skipped.
+   */
   isCompletionReported: boolean;
 }
 
 export interface TrackListener {
   complete(animation: string): void;
-  /** Returns true if the listener has paused the skeleton. Then `advance()` ends at the time of the event. */
+  /**
+   * Called at an event of the animation. Returns true if the listener has paused the skeleton. Then `advance()` ends at
+   * the time of the event.
+   */
   event(event: string, animation: string): boolean;
 }
 
@@ -44,7 +50,7 @@ export class SkeletonTrack {
     return this.current?.animation ?? '';
   }
 
-  /** Seconds since the start of the animation, including all repetitions. */
+  /** Played time of the current animation in seconds, including all repetitions. */
   get time(): number {
     const { current } = this;
     return current ? current.loops * this.durationOf(current.animation) + current.time : 0;
@@ -65,8 +71,8 @@ export class SkeletonTrack {
   }
 
   /**
-   * Sets the data of the skeleton. An animation that was set before there was any data starts now. If `data` replaces
-   * other data, the current animation and the next ones are removed.
+   * Sets the data of the skeleton. An animation that was set before there was data starts now. Replacing other data
+   * removes the current animation and the next ones.
    */
   setData(data: SpineData | undefined): void {
     const earlier = this.data === undefined ? this.current : undefined;
@@ -156,7 +162,8 @@ export class SkeletonTrack {
   }
 
   private endLoop(now: Entry, duration: number): void {
-    // An animation without a duration, or one that does not exist, is not repeated.
+    // Repeating an animation with the duration 0 would be an endless loop. Animations that do not exist have this
+    // duration, too.
     now.ended = !now.loop || duration === 0 || this.queue.length > 0;
     if (now.ended) return;
     now.loops++;

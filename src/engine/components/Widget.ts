@@ -10,7 +10,9 @@ export enum AlignMode {
    * calls `updateAlignment()`.
    */
   Once = 0,
-  /** The node is also aligned when its size or the size of its parent changes. */
+  /**
+   * Like `Once`, but also each time the node becomes active, and when the size of the node or of its parent changes.
+   */
   Always = 1,
 }
 

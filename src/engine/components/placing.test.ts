@@ -133,7 +133,7 @@ test('uses the totalLength of a progress bar, even if the progress was set befor
   expect([bar.progress, bar.barSprite.node.width]).toEqual([1, 160]);
 });
 
-// The headless host measures Chinese letters as wide as the font size, and other letters as 0.58 of it.
+// In the headless host, a Chinese character is as wide as the font size. Other characters have 0.58 of this width.
 test('breaks lines of a rich text between tags, but not before closing punctuation, and keeps unknown tags', () => {
   const text = add(engine.root, 0, 0).addComponent(RichText);
   Object.assign(text, { fontSize: 10, maxWidth: 45 });

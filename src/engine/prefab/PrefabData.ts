@@ -32,7 +32,6 @@ export interface ComponentData {
   readonly fields?: { readonly [field: string]: FieldValue };
 }
 
-/** The stored data of a node in a prefab. */
 export interface NodeData {
   readonly name: string;
   readonly at?: readonly [x: number, y: number];

@@ -27,7 +27,7 @@ export class NodeDraft {
   ) {}
 }
 
-/** Result of `componentOf()`: a reference to a component of a node, for a component field. */
+/** Result of `componentOf()`. With it, a component field can refer to a component of a node. */
 export class ComponentOfNode {
   constructor(
     readonly draft: NodeDraft,

@@ -21,7 +21,7 @@ const ENTITIES: { readonly [name: string]: string } = {
   nbsp: '\u00a0',
 };
 
-/** Splits a text into parts of one style. Unknown tags stay in the text. */
+/** Splits a text at its tags into parts that each have one style. Unknown tags stay in the text. */
 export function parseRichText(text: string, baseStyle: RichStyle): readonly StyledText[] {
   const pieces: StyledText[] = [];
   const openTags: { readonly tag: string; readonly style: RichStyle }[] = [];

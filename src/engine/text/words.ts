@@ -2,8 +2,8 @@
 const CLOSING_PUNCTUATION = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 /**
- * Splits a line into sequences of English letters and digits, and single other characters. Sequences that are wider
- * than `width` are split into their characters.
+ * Splits a line into words (English letters and digits) and single other characters, such as Chinese ones. A word that
+ * is wider than `width` is split into its characters, too.
  */
 export function splitAtBreaks(line: string, width: number, measure: (text: string) => number): string[] {
   const words: string[] = [];

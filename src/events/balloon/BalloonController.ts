@@ -98,22 +98,23 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     return { swarms: swarms.filter(({ points }) => points > 0), naughty };
   }
 
-  /** Turns a naughty balloon whose time is over into a normal one, and returns its points to the pool. */
+  /** Turns a naughty balloon whose time is over into a normal one, and returns its points to `pool`. */
   changeBalloonType(mark: BalloonPayload, type: BalloonType): void {
     if (!mark.isLimit || type !== BalloonType.NORMAL) return;
     const thing = this.marked.find((each) => each.mark === mark);
     if (thing) {
       this.reportLost(thing, EndReason.Expired);
       this.pool.add(this.pointsOn(thing.row));
-      // Dispatched before the type changes, because the board animates the end only of a balloon that is still naughty.
+      // Dispatched before the type changes, because the board animates the disappearance only if the balloon is still
+      // naughty.
       this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, thing.grid?.vector);
     }
     mark.type = type;
   }
 
   /**
-   * Called when the player opens a board. Adds the balloons of a running frenzy to it, or removes those of an ended
-   * one.
+   * Called when the player opens a board. During a frenzy, adds its balloons to this board. Otherwise removes the
+   * balloons that an earlier frenzy has left there.
    */
   enterBoard(type: BoardType): void {
     const board = this.isPlayable ? this.boardOf(type) : undefined;

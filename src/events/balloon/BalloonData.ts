@@ -10,8 +10,11 @@ export class BalloonData extends savedRecord(pb.ButterFlyDataSchema, {
   lastBingeTs: 0,
   /** Unix time in seconds when a merge last brought a naughty balloon, 0 if none did. */
   lastColorTs: 0,
-  /** True if a merge has already brought a balloon in this event run. The first one costs no points of the pool. */
+  /**
+   * True if a merge has already brought a balloon in this event run. The first balloon takes no points from
+   * `scorePool`.
+   */
   send: false,
-  /** Number of times that the naughty balloon has escaped since one was last caught. */
+  /** Number of escapes since the player last caught a naughty balloon. */
   runAwayTimes: 0,
 }) {}

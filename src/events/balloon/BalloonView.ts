@@ -7,7 +7,7 @@ import { MarkOverlay } from '../collecting/MarkOverlay';
 const APPEAR_SECONDS = 1 / 6;
 
 /**
- * Shows the balloon on a board cell. Of a naughty balloon it shows only the remaining time, because
+ * Shows the balloon on a board cell. For a naughty balloon, shows only the remaining time, because
  * `LimitBalloonAnimation` shows the balloon itself.
  */
 export class BalloonView extends MarkOverlay {

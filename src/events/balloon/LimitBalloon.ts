@@ -17,7 +17,7 @@ const RISE_HEIGHT = 100;
 /** Shows the naughty balloon over its item, and animates it when it escapes to another item. */
 export class LimitBalloon implements BalloonEffects {
   private createdBalloon: LimitBalloonAnimation | undefined;
-  /** Identifies the running escape animation. The steps of an older one stop when this changes. */
+  /** Identifies the current escape animation. An older animation that finds another value here does not continue. */
   private currentFlight: object | undefined;
 
   constructor(

@@ -5,7 +5,7 @@ const FOLDER = 'remote/-balloon/news';
 const bunch = `${FOLDER}/textures/bunch`;
 const naughty = [`${FOLDER}/naughty`, 'idle', 'idle'] as const;
 
-/** The notices of the balloon event. */
+/** The notices of the balloon event: short messages on the screen, for example when a frenzy begins. */
 export const news = {
   frenzy: {
     words: 'balloon_news_frenzy',

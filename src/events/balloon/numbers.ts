@@ -1,7 +1,7 @@
 import type { PackName } from '#config/packNumber';
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** Names of the settings of the balloon event, for `packNumber()`. */
+/** Names of the numbers that tune the balloon event. `packNumber()` returns their values. */
 export const numbers: CollectingNumbers = {
   energyPerPoint: 'balloonEnergy',
   chance: {
@@ -21,22 +21,22 @@ export const numbers: CollectingNumbers = {
   },
 };
 
-/** Names of the settings of naughty balloons, for `packNumber()`. */
+/** Names of the numbers that tune naughty balloons. `packNumber()` returns their values. */
 export const naughty = {
-  /** Points that the pool must have, so that the balloon can escape. */
+  /** Minimum number of points in `BalloonController.pool` for an escape. */
   escapePool: 'naughtyBalloonEscapePool',
   /** Lowest level of the item to which the balloon can escape. */
   refugeLevel: 'naughtyBalloonRefugeLevel',
-  /** The points of the item are multiplied by this if balloons have escaped less than twice since the last catch. */
+  /** Factor for the points of a caught balloon, if there were fewer than two escapes since the last catch. */
   earlyFactor: 'naughtyBalloonEarlyFactor',
-  /** The points of the item are multiplied by this if balloons have escaped twice since the last catch. */
+  /** Factor for the points of a caught balloon, if there were two escapes since the last catch. */
   lateFactor: 'naughtyBalloonLateFactor',
   /** The most points that one naughty balloon can give. */
   maxPoints: 'naughtyBalloonMaxPoints',
 } satisfies Readonly<Record<string, PackName>>;
 
 /**
- * Points that the pool loses for the balloon in a bubble, as a share of the points of the merged item's balloon. If the
- * share is 1 or more, the balloon in the bubble costs nothing.
+ * A merge can bring a balloon and also a second one in a bubble. The second balloon costs the event's pool this share
+ * of the first balloon's points, or nothing if the share is 1 or more.
  */
 export const bubbleShare: PackName = 'balloonBubblePriceShare';

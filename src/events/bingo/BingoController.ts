@@ -100,8 +100,8 @@ export class BingoController extends BaseActivityController {
   }
 
   /**
-   * Adds one energy for a production on the main board, or two with the double bet. Returns a ticket if this is enough
-   * for the next one.
+   * Counts the energy of a production on the main board: 1, or 2 with the double bet. Returns a ticket if the counted
+   * energy is enough for one.
    */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;

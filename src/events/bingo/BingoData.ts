@@ -20,15 +20,15 @@ export class BingoData extends savedRecord(pb.BingoGameSchema, {
   id: '',
   /** Id of the list from which the symbols are taken. */
   curCycleId: '',
-  /** Index of the last used symbol in this list. */
+  /** Index of the last used symbol in the list `curCycleId`. */
   curCycleNum: 0,
   /** The latest rewards, newest first. */
   rewardList: [],
-  /** Energy that counts for the next ticket. */
+  /** Energy that was already spent for the next ticket. */
   outPutScore: 0,
   /** Energy that the next ticket costs. */
   tragetScore: 0,
-  /** Number of symbols in each row. */
+  /** Number of symbols that the player has collected in each row. */
   resourceList: [],
 }) {
   get activityId(): string {

@@ -160,7 +160,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     const isMany = draws.length > 1;
     const won = draws.flatMap(({ prize }) => prize ?? []);
     const reportPrizes = () => trackEvent('rich_award_gain', { prop_ids: won.join() });
-    // For ten cards, the prizes are reported first, even if there are none.
+    // For ten cards, the prizes are reported before the cards, and also if there are none.
     if (isMany) reportPrizes();
     trackEvent('rich_scratch', {
       scratch_type: isMany ? 1 : 0,
@@ -186,7 +186,8 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     this.setText('coin_value', coins);
     paintButton(this.getNodeWithName('scratch_btn_1'), isPoor ? 'grey' : 'green');
     paintButton(this.getNodeWithName('scratch_btn_10'), canDrawMany ? 'blue' : 'grey');
-    // During play, a button to the board replaces the button for ten cards if the player can't pay for a card.
+    // While the event can be played, a player with too few coins for a card sees a button to the board instead of the
+    // button for ten cards.
     const isBoardButtonVisible = isPoor && this.rules?.isPlayable === true;
     this.setNodeActive('go_btn', isBoardButtonVisible);
     this.setNodeActive('scratch_btn_10', !isBoardButtonVisible);

@@ -29,7 +29,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     return Entry.getController('BingoController');
   }
 
-  /** Opens the shop. Players who have not seen the tutorial about tickets can get a message instead. */
+  /** Opens the page of the bingo shop. New players can get a message instead, which tells them how to get a ticket. */
   showBingoView(): void {
     const { rules } = this;
     const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);

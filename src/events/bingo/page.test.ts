@@ -85,8 +85,8 @@ it.each([0, 1, 5])('scratches one card for each touch, also if the finger moves 
 it.each([0, 0.2, 1, 1.8, 2.6])(
   'skips the rest of the animation if the player touches the screen after %f seconds',
   async (seconds) => {
-    // In the first case, the player touches the screen during the foil's animation. In the others, this animation is
-    // skipped.
+    // With 0 seconds, the touch comes during the foil's animation. In the other cases, `has` returns false, so this
+    // animation is skipped.
     const foil = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(seconds === 0);
     setNextSymbol(Crown);
     await open();

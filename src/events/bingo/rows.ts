@@ -40,7 +40,7 @@ const page = () => Entry.getController('BingoViewController');
 const pass = () => Entry.getController('BingoPassCardViewController');
 const hasSeenTicketTutorial = () => rules()?.hasSeenTicketTutorial() ?? false;
 
-/** Coins can be added until the event is hidden, also after play. */
+/** Accepts coins until the event is hidden, even after the end of play. */
 canEventTakeResource.attach('BingoController', ({ resType }) =>
   resType === ResourceType.BingoCoin ? (rules()?.isActivityOnline ?? false) : undefined,
 );
@@ -144,7 +144,7 @@ registerTestGift('AddFireflyMatchScore', () => {
   if (pass()?.passCardUpLevel()) pass()?.showView(true);
 });
 
-/** Points at a producer on the board, and keeps pointing at the same one. */
+/** Lets a tutorial point at a producer on the board. Once chosen, the producer stays the same. */
 @registerClass('BingoCoinCreateLocation')
 export class BingoCoinCreateLocation extends BaseGuideLocation {
   private chosen: Point | undefined;

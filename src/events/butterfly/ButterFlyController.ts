@@ -18,7 +18,7 @@ import { ButterFlyData } from './ButterFlyData';
 import { news } from './news';
 import { numbers } from './numbers';
 
-/** A coloured butterfly costs and gives this many times the points of a normal one. */
+/** For a coloured butterfly, points are multiplied by this: those that the player gets, and those that `pool` loses. */
 const COLOURED_FACTOR = 2;
 
 /**
@@ -66,7 +66,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
 
   /**
    * Changes the type of a butterfly. If a coloured one becomes normal because its time is over, its extra points return
-   * to the pool.
+   * to `pool`.
    */
   changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void {
     const thing = this.marked.find((each) => each.mark === mark);

@@ -10,8 +10,11 @@ export class ButterFlyData extends savedRecord(pb.ButterFlyDataSchema, {
   lastBingeTs: 0,
   /** Unix time in seconds when a merge last brought a coloured butterfly, 0 if none did. */
   lastColorTs: 0,
-  /** True if a merge has already brought a butterfly in this event run. The first one costs no points of the pool. */
+  /**
+   * True if a merge has already brought a butterfly in this event run. The first butterfly takes no points from
+   * `scorePool`.
+   */
   send: false,
-  /** Used only by balloons, which are saved in the same type of message. */
+  /** Used only by the balloon event, whose data is saved in the same format. */
   runAwayTimes: 0,
 }) {}

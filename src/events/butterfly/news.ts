@@ -4,7 +4,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 const FOLDER = 'remote/-butterfly/news';
 const picture = `${FOLDER}/textures/swarm`;
 
-/** The notices of the butterfly event. */
+/** The notices of the butterfly event: short messages on the screen, for example when a frenzy begins. */
 export const news = {
   frenzy: {
     words: 'butterfly_news_frenzy',

@@ -1,6 +1,6 @@
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** Names of the settings of the butterfly event, for `packNumber()`. */
+/** Names of the numbers that tune the butterfly event. `packNumber()` returns their values. */
 export const numbers: CollectingNumbers = {
   energyPerPoint: 'butterflyEnergy',
   chance: {

@@ -25,12 +25,12 @@ import { CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { CandyTown } from './CandyTown';
 import { farewell, invitation } from './seen';
 
-/** Players who have not finished a match yet join one automatically only if they have at least this many candies. */
+/** Before the first finished match, the player joins a match automatically only with at least this many candies. */
 const MIN_CANDIES_TO_JOIN = 3;
 
 /**
- * The rules of the candy town. Some merges, and productions with the double bet, can give candies until the jar is
- * full. The player spends them to drive a car through the town.
+ * The rules of the candy town. Some merges and productions give candies, until the jar is full. The player spends the
+ * candies to drive a car through the town.
  */
 @controller('CandyController')
 export class CandyController extends BaseActivityController {
@@ -75,7 +75,7 @@ export class CandyController extends BaseActivityController {
     if (givesCandies(result)) this.showNextStep();
   }
 
-  /** Can give candies for a produced item, but only if the double bet is on. */
+  /** Can give candies for a produced item, but only if it was produced for double energy. */
   countProduction(result: BornResult, at: Point): void {
     if (!result.bornItem?.itemConfig || energySpentOn(result) <= 1) return;
     this.earn(at);
@@ -116,7 +116,7 @@ export class CandyController extends BaseActivityController {
 
   /**
    * After the end of play, claims the rewards of the last match and shows them: at once if the player is in the town,
-   * otherwise later. Then opens the event's last page, if that is possible now.
+   * otherwise later. Then opens the window with the results of the event, if that is possible now.
    */
   private async showEnd(isInTown: boolean): Promise<void> {
     const gifts = await this.windUp();

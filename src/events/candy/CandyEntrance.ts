@@ -15,7 +15,10 @@ import { CandyMatchState as State } from './CandyMatchData';
 /** Delay before the candies start to move, so that the player sees the new item first. */
 const MERGE_SECONDS = 0.3;
 
-/** The cell of the candy town in the order bar. It shows the jar with candies and the state of the match. */
+/**
+ * The cell of the candy town in the order bar. It shows the number of candies, and during a match also the player's
+ * place.
+ */
 @registerClass('CandyEntrance')
 export class CandyEntrance extends EventCell {
   protected readonly template = 'remote/-candy/entrance/candy_entrance';
@@ -29,7 +32,7 @@ export class CandyEntrance extends EventCell {
 
   override onInit(): void {
     followPass(this, () => Entry.getController('CandyPassCardViewController'), {
-      // The points of the pass are the candies themselves, so they need no animation of their own.
+      // The candies are also the points of the pass. So the pass waits for their animation, and needs none of its own.
       fly: async () => this.arrival,
     });
     super.onInit();
@@ -64,7 +67,7 @@ export class CandyEntrance extends EventCell {
     if (place && frame) place.spriteFrame = frame;
   }
 
-  /** Animates candies to the jar. Its number increases when they arrive. */
+  /** Animates candies to the jar. The displayed number increases when they arrive. */
   private async animateCandies(candies: number, from: Point): Promise<void> {
     this.movingCandies += candies;
     this.refresh();

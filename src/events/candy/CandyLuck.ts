@@ -1,16 +1,16 @@
 import { packNumber } from '#config/packNumber';
 
 /**
- * Decides how many candies a merge or a production gives. In each block of a few such actions, one gives a candy. After
- * several of these candies, the next amount is larger.
+ * Decides whether a merge or production gives candies: exactly one in each block of `candyBlock` actions does. It gives
+ * one candy, or `candyStrike` candies after `candyStrikeAfter` single ones.
  */
 export class CandyLuck {
   /** The results of `drawAward()` in the current block. */
   private block: boolean[] = [];
-  /** Number of times that candies were given since the last larger amount. */
+  /** Number of times that a single candy was given since the last larger amount. */
   private awardsSinceStrike = 0;
 
-  /** Counts one action, and returns true if it gives candies. Exactly one action in each block does. */
+  /** Counts a merge or production. Returns true if it gives candies, as exactly one in each block does. */
   drawAward(): boolean {
     const { block } = this;
     const isLast = block.length >= packNumber('candyBlock') - 1;

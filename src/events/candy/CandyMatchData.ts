@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The player's state in the match. */
+/** Whether the player is searching for a match, playing it, or has finished it. */
 export enum CandyMatchState {
   /** In no match, and not searching for one. */
   WAITING = 0,
@@ -18,7 +18,7 @@ export class CandyMatchData extends savedRecord(pb.CandyMatchDataSchema, {
   matchState: CandyMatchState.WAITING,
   /** Number of the building that the player has reached. 0 before the first one. */
   currentBuild: 0,
-  /** An event run starts with 40 candies. */
+  /** The player's candies. An event run starts with 40. */
   candyNum: 40,
   /** Number of finished matches in this event run whose rewards were claimed. */
   rewardCnt: 0,

@@ -24,7 +24,8 @@ const PLACES = [1, 2, 3, 4] as const;
 const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
 
 /**
- * Shows a house of the town with its free and its big reward. The last house shows the rewards for each place instead.
+ * Shows a house of the town with its free and its big reward. For the last house, shows the rewards for the four places
+ * in the match instead.
  */
 @registerClass('CandyPopRewardView')
 export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_pop_reward_view'> {

@@ -32,8 +32,8 @@ interface Rules extends BaseActivityController {
 const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
 
 /**
- * A match of four players in the candy town. The player spends candies to drive to the seven buildings. All but the
- * last have a free reward, and a big one that only one player can get.
+ * A match of four players in the candy town. The player spends candies to drive to the seven buildings. Each building
+ * except the last has a free reward, and a big reward that only one player can get.
  */
 export class CandyTown {
   /** Number of the building that the player has just reached. 0 after its free reward was shown. */
@@ -64,8 +64,8 @@ export class CandyTown {
         get isPlayable() {
           return rules.isPlayable;
         },
-        // False after play, so that the timer of `EventMatch` sends no more requests. `windUp()` then loads the match
-        // once.
+        // False after the end of play, so that the timer of `EventMatch` sends no more requests. `windUp()` then loads
+        // the match once.
         get isActivityOnline() {
           return rules.isActivityOpen;
         },
@@ -225,7 +225,7 @@ export class CandyTown {
     return bundle(row?.propsId ?? '');
   }
 
-  /** Returns the big rewards that the player has exchanged candies for in this match. */
+  /** Returns the big rewards of this match that the player has exchanged candies for. */
   getMyExchangeRewards(): readonly RewardItem[] {
     return this.list.flatMap(({ occupyUser, bigReward }) => (isMe({ userId: occupyUser }) ? bundle(bigReward) : []));
   }
@@ -252,10 +252,7 @@ export class CandyTown {
     PlayerManager.sync();
   }
 
-  /**
-   * Returns the number of the player's color. A new player gets the first unused one. After a restart, the players keep
-   * their colors.
-   */
+  /** Returns the number of a player's color: the same one as before, or the first unused one for a new player. */
   private colorOf(userId: string): number {
     const known = this.colors.get(userId) ?? lastLook.read().rankList.find((each) => each.userId === userId)?.color;
     const used = new Set(this.colors.values());

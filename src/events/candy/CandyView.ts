@@ -40,12 +40,18 @@ const [CLOUDS_CLOSED_SECONDS, CLOUDS_OPENING_SECONDS] = [0.9, 1.2];
 const CAR_MARGIN = 400;
 const SCROLL_SECONDS = 0.5;
 const PULSE_SECONDS = 1;
-/** Before each part of the road, the second car waits this long, the third one twice as long, and so on. */
+/**
+ * If several cars drive, the second one waits this long before it drives to the next building, the third one twice as
+ * long, and so on.
+ */
 const CAR_DELAY_SECONDS = 1;
-/** The exchanged reward appears this far above the building's stop. */
+/** The exchanged reward appears this far above the point where the cars stop at the building. */
 const GIFT_OFFSET_Y = 50;
 
-/** Preference that is true until the town was opened on this device. The help window opens at the first visit. */
+/**
+ * Preference on the device: true until the player visits the town for the first time. At this visit, the help window
+ * opens.
+ */
 const IS_FIRST_VISIT_KEY = 'candy_view_show_first';
 
 /**
@@ -97,7 +103,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.shownTown = this.townAtLastVisit();
     this.showTown();
     this.showState();
-    // The last visit may have ended during an action, so a new runner is needed.
+    // The old runner may still be busy, because the page can close during an action.
     this.actions = new ExclusiveRunner();
     void this.actions.run(() => this.startVisit());
   }
@@ -201,7 +207,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.showState();
   }
 
-  /** Drives to the next building. */
+  /** Drives to the next building, unless the player has too few candies or another action is running. */
   async drive(): Promise<void> {
     const { town } = this;
     if (this.actions.isBusy || !town) return;
@@ -275,7 +281,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     const hasGifts = town.getMyExchangeRewards().length > 0;
     const rewards = await town.takeReward();
     if (!rewards) {
-      // If the response to an earlier claim was lost, the server has already granted the rewards.
+      // If the server had already granted the rewards after an earlier claim, `isFinished` is false now.
       TipsManager.instance?.show(town.isFinished ? 'UI_internet_error' : 'receive_done');
       await this.page?.hideViewBySelf();
       return;

@@ -16,7 +16,7 @@ interface TownListener {
   runId(): string;
   /** Called when the buildings of a match are loaded. */
   onTown(match: number, buildings: readonly Building[]): void;
-  /** Called when the server answers a search with the code CODE_ACTIVITY_NOT_JOIN. */
+  /** Called when the server answers a search that the player has not joined a match (CODE_ACTIVITY_NOT_JOIN). */
   onNotJoined(): void;
 }
 
@@ -39,7 +39,8 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     }
     if (!answer?.content) return undefined;
     const { joinCount, state } = answer.content;
-    // The server sends 0 until the player has claimed the reward of the first match.
+    // 0 means that the player has not claimed the reward of any match yet. Then the saved number of the match does not
+    // change.
     const match = joinCount > 0 ? { match: joinCount } : {};
     if (state === NONE) return { state: 'none', ...match };
     return { state: state === SUCCESS ? 'playing' : 'searching', ...match };

@@ -131,7 +131,7 @@ export class TownMap {
   private placeCar(car: Node, roomId: number): void {
     const stop = this.stop(roomId);
     const start = this.stop(2);
-    // The road starts below the first stop, at the same x as the second one.
+    // There is no stop for the start of the road. It lies below stop 1, at the same x as stop 2.
     const first = this.stop(1);
     if (stop) car.position = stop.position;
     else if (start && first) car.position = { x: start.x, y: 2 * first.y - start.y };

@@ -3,6 +3,9 @@ import { EnActivityType } from '#schema/pb';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CANDY;
 
-/** Remembers whether the player has seen the event's invitation. The last page is only shown to players who have. */
+/**
+ * Remembers whether the player has seen the event's invitation. If not, the window with the results is not shown after
+ * the event.
+ */
 export const invitation = new SeenInRun('candy_join_activity', EVENT);
 export const farewell = new SeenInRun('candy_activity_over', EVENT);

@@ -74,7 +74,7 @@ export class ChefController extends TimedEventController {
 
   /**
    * True if the contest's button on the main screen can be visible. After the event, it can stay until the player has
-   * seen the last page.
+   * seen the results.
    */
   canShowBoard(): boolean {
     return this.isButtonShow(() => this.isParticipated && this.userChefData?.hadSettle === false);
@@ -106,7 +106,8 @@ export class ChefController extends TimedEventController {
   }
 
   /**
-   * True if timed orders are unlocked. For this, the player must finish an order that the table of timed orders names.
+   * True if timed orders are unlocked. They are unlocked by certain orders of the kitchen: see `inforMainTask` in the
+   * table of timed orders.
    */
   hadChefLimitedTaskUnlock(): boolean {
     if (!this.isActivityOpen) return false;
@@ -131,7 +132,10 @@ export class ChefController extends TimedEventController {
     return this.run.isOpen && BoardController.isInChefBoard();
   }
 
-  /** Adds power that the player got after the event, when the remaining power had already been counted. */
+  /**
+   * Called when the player has got power. After the event, adds it to the power that was left, if that has already been
+   * counted.
+   */
   countLatePower(power: number): void {
     const { userChefData: record } = this;
     if (!record?.hadPowerConvert || this.isPlayable) return;

@@ -16,13 +16,13 @@ export class ChefData extends boardRecord(
     activityId: '',
     /** True if the player has been in the kitchen. */
     participatedIn: false,
-    /** True if the player has seen the last page after the end of the event. */
+    /** True if the player has seen the window with the results after the event. */
     hadSettle: false,
-    /** Id of the current tier of the power exchange. */
+    /** Id of the current tier of `PowerExchange`. */
     exchangeId: '',
     /** Energy spent in the current tier. */
     powerConsume: 0,
-    /** Number of bubbles that have burst in the kitchen. The first bubbles are free. */
+    /** Number of bubbles that have burst in the kitchen. Opening the first few is free. */
     bubbleTimes: 0,
     /** True if the player has closed the invitation. */
     autoShow: false,

@@ -7,7 +7,9 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
 import { DoubleBetViewController } from '#shell/doublebet/DoubleBetViewController';
 
-/** Lets the player spend double power in the kitchen. The window can open automatically when this is unlocked. */
+/**
+ * Lets the player spend double power in the kitchen. The window can open automatically when timed orders are unlocked.
+ */
 @viewController('ChefDoubleBetViewController')
 export class ChefDoubleBetViewController extends DoubleBetViewController {
   override readonly powerType = ResourceType.ChefPower;

@@ -13,7 +13,7 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { ChefController } from './ChefController';
 
 const POWER = ResourceType.ChefPower;
-/** Larger changes of the power do not update the cell at once. */
+/** A change of the power updates the cell at once only if it is not larger than this. */
 const MAX_SMALL_CHANGE = 10;
 /** Delay before the counter increases, because the new power moves there first. */
 const POWER_ANIMATION_SECONDS = 1.5;
@@ -50,7 +50,8 @@ export class ChefExchangePowerView extends EventCell {
   }
 
   private onResourceChange({ resourceType, addValue }: ResourceChange): void {
-    // When a tier is full, the change of the power is dispatched before the change of the energy.
+    // Less energy than before means that the tier is full. In this case, the change of the power is dispatched before
+    // the change of the energy.
     const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.spent;
     if (resourceType === POWER && Math.abs(addValue) <= MAX_SMALL_CHANGE && !isFull) this.refresh();
     if (resourceType !== ResourceType.Power) return;
@@ -96,7 +97,8 @@ export class ChefExchangePowerView extends EventCell {
     const cook = this.getNodeWithName('mainSpine')?.getComponent(Skeleton);
     if (!cook?.has(move)) return;
     cook.setAnimation(move);
-    // The animation pauses while the cell is hidden, so the next one is started at its real end and not by a timer.
+    // Starts the next animation at the end of this one. A timer would be wrong, because the animation pauses while the
+    // cell is hidden.
     cook.onComplete = () => {
       if (!this.isValid()) return;
       if (move === 'idle1' && rounds > 1) this.animateCook('idle1', rounds - 1);

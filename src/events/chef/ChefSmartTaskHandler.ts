@@ -7,7 +7,7 @@ import { BaseSmartTaskHandler } from '#tasks/handlers/BaseSmartTaskHandler';
 import { BaseSmartTask } from '#tasks/orders/BaseSmartTask';
 import type {} from './ChefController';
 
-/** The kitchen's orders for spare items: the player has more of them than other orders need. */
+/** Offers the kitchen's orders for spare items. These are items of which the player has more than other orders need. */
 @registerClass('ChefSmartTaskHandler')
 export class ChefSmartTaskHandler extends BaseSmartTaskHandler {
   initTasks(): void {

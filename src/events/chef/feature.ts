@@ -4,6 +4,6 @@ import { EnActivityType } from '#schema/pb';
 export const feature = eventFeature({
   types: [EnActivityType.ACTIVITY_TYPE_CHEF],
   record: (save) => save.stored('chefData'),
-  // Stars for the power that was left can be claimed after the event.
+  // Needed after the event, until the player has claimed the stars for the power that was left.
   until: (save) => (save.stored('chefData')?.powerLeft ?? 0) > 0,
 });

@@ -9,7 +9,10 @@ import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';
 
 const VISIT_SECONDS = 8 * 60;
-/** Number of finished orders in the kitchen, for each started game, because a test can start several. */
+/**
+ * Number of finished orders in the kitchen. Counted for each controller, because a test can start the game several
+ * times.
+ */
 const kitchenOrders = new WeakMap<ChefController, number>();
 
 eventTracked.attach('play of the chef', (name) => {
@@ -22,7 +25,8 @@ export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChefController');
   const record = rules?.userChefData;
   const orders = Entry.getManager('TaskManager');
-  // In a test of the whole game, the player's level may still be too low.
+  // Does nothing if the event can't be played yet. In a test of the whole game, the player's level may still be too
+  // low.
   if (!rules?.isPlayable || !record || !orders) return {};
   const came = countRounds(rules.run);
   BoardController.enterBoard(BoardType.CHEF);

@@ -12,7 +12,7 @@ const KINDS: Readonly<Partial<Record<TaskType, number>>> = {
   [TaskType.MatchCardTask]: 3,
 };
 
-/** Reports each order that is handed in in the kitchen, including orders for cards. */
+/** Reports each order that the player hands in on the kitchen's board, including orders for cards. */
 export function reportOrder({ taskId: task_id, taskType }: BaseTask): void {
   if (BoardController.curBoardType !== BoardType.CHEF) return;
   trackEvent('activity_task_finish', {

@@ -55,7 +55,6 @@ attachTimedRounds(NAME, rules);
 // ---- Entrances, windows, and cells of the order bar
 
 registerCenterEvent(EVENT, {
-  // The button is only visible in the main game.
   isVisible: () => isInMainModule() && rules()?.canShowBoard() === true,
   onClick: () => rules()?.checkLevelCanPlayAndShowTip() && invitation()?.showView(),
 });
@@ -76,7 +75,7 @@ registerOpeningPage('ChefRuleView', {
   },
   ends: {
     seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
-    // This page does not open automatically.
+    // After the end of play, this window does not open automatically.
     isDue: () => false,
     shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
     endsInvitation: true,

@@ -22,14 +22,20 @@ import { Frenzy, type FrenzyChange } from './Frenzy';
 import type { CollectingNumbers } from './numbers';
 import { trackOneInTen } from './trackOneInTen';
 
-/** Points in the pool at the start of an event run. */
+/** Value of `scorePool` at the start of an event run. */
 const START_POINTS = 50;
-/** Items of this item level add `chance.levelSix` to the chance of a mark. Each level below adds less. */
+/**
+ * For items of this level, `chance.levelSix` is added to the chance of a mark. Higher levels add more, lower levels add
+ * less.
+ */
 const BASE_LEVEL = 6;
 
-/** The saved data of an event whose marks are collected. */
+/** The saved data of an event that puts marks on items, such as balloons. */
 export interface CollectingRecord extends RunRecord {
-  /** Points in the event's pool. Spent energy adds points. They raise the chance that a merge brings a mark. */
+  /**
+   * Points in the event's pool. The more points there are, the higher is the chance that a merge brings a mark. Spent
+   * energy adds points.
+   */
   scorePool: number;
   /** Unix time in seconds when the last frenzy began, 0 if there was none. */
   lastBingeTs: number;
@@ -88,8 +94,7 @@ export abstract class CollectingController<
   protected abstract priceOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
   protected abstract reportSpecial(row: MergeItemModel): void;
   /**
-   * Called when items with marks are gone, for example after a merge or a sale. Adds the points that the player gets to
-   * the pass.
+   * Called when items with marks are gone, for example after a merge or a sale. Adds the player's points to the pass.
    */
   abstract collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
@@ -128,8 +133,8 @@ export abstract class CollectingController<
   }
 
   /**
-   * Returns a mark for the item that a merge creates, or undefined. The first suitable item of an event run always gets
-   * one, later ones at random.
+   * Decides whether the item that a merge creates gets a mark. Returns the mark, or undefined. The first suitable item
+   * of an event run always gets a mark, later items at random.
    */
   drawMark(mergedId: string, nextId: string, hasBubble = false): Mark | undefined {
     const { record } = this;

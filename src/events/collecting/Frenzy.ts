@@ -9,12 +9,12 @@ import { trackEvent } from '#framework/trackEvent';
 import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
 
-/** Seconds between two checks whether a frenzy is due. */
+/** Seconds until the game checks again whether a frenzy is due. */
 const CHECK_INTERVAL_SECONDS = 60;
-/** The player is told about the end of a frenzy when its remaining time is above `least`, and not above `most`. */
+/** The player is told that a frenzy will soon end while its remaining time is between these two values. */
 const END_NOTICE_SECONDS = { least: 50, most: 60 } as const;
 
-/** A change of the frenzy. When it begins, the second value is its board. */
+/** What has changed about a frenzy. If it begins, the second value is the type of its board. */
 export type FrenzyChange = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**
@@ -54,8 +54,8 @@ export class Frenzy {
   }
 
   /**
-   * Adds the marks of a running frenzy to this board. If none is running, removes the marks that an earlier one has
-   * left.
+   * If a frenzy is running, adds its marks to this board. Otherwise, removes the marks that are left from an earlier
+   * frenzy.
    */
   updateBoard(board: BaseBoardData): void {
     if (this.isOn) this.addMarks(board);

@@ -6,7 +6,10 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Base class for what a board cell shows of its item's mark, such as the remaining time of a special mark. */
+/**
+ * Base class for the view that shows an item's mark on its board cell, such as a balloon. For special marks, it also
+ * shows the remaining time.
+ */
 export abstract class MarkOverlay extends ChildView implements MarkView {
   boardGrid: GameBoardGrid | undefined;
   private stopFollowing: (() => void) | undefined;
@@ -45,7 +48,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     this.stopFollowing?.();
   }
 
-  /** True if a mark always appears with an animation. By default, only `refresh(true)` plays it. */
+  /** True if a mark always appears with an animation. If false, only `refresh(true)` plays the animation. */
   protected get alwaysAnimatesAppearance(): boolean {
     return false;
   }
@@ -67,7 +70,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     }
   }
 
-  /** Listens to the mark: its kind can change, and its remaining time is updated. */
+  /** Updates this view when the kind or the remaining time of the mark changes. */
   private follow(mark: BaseActivityPayload): void {
     if (mark === this.shownMark) return;
     this.stopFollowing?.();

@@ -28,7 +28,8 @@ import type { CollectingController } from './CollectingController';
 /* These tests use the default numbers, because designers can change the numbers in the tables. */
 
 /**
- * Returns the id of an item of the bread line. From level 3 to 9, each level gives one point more than the level below.
+ * Returns the id of the item of this level in the bread line. From level 3 to 9, a mark gives one point more for each
+ * level of its item.
  */
 const breadId = (level: number) => String(10000 + level);
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_bf';
@@ -84,7 +85,7 @@ function putMark(place: string, kind: MarkKind): GameBoardGrid {
 }
 
 describe.each([
-  // A balloon costs more, because the merge also makes a bubble with a second balloon.
+  // A new balloon takes more points from the pool, because the merge also makes a bubble with a second balloon.
   { name: 'butterflies', type: ButterFlyController, costs: 4 },
   { name: 'balloons', type: BalloonController, costs: 5.32 },
 ])('$name', ({ type, costs }) => {

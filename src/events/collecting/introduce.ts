@@ -3,7 +3,7 @@ import { startGuide } from '#common/guides';
 import { blockInput } from '#framework/views/blockInput';
 import { waitAtMost } from '#framework/waitAtMost';
 
-/** Input is blocked at most this long. The notice can be late, because another one may be shown first. */
+/** Input is blocked until the notice appears, but not longer than this. Another notice may be shown first. */
 const NOTICE_TIMEOUT_SECONDS = 2;
 
 /** Shows a notice. When it has closed, starts the tutorial `guide`, if there is one. */

@@ -1,6 +1,6 @@
 import type { PackName } from '#config/packNumber';
 
-/** The numbers that tune an event with marks, as names for `packNumber()`. */
+/** The settings of an event with marks, as names. `packNumber()` returns the number for each name. */
 export interface CollectingNumbers {
   /** Energy that adds one point to the pool. */
   readonly energyPerPoint: PackName;

@@ -25,7 +25,7 @@ import { BalloonController } from '../balloon/BalloonController';
 import '../balloon/rows';
 import { MarkKind } from '#board/marks/MarkKind';
 
-/* Tests balloons on the main board with its page. */
+/* Tests balloons on the page of the main board, as the player sees them. */
 
 const PIE = '10006';
 const tables = readConfig(['content/tables']);

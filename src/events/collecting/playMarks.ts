@@ -2,8 +2,8 @@ import type { EventPlay, EventPlayContext } from '#activity/testing/EventPlayCon
 import type { CollectingController } from './CollectingController';
 
 /**
- * Returns the function with which bots play an event with marks. It does not merge, but counts frenzies and special
- * marks.
+ * Returns the `play` function for an event with marks. The function does not play. It only reports the progress, such
+ * as the number of frenzies.
  */
 export function playMarks(event: () => CollectingController | undefined): EventPlay {
   const runs = new WeakMap<EventPlayContext, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();

@@ -1,4 +1,5 @@
 /**
- * Durations in seconds for the points that move to the pass: one point's movement, and the delay between two points.
+ * Seconds for the animation of points to the pass: the movement of each point, and the delay before the next point
+ * starts.
  */
 export const POINTS_TIMING = { bezerTime: 0.8, everyDelay: 0.12 } as const;

@@ -5,8 +5,8 @@ import type { CollectingController } from './CollectingController';
 type NameAndStep = readonly [name: string, step: string];
 
 /**
- * Registers the tutorials for the first mark, the first points and the first frenzy. The last argument has their names,
- * and the ids of their first steps in the table "guides".
+ * Registers the tutorials about marks, points and frenzies. The last argument has the name of each tutorial, and the id
+ * of its first step in the table "guides".
  */
 export function registerMarkGuides(
   rules: () => CollectingController | undefined,

@@ -9,7 +9,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CupAchieveData } from './CupAchieveData';
 
-/** An achievement in the list, where the player claims its reward. */
+/** An entry in the list of achievements. The player claims the reward there. */
 @registerClass('AchieveCell')
 export class AchieveCell extends ChildView<'remote/-cup/intro/prefab/achieve_cell'> {
   onClaim: ((data: CupAchieveData, from: Point) => void) | undefined;

@@ -10,7 +10,7 @@ export enum CupAchieveTaskType {
   COMPLETE_TASK = 3,
 }
 
-/** An achievement of the event's cup. */
+/** An achievement of the event's cup, with the player's progress. */
 export class CupAchieveData {
   value = 0;
   private rewarded = false;
@@ -58,7 +58,7 @@ export class CupAchieveData {
     this.rewarded = true;
   }
 
-  /** Returns the progress as a share of the goal. It can be above 1, because the last step can exceed the goal. */
+  /** Returns the progress as a share of the goal. Above 1 if the player has done more than needed. */
   getProgress(): number {
     return this.value / this.limit;
   }

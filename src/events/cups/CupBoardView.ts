@@ -15,8 +15,8 @@ export class CupBoardView extends BaseBoardView {
   }
 
   /**
-   * The board of the current cup. After the player has left the cup, this is still the last board, because the hidden
-   * page needs one.
+   * The board of the current cup. After the player has left the cup, still the board of that cup, because the hidden
+   * page needs a board.
    */
   get boardData(): BaseBoardData {
     const shown = PlayerManager.instance?.userData.cupData?.currentCupData?.boardData ?? this.lastBoardData;

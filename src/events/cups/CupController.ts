@@ -16,7 +16,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { CupData } from './CupData';
 import { UserCupDataModel } from './UserCupDataModel';
 
-/** The item that remains if a bubble on a cup's board bursts because its time is over. */
+/** Id of the item that a bubble on a cup's board leaves when its time is over. */
 const BROKEN_BUBBLE_ITEM = '1460082';
 
 /**
@@ -26,14 +26,14 @@ const BROKEN_BUBBLE_ITEM = '1460082';
 @controller('CupController')
 export class CupController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
-  /** Whether each cup was being played at the last check, by cup id. */
+  /** By cup id: true if the time limit of the cup was running at the last check. */
   private readonly wasChallenging = new Map<string, boolean>();
 
   get userCupData(): UserCupDataModel | undefined {
     return PlayerManager.instance?.userData.cupData;
   }
 
-  /** The saved data of the cups. The achievements in it belong to one event run. */
+  /** The saved data of the cups. A new event run resets only the achievements in it. */
   get record(): UserCupDataModel | undefined {
     return this.userCupData;
   }
@@ -190,7 +190,9 @@ export class CupController extends BaseActivityController {
     return this.userCupData?.cupDatas ?? [];
   }
 
-  /** Adds the remaining time of the event to the time limit of the player's other cup. */
+  /**
+   * Adds the remaining time of the event to the time limit of the cup that the player plays besides the event's cup.
+   */
   private extendOwnCup(): void {
     const own = this.userCupData?.getCupData(this.doingLevelCupId);
     own?.addActivityTime(this.activity?.intervalToClose() ?? 0);

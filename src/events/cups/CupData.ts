@@ -57,7 +57,7 @@ export class CupData {
     return this.endTime > 0;
   }
 
-  /** True if the cup was started or has received items, which it can have before its start. */
+  /** True if the cup was started, or if it has received items. A cup can get received items before its start. */
   get shouldSave(): boolean {
     return this.hadOpen() || this.unclaimedItemData.count > 0;
   }

@@ -9,7 +9,7 @@ import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { CupLimitTask } from './CupOrders';
 
-/** The last orders of the cups. The order of the current cup is offered until its trophy is won. */
+/** Offers the last order of the current cup until the player has won the cup's trophy. */
 @registerClass('CupLimitTaskHandler')
 export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   initTasks(): void {

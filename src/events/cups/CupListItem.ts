@@ -14,7 +14,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CupData } from './CupData';
 import { type CupListItemData, type CupListViewController, CupListItemType as Type } from './CupListViewController';
 
-/** Names of the nodes that are hidden in some states of the entry. */
+/** Names of the nodes that `showParts()` shows or hides. */
 const STATE_NODES = [
   'view',
   'pass_suo',
@@ -39,13 +39,13 @@ type Part = (typeof STATE_NODES)[number];
 /** The lock shakes this many times before it opens. */
 const SHAKE_COUNT = 60;
 const FIRST_SHAKE_SECONDS = 0.09;
-/** The duration of each shake, compared with the one before. */
+/** Each shake takes this share of the time of the previous shake, so the lock shakes faster and faster. */
 const SHAKE_TIME_FACTOR = 0.87;
 const MAX_SHAKE_OFFSET = 20;
 
 const rules = () => Entry.getController('CupController');
 
-/** An entry in the list of cups. */
+/** An entry in the list of cups, with the buttons to start or enter a cup. */
 @registerClass('CupListItem')
 export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   private data: CupListItemData = { type: Type.NotHave };
@@ -103,7 +103,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     else this.showParts(this.parts());
   }
 
-  /** Updates the remaining time. */
+  /** Updates the countdowns: to the end of the cup, and to the start of the event. */
   showTime(): void {
     const { cup } = this;
     const run = rules()?.activity;

@@ -46,7 +46,7 @@ const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.ge
 /** Opens the list of all cups, and lets the player start or enter one. */
 @registerClass('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
-  /** True if the pass was already offered when the player entered the event's cup after the end of play. */
+  /** True if `offerPass()` has already offered the pass since the start of the game. It does so only once. */
   isShowRemindView = false;
 
   getDatas(): CupListItemData[] {
@@ -101,7 +101,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     this.offerPass(cupId);
   }
 
-  /** If the player agrees, enters a cup to start it again. The order bar of the cup starts it. */
+  /** If the player agrees, enters the cup and sets `needCollect`, so that the order bar starts the cup again. */
   async restart({ model }: CupListItemData): Promise<void> {
     const cup = model && recordOf(model.id);
     if (!cup || !(await this.confirm(ShowType.Restart))) return;
@@ -115,8 +115,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
   begin(cupId: string): void {
     if (rules()?.canOpenCupActivity(cupId)) {
       const cup = recordOf(cupId);
-      // If a cup is started again because its trophy was not won, the player loses some items for the last order. A
-      // notice says so.
+      // If a cup is started again because its trophy was not won, some items for its last order are removed. A notice
+      // tells the player.
       if (cup?.canRestart() && cup.removeTrophyItems()) {
         showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
       }

@@ -14,7 +14,7 @@ function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward
   return [
     ...(stars ? [reward(Type.RewardStar, stars), reward(Type.ChristmasValue, snow)] : []),
     reward(Type.CupPassValue, stars),
-    // The orders of cups never give this reward, because it is only granted on the main board.
+    // Without effect, because this reward is only granted on the main board.
     reward(Type.RosePassItem, 1, ROSE_ID),
     ...rewardItems.map((id) => reward(Type.RewardGood, 1, id)),
   ];

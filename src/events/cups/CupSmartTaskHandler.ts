@@ -6,7 +6,7 @@ import { registerClass } from '#framework/registry';
 import { BaseSmartTaskHandler } from '#tasks/handlers/BaseSmartTaskHandler';
 import { CupSmartTask } from './CupOrders';
 
-/** Orders for items that the player has left over on the board of a cup. */
+/** Offers orders for spare items on the board of a cup: items that the other orders do not need. */
 @registerClass('CupSmartTaskHandler')
 export class CupSmartTaskHandler extends BaseSmartTaskHandler<CupSmartTask> {
   initTasks(): void {

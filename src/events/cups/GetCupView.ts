@@ -14,7 +14,10 @@ import { releaseTrophy, showTrophy } from './trophyFigure';
 const FRAME_SECONDS = 1 / 30;
 /** Opacity of the dark background, from 0 to 255. */
 const DIM_OPACITY = 200;
-/** Longest time that the celebration waits: for the trophy and its first animation, and for the cabinet. */
+/**
+ * Timeouts of the celebration: `figure` for loading the trophy and playing its first animation, `cabinet` for opening
+ * the cabinet.
+ */
 const TIMEOUT_SECONDS = { figure: 4, cabinet: 6 } as const;
 
 @registerClass('GetCupView')
@@ -71,7 +74,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
     if (this.isValid()) this.setNodeActive('all_mask', true);
   }
 
-  /** Animates the trophy to its place in the cabinet. If the cabinet does not open, the trophy disappears. */
+  /** Opens the cabinet and moves the trophy to its shelf. If the cabinet does not open, the trophy disappears. */
   private async moveToCabinet(): Promise<void> {
     for (const name of ['all_mask', 'title', 'yanhua'] as const) this.setNodeActive(name, false);
     this.fadeTo(255, FRAME_SECONDS);

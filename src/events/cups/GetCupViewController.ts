@@ -10,10 +10,10 @@ export interface WonCup {
 /** Celebrates a new trophy, and moves it into the cabinet with the player's trophies. */
 @registerClass('GetCupViewController')
 export class GetCupViewController extends BaseViewController<GetCupView> {
-  /** Called when the trophy has reached the cabinet, or when the celebration has ended without that. */
+  /** Called once when the celebration ends, normally because the trophy has reached the cabinet. */
   showEndCall: (() => void) | undefined;
 
-  /** Calls `showEndCall` once. */
+  /** Calls `showEndCall`, unless this was already done. */
   end(): void {
     const { showEndCall } = this;
     this.showEndCall = undefined;

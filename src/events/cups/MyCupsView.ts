@@ -13,7 +13,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { MyCupsItems } from './MyCupsItems';
 import type { MyCupsViewController } from './MyCupsViewController';
 
-/** Number of the ornament on each shelf, from the lowest shelf to the highest. 0 for no ornament. */
+/** Which ornament stands on each shelf, from the lowest shelf to the highest: 1, 2 or 3, or 0 for none. */
 const ORNAMENTS = [1, 0, 2, 0, 3, 0, 1, 0];
 const PLAYABLE = 1;
 const TITLE_HIDDEN_OFFSET = 500;
@@ -45,7 +45,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     trackEvent('mycup_open', { current_cup_num: taken.length });
     const places = this.createShelves();
     const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === PLAYABLE);
-    // The next empty shelves have the bases of the trophies that the player can still win.
+    // The shelves after the won trophies show the bases of the trophies that the player can still win.
     const waiting = open.filter(({ id }) => !taken.includes(id));
     places.forEach((place, i) => {
       const ornament = ORNAMENTS[i] ?? 0;

@@ -6,8 +6,8 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MyCupsView } from './MyCupsView';
 
 /**
- * Opens the cabinet with the player's trophies. `cupId` in the argument of `showView()` is the cup whose trophy is
- * being moved there, or "".
+ * Opens the cabinet with the player's trophies. If a new trophy is being moved there, the argument of `showView()` has
+ * the `cupId` of this trophy, otherwise "".
  */
 @registerClass('MyCupsViewController')
 export class MyCupsViewController extends BaseViewController<MyCupsView> {

@@ -7,7 +7,7 @@ import * as pb from '#schema/pb';
 import { CupAchieveData } from './CupAchieveData';
 import { CupData } from './CupData';
 
-/** Value of `condition` in the table for cups that can be played. */
+/** Value of the table column `condition` for cups that can be played. */
 const PLAYABLE = 1;
 
 /**

@@ -14,13 +14,16 @@ import { CupBot } from './testing/CupBot';
 
 const CUP = '1450001';
 const DAY = 86_400;
-/** Hours from the start of each test day to the bot's visits, and the bot's energy at the start of each visit. */
+/**
+ * `hours` are the times of the bot's visits, counted from the start of each test day. The bot starts each visit with
+ * `energy`.
+ */
 const HABITS = {
   one: { hours: [12.5], energy: 65 },
   five: { hours: [8, 12.5, 16, 19.5, 22.5], energy: 64 },
 } as const;
 
-/** Replaces the tab bar. The bot is always in the cup. */
+/** Replaces the real `TabBarManager`, so that the bot is always in the cup. */
 @registerClass('TabBarManager')
 class InTheCup extends BaseManager {
   readonly currentGameModule = GameModule.Cup;

@@ -9,7 +9,8 @@ import { Logger } from '#framework/Logger';
  */
 export async function enterCup(cupId: string, stage = TabStage.Room): Promise<boolean> {
   const rules = Entry.getController('CupController');
-  // The player can't enter a cup that was never started and can't be started now, because the progress could be lost.
+  // The player can only enter a cup that was already started, or that can be started now. In other cups, the progress
+  // could be lost.
   if (!rules?.userCupData?.getCupData(cupId)?.hadOpen() && !rules?.canOpenCupActivity(cupId)) return false;
   try {
     await Entry.getManager('TabBarManager')?.switchBetween(GameModule.Main, GameModule.Cup, cupId, stage);

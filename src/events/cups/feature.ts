@@ -1,6 +1,6 @@
 import type { Feature } from '#common/Feature';
 
-/** Player level from which the code is needed: one level before the tab of the cups is unlocked. */
+/** Players need the code of the cups from this level on, one level before the tab of the cups is unlocked. */
 const MIN_LEVEL = 11;
 
 export const feature: Feature = {

@@ -38,7 +38,8 @@ prefetchRequested.attach('CupController', (add) => {
 });
 
 /**
- * The button is hidden while the tutorial for the tab of the cups is due, because players should see the list first.
+ * The large button does not show this event while the tutorial for the tab of the cups is due, because players should
+ * see the list of cups first.
  */
 registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
   isVisible: () =>

@@ -18,7 +18,10 @@ import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
 import type { Field } from './TripMap';
 import { canMove, isBubble, MonopolyEventType, type Thing, triggersInPassing } from './things';
 
-/** Distance between other players on the same field, and how far they stand behind the player. */
+/**
+ * Distance between the figures of the other players on a field, and their distance behind the center of the field,
+ * where the player's own figure stands.
+ */
 const [PAWN_DISTANCE_X, PAWN_OFFSET_Y] = [30, 10];
 /** True for objects that are a picture on the tile. All others are separate figures. */
 const isTilePicture = (thing: Thing): boolean => !isBubble(thing) && !canMove(thing) && thing.eventType !== OLD_MAN;
@@ -120,7 +123,7 @@ export class BoardScene {
     if (node.isValid) node.active = false;
   }
 
-  /** Plays another animation of the bear on the board until `run` has ended. `run` gets the position of the bear. */
+  /** Lets the bear on the board cheer until `run` has ended. `run` gets the position of the bear. */
   async whileCheering(run: (from: Point) => Promise<void>): Promise<void> {
     const { oldMan } = this;
     if (!oldMan) return;
@@ -236,7 +239,10 @@ export class BoardScene {
     return this.trip.board?.map.at(isMe(player) ? this.trip.record.selfGridId : fieldOf(player))?.id ?? '';
   }
 
-  /** Returns the position of a player's figure. On a field, the other players stand side by side behind the player. */
+  /**
+   * Returns the position of a player's figure. On a field, the player's own figure stands in front, and the other
+   * players' figures stand side by side behind it.
+   */
   private positionOfPlayer(player: RankEntry): Point {
     if (this.hasArrived(player)) return this.podium(player.rankId);
     const place = this.fieldPosition(this.fieldOfPlayer(player));

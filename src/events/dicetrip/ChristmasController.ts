@@ -15,7 +15,7 @@ import { Trip } from './Trip';
 /** Snow becomes dice only while the player has fewer dice than this. */
 const MAX_DICE = 10;
 const SNOW_FOR_A_DIE = 30;
-/** With `MAX_DICE` dice, a message about lost snow appears after this many orders. */
+/** Each time the snow of this many orders was lost, a message tells the player. */
 const LOSSES_PER_MESSAGE = 3;
 
 /**
@@ -29,7 +29,8 @@ export class ChristmasController extends BaseActivityController {
   readonly snowConvertToIceDiceRate = SNOW_FOR_A_DIE;
   readonly trip = new Trip(this);
   /**
-   * Set when an order gives its rewards, so that new dice do not update the order bar before the animation of the snow.
+   * Set to true when an order gives snow, so that the order bar shows the new dice only after the animation of the
+   * snow.
    */
   isFromTaskAddDick = false;
   /** Number of dice that the last order has given. */
@@ -88,7 +89,7 @@ export class ChristmasController extends BaseActivityController {
     return [ResourceType.IceDice, ResourceType.LuckyDice];
   }
 
-  /** Resets most of the data for a new event run. Keeps the objects that move on the board, for example. */
+  /** Resets the data for a new event run. Some of it is kept, such as the objects that move on the board. */
   override clearOldActivityData(): void {
     const { rankId = 0, eventDatas = [], buyedTimelimitPackageTime = 0 } = this.record ?? {};
     const activityId = String(this.activity?.id);

@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import { ChristmasDataSchema, type ChristmasData as Message } from '#schema/pb';
 
-/** The state of the player's match. */
+/** The state of the player's match. WAITING: the player has no match. MATCHING: the match is being played. */
 export enum ChristmasMatchStatus {
   WAITING,
   SEARCHING,
@@ -24,7 +24,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   matchScore: 0,
   /** True if matches are possible. The first die makes them possible. */
   matchUnlocked: false,
-  /** Number that the server has given to the latest match. 0 before the first one. */
+  /** Number of the player's latest match, as sent by the server. 0 before the first match. */
   rewardCnt: 0,
   hadSettle: false,
   /** Number of coming throws that use two dice. */
@@ -34,7 +34,10 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   matchStatus: ChristmasMatchStatus.WAITING,
   /** The objects that move on the board. */
   eventDatas: [],
-  /** The player's last known place in a match, starting at 1. Before the first match, it is 0 or 4. */
+  /**
+   * The player's last known place in a match, starting at 1. Before the first match, it is 0 or 4, which has no
+   * meaning.
+   */
   rankId: 4,
   buyedTimelimitPackageTime: 0,
   /** The latest rewards and points from the board, newest first. */

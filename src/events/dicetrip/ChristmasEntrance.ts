@@ -142,8 +142,8 @@ export class ChristmasEntrance extends EventCell {
   }
 
   /**
-   * When a player who is new to the event has dice, starts a tutorial and the first match. During a match, the board
-   * can open when the player has half or all of the dice that snow can give.
+   * As soon as a player who is new to the event has dice, starts a tutorial and the first match. During a match, the
+   * board can open automatically when the number of dice reaches the limit, or half of it.
    */
   private startNextStep(hasNews: boolean): void {
     const { rules } = this;

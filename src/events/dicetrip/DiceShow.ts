@@ -34,8 +34,7 @@ export class DiceShow {
       node.x = isPair ? (i * 2 - 1) * DICE_OFFSET_X : 0;
       spine.skin = colour;
       const end = spine.play(String(face));
-      // Except in the first roll after the page has opened, the animation of a single blue die starts at its event
-      // "throw".
+      // After the first roll, the animation of a single blue die is shorter: it starts at its event "throw".
       const start = node.getComponent(SpineExtender)?.eventWithNameFromAnimation(String(face), 'throw');
       if (!isFirst && !isPair && colour === 'blue') spine.advance(start?.time ?? 0);
       await end;

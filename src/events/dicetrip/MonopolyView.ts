@@ -28,11 +28,14 @@ import type { Trip } from './Trip';
 import { type Happening, MonopolyCupType, type Throw } from './TripBoard';
 import { canMove, isBubble, MonopolyEventType as Kind } from './things';
 
-/** Largest ratio of width to height for which the board is made smaller, so that all its fields are visible. */
+/**
+ * If the width of the screen divided by its height is at most this, the board is shown smaller, so that all its fields
+ * are visible.
+ */
 const MAX_PHONE_RATIO = 750 / 1334;
 /**
- * Scale of the die that is not selected, vertical offset of the selected one, and position of the label for two dice,
- * relative to the selected die.
+ * Scale of the die that is not selected. Distance by which the selected die is moved up, and the other die down.
+ * Position of the label for two dice, relative to the selected die.
  */
 const [UNSELECTED_SCALE, SELECTED_OFFSET_Y, DOUBLE_OFFSET] = [0.8, 7, { x: -62, y: 52 }] as const;
 const DICE: readonly ResourceType[] = [ResourceType.IceDice, ResourceType.LuckyDice];
@@ -183,8 +186,8 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   /**
-   * Called when the player's figure has reached an object. Lights up the field of a fixed object. The bear also gives
-   * its cup.
+   * Called when the player's figure has reached an object. Plays a light effect if the object can't move. If the object
+   * is the bear, also shows the cup that the player gets.
    */
   private async showEffect({ field, thing, score = 0 }: Happening): Promise<void> {
     if (!canMove(thing)) {
@@ -311,7 +314,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     });
   }
 
-  /** Highlights a die, and moves the effects that belong to it. */
+  /** Highlights a die, and moves the tap effect and the label for two dice to it. */
   private selectDie(die: 'normal' | 'lucky'): void {
     const page = Entry.getController('MonopolyViewController');
     if (page) page.chosenDie = die;

@@ -13,7 +13,7 @@ import { pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 import { setTripPicture } from './setTripPicture';
 
-/** The durations of the animations are multiples of this. */
+/** Unit for the durations of the animations: one frame at 30 frames per second. */
 const FRAME_SECONDS = 1 / 30;
 const FADE_SECONDS = 0.5;
 

@@ -20,11 +20,14 @@ import { setTripPicture } from './setTripPicture';
 import type { Trip } from './Trip';
 import { MonopolyCupType } from './TripBoard';
 
-/** Preference with the order in which the player last saw all players. The animation starts from this order. */
+/**
+ * Preference with the ids of the players in the order that the player last saw. The next animation starts from this
+ * order.
+ */
 const LAST_ORDER_KEY = 'RICMMAN_LOCAL_DATA';
 /** Position at which a won cup with points is shown before it moves to the progress bar. */
 const CUP_POSITION = { x: 18, y: -470 };
-/** Time in which the player sees the new score. */
+/** Seconds for which the player sees the new score before the game continues. */
 const RESULT_SECONDS = 1.5;
 /** Longer names are cut off after this many characters, so that they fit into the box of a player. */
 const MAX_NAME_LENGTH = 4;
@@ -64,7 +67,7 @@ export class RankPanel {
     if (bar) bar.progress = this.share;
   }
 
-  /** Moves the box of each player to the current place. */
+  /** Moves the box of each player to the position for the player's current place. */
   async arrange(): Promise<void> {
     const { players } = this.trip;
     PrefUtils.setObject(LAST_ORDER_KEY, { list: players.map(({ userId }) => ({ userId })) });
@@ -177,6 +180,6 @@ function lastSeen(): readonly string[] {
   return list.map(({ userId }) => userId);
 }
 
-/** Returns the player's index in the last order. Players who were not in it come last. */
+/** Returns the player's index in the list `seen`. Players who are not in the list come last. */
 const indexInOrder = (seen: readonly string[], { userId }: RankEntry): number =>
   seen.includes(userId) ? seen.indexOf(userId) : seen.length;

@@ -12,8 +12,8 @@ const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 const NAME = 'ChristmasTaskCompletePromptViewController';
 
 /**
- * Asks the player before an order is handed in while new snow would be lost. Asks only once until the game is
- * restarted.
+ * If the new snow of an order would be lost, asks the player before the order is handed in. Asks only once until the
+ * game is restarted.
  */
 @controller('ChristmasTaskCompletePromptViewController')
 export class SnowQuestion extends BaseController {

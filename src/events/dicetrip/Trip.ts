@@ -46,8 +46,8 @@ export class Trip implements TripMatch {
       (settings) => {
         this.loadedSettings = settings;
       },
-      // If the match is over, the server has already granted its reward, but the response was lost. The match is then
-      // closed.
+      // The server has no open match for the player. If the match is over here, its reward was already granted, but the
+      // response was lost. The match is then closed.
       () => this.state === 'over' && this.saved.pay(),
     );
     this.saved = new SavedTrip(
@@ -84,7 +84,7 @@ export class Trip implements TripMatch {
     return this.openedBoard?.match === this.record.rewardCnt ? this.openedBoard.board : undefined;
   }
 
-  /** True if there is a board with a match that is being played, or whose reward was not claimed. */
+  /** True if the board is ready, and the match is being played or its reward was not claimed. */
   get hasOpenMatch(): boolean {
     return this.board !== undefined && (this.state === 'playing' || this.state === 'over');
   }
@@ -155,7 +155,10 @@ export class Trip implements TripMatch {
     return this.saveThrow(board.throwFace(face), 'luckdice_num');
   }
 
-  /** Claims the reward for the player's place. If the server refuses it, the saved state of the match can change. */
+  /**
+   * Claims the reward for the player's place. If the server refuses the claim, the state of the match can change, for
+   * example back to 'playing'.
+   */
   async claim(): Promise<ClaimResult<Prize>> {
     const { rankId } = this.record;
     const claim = await this.match.claim();

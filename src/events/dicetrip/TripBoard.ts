@@ -13,8 +13,8 @@ import { canMove, isBubble, MonopolyEventType, prizesOf, stepsOf, Thing, trigger
 
 const FACES = 6;
 /**
- * Moving objects avoid this many fields after the one that gives a throw with a chosen number. Otherwise they would be
- * too easy to reach.
+ * Moving objects avoid the field that gives a throw with a chosen number, and this many fields after it. With the
+ * chosen number, the player could reach an object there too easily.
  */
 const LUCKY_DICE_DISTANCE = 6;
 const MAX_RECORDS = 20;
@@ -40,13 +40,13 @@ export interface Happening {
   readonly thing: Thing;
   readonly score?: number;
   readonly bundle?: string;
-  /** Number of fields that the figure now moves on. It can come from another throw. */
+  /** Number of fields by which the object moves the figure forward, for example with another throw. */
   readonly onward?: number;
   /** The new field of a moving object. */
   readonly goesTo?: string;
 }
 
-/** A part of a move that ends on a field. An object on this field can start the next part. */
+/** A part of a player's move. It ends on a field, and an object on this field can start the next part. */
 export interface Leg {
   readonly path: readonly string[];
   readonly happened: readonly Happening[];
@@ -217,8 +217,8 @@ export class TripBoard {
   }
 
   /**
-   * Removes the last board's moving objects that can't stay on their field, for example because this board has a fixed
-   * object there. Then adds the missing moving objects.
+   * Keeps the last board's moving objects if their field exists on this board and has no fixed object, and removes the
+   * others. Then adds the missing moving objects.
    */
   private placeWanderers(): void {
     const { record } = this.match;
@@ -256,9 +256,9 @@ export class TripBoard {
   }
 
   /**
-   * Returns the empty fields to which a moving object can go, preferably those in its range. If possible,
-   * `fieldsAwayFrom()` leaves out fields shortly after `firedOn`, and after the field that gives a throw with a chosen
-   * number.
+   * Returns the empty fields to which a moving object can go, preferably those in its range. If possible, leaves out
+   * the fields shortly after `firedOn`, where the player has just reached the object, and shortly after the field that
+   * gives a throw with a chosen number.
    */
   private emptyFieldsFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
     const free = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));

@@ -23,7 +23,7 @@ export interface MatchSettings {
   readonly match: number;
   readonly mapId: string;
   readonly target: number;
-  /** Ids of the reward bundles for the places, starting with the first one. */
+  /** Ids of the reward bundles for place 1, place 2, and so on. */
   readonly rankGift: readonly string[];
 }
 

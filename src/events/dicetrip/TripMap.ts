@@ -70,7 +70,7 @@ export class TripMap {
     return this.fields[Math.max(0, this.indexOf(field))];
   }
 
-  /** Returns the ids of the fields after `from`. */
+  /** Returns the ids of the next `steps` fields after `from`. */
   nextFields(from: string, steps: number): readonly string[] {
     const start = Math.max(0, this.indexOf(from));
     return Array.from({ length: steps }, (_, i) => this.fields[(start + i + 1) % this.fields.length]?.id ?? '');

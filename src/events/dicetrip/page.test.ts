@@ -104,7 +104,7 @@ test('plays a match from the first die to its reward, and starts the next one on
   await openBoard();
   expect(isOpen(page)).toBe(true);
   await playUntil(() => isOpen(settlement));
-  // The window may have just started to open.
+  // Waits until the opening animation of the window has ended.
   await event.stage.seconds(1);
   expect([rules.trip.state, rules.record?.matchScore, isMasked()]).toEqual(['over', 10, false]);
   server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };

@@ -8,7 +8,7 @@ import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
 
-/** Types of objects that influence which number the bot chooses, the best one first. */
+/** Types of objects that the bot tries to reach when it can choose the number of a die, the best type first. */
 const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.LIMITED_TIME_SCORE,
   MonopolyEventType.LIMITED_TIME_REWARD,
@@ -16,10 +16,7 @@ const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.DOUBLE_DICE,
 ];
 
-/**
- * Maximum number of times that the bot waits for other players to be found. It is also the length of each wait in
- * seconds.
- */
+/** The bot waits at most this many times for other players, and each time for this many seconds. */
 const SEARCH_CHECKS = 5;
 /** In a match on the server, the bot chooses this number for a throw that it has won. */
 const LUCKY_FACE = 6;
@@ -97,7 +94,7 @@ export class OfflineTrip implements TripMatch {
 
 const trips = new WeakMap<ChristmasController, OfflineTrip>();
 
-/** Throws the player's dice. */
+/** Throws the player's dice. If the player can't join a match on the server, plays an `OfflineTrip` instead. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChristmasController');
   if (!rules) throw new Error('The code of the dice trip is not loaded.');

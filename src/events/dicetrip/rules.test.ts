@@ -98,7 +98,7 @@ function createBoard(things: Readonly<Record<number, Kind>> = {}, wanderers: Wan
   return board;
 }
 
-/** Sets the numbers of the next dice. */
+/** Sets the numbers that the next dice will show. */
 function setNextFaces(...faces: readonly number[]): void {
   const random = vi.spyOn(Math, 'random').mockReturnValue(0);
   for (const face of faces) random.mockReturnValueOnce((face - 0.5) / 6);
@@ -135,7 +135,7 @@ test('triggers also the field to which another field has moved the player', () =
   setNextFaces(2, 3);
   expect(board.throwDice().legs.map(({ path }) => path.join())).toEqual(['2,3', '4,5', '6,7,8']);
   expect(match.record.doubleDice).toBe(1);
-  // This throw uses the two dice, and ends on the field that gives them again.
+  // This throw uses the two dice that the last throw has won. It ends on the same field, which gives two dice again.
   match.record.selfGridId = '2';
   setNextFaces(2, 4);
   expect([board.throwDice().dice, match.record.doubleDice]).toEqual([[2, 4], 1]);

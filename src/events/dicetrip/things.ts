@@ -18,7 +18,7 @@ export enum MonopolyEventType {
 
 /** Value of `triggerType` for objects that also have their effect when a player only passes them. */
 const PASSING_TRIGGER = 2;
-/** From this player level on, rewards are drawn from the second list. */
+/** From this player level on, the rewards come from `eventGift2` instead of `eventGift1`. */
 const SECOND_LIST_LEVEL = 15;
 
 const { FORWARD_ONE, FORWARD_TWO, FORWARD_THREE, REWARD, LIMITED_TIME_REWARD } = MonopolyEventType;
@@ -30,7 +30,7 @@ export const isBubble = ({ eventType }: Thing): boolean => eventType === REWARD 
 /** Number of fields that the object moves a player forward. 0 if it does not. */
 export const stepsOf = ({ eventType }: Thing): number => FORWARD.indexOf(eventType) + 1;
 
-/** Returns the reward bundles and their weights. */
+/** Returns the reward bundles that the object can give at this player level, and their weights for the random draw. */
 export const prizesOf = (thing: Thing, level: number) =>
   (level >= SECOND_LIST_LEVEL ? thing.eventGift2 : thing.eventGift1).map((entry) => {
     const [bundle = '', weight] = entry.split('_');

@@ -118,7 +118,10 @@ export class DreamActivityController extends BaseController {
     return this.nodes.filter(({ id }) => this.isTaken(id)).at(-1);
   }
 
-  /** Progress to the first large gift that the player has not received. At the end of the path, to the last one. */
+  /**
+   * Progress to the first large gift that the player has not received. If the player has received all large gifts, the
+   * progress to the last of them.
+   */
   get giftProgress(): GiftProgress {
     const gifts = this.nodes.filter(isLargeGift);
     const value = this.data?.value ?? 0;

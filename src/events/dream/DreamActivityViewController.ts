@@ -19,7 +19,7 @@ import type {} from './DreamRuleViewController';
 export interface DreamOpening {
   /** How the page was opened, for reports: "a" by the player, "p" automatically. */
   readonly showViewType: 'a' | 'p';
-  /** True if the page also shows the whole path. */
+  /** True during a tutorial. The page then also scrolls along the whole path. */
   readonly inGuide?: boolean;
 }
 
@@ -29,7 +29,7 @@ const MAX_REMINDERS_PER_DAY = 1;
 /** Opens the page of the dream path. At most once a day, the page also opens as a reminder. */
 @viewController('DreamActivityViewController')
 export class DreamActivityViewController extends BaseViewController<DreamActivityView> {
-  /** Unix time in seconds from which the delay of the next reminder is counted. 0 if no reminder will follow. */
+  /** Unix time in seconds when the delay before the next reminder began. 0 if no reminder will follow. */
   private reminderStart = 0;
 
   override onGameStart(): void {

@@ -19,8 +19,8 @@ import { type DreamActivityController, type GiftProgress, isLargeGift } from './
 import { flyStar } from './StarFlight';
 
 /**
- * Minimum seconds until a star appears, seconds from then until the progress bar starts to move, and duration of this
- * movement.
+ * Minimum seconds before a star appears. Seconds that the star then has to reach the cell. Seconds for which the
+ * progress bar moves after that.
  */
 const [STAR_DELAY_SECONDS, STAR_MOVE_SECONDS, COUNT_SECONDS] = [0.3, 1.5, 1];
 

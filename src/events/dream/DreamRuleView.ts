@@ -15,14 +15,14 @@ import type { DreamActivityController } from './DreamActivityController';
 import type { DreamWindowPage } from './DreamRuleViewController';
 
 /**
- * Up to `MAX_SPREAD_CELLS` rewards are all visible. If there are more, the visible cells have a total width of
- * `VISIBLE_CELLS_WIDTH`, so that a part of the next reward is visible.
+ * Up to `MAX_SPREAD_CELLS` rewards fit in the list. If there are more, three and a half cells (`VISIBLE_CELLS_WIDTH`)
+ * are visible, so that the player sees that the list can be scrolled.
  */
 const [CELL_WIDTH, MAX_SPREAD_CELLS, VISIBLE_CELLS_WIDTH] = [100, 3, 350];
 
 /**
- * Invites the player to the dream path. At the end of the event, it grants the gifts that were reached, but not
- * received.
+ * The window at the start and at the end of the dream path. At the end, it grants the gifts that the player has
+ * reached, but not received.
  */
 @registerClass('DreamRuleView')
 export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab/dream_rule_view'> {
@@ -45,10 +45,7 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
     if (face === 'end') this.showRewardList(this.rules?.due.flatMap((node) => this.rules?.rewardsOf(node) ?? []) ?? []);
   }
 
-  /**
-   * At the end of the event, grants the remaining gifts. This also happens if something other than the button closes
-   * the window.
-   */
+  /** At the end of the event, grants the remaining gifts, no matter how the window was closed. */
   override onClose(): void {
     const { data } = this.rules ?? {};
     if (data) data.hadShowView = true;

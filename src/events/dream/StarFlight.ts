@@ -10,7 +10,10 @@ import type {} from '#shell/status/StatusBarViewController';
 const [MOVE_SECONDS, TURN_SECONDS] = [0.55, 0.2];
 const ARC = 50;
 
-/** Animates a star from where it was earned to the cell of the dream path. */
+/**
+ * Animates an earned star, which moves to the cell of the dream path in the order bar. `from` and `to` are world
+ * positions.
+ */
 export async function flyStar(template: Prefab, from: Point, to: Point): Promise<void> {
   const star = instantiate(template);
   Entry.getController('StatusBarViewController')?.showAnimationNode(star);
@@ -22,7 +25,7 @@ export async function flyStar(template: Prefab, from: Point, to: Point): Promise
   }
   const [start, end] = [parent.toLocal(from), parent.toLocal(to)];
   star.position = start;
-  // The star is drawn as if it moved to the right, with its trail on the left.
+  // Turns the star in the direction of its movement. Without a rotation, it looks as if it moved to the right.
   star.angle = (Math.atan2(end.y - start.y, end.x - start.x) * 180) / Math.PI;
   spine.onEvent = (event) => {
     const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC };

@@ -5,8 +5,8 @@ import { packNumber } from '#config/packNumber';
 export const joinLevel = (): number => packNumber('dreamLevel');
 
 /**
- * Needed from one level before the start of the event until its end. Players who are already above the start level do
- * not get the event.
+ * The code of the event is needed from one level before `joinLevel()` until the end of the event. Players who are above
+ * this level and have not joined do not get the event.
  */
 export const feature: Feature = {
   concerns: (save) => {

@@ -25,7 +25,7 @@ const page = () => Entry.getController('DreamActivityViewController');
 const window = () => Entry.getController('DreamRuleViewController');
 
 levelGained.attach('DreamActivityController', () => rules()?.tryJoinActivity());
-// The stars of cups have a type of their own, so they do not count here.
+// Only stars of the main game count. The stars of cups have their own type, `CupStar`.
 resourceEarned.attach('DreamActivityController', (type, amount, _by, from) => {
   if (type === ResourceType.Star) rules()?.tryAddValue(amount, from);
 });

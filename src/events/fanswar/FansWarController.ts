@@ -29,7 +29,7 @@ export enum PlayerStatus {
 /** The result of a round. */
 export interface RoundEnd {
   readonly isWon: boolean;
-  /** Fans that the player got for winning the round. They have already been added. 0 after a lost round. */
+  /** Additional fans for winning the round. They are already included in the player's total. 0 after a lost round. */
   readonly bonus: number;
 }
 
@@ -38,7 +38,7 @@ const OPPONENT_COUNT = 4;
 
 /**
  * The rules of the fan meeting. In each round, the player and a simulated opponent compete for a fixed number of fans.
- * The player's total number of fans gives them titles, which have rewards.
+ * The fans of all rounds are added up and lead to new titles, which give rewards.
  */
 @controller('FansWarController')
 export class FansWarController extends BaseActivityController {
@@ -138,7 +138,7 @@ export class FansWarController extends BaseActivityController {
     this.searchTimer = this.timerManager?.delayCall(matchingTime(), () => this.matchSuccess()) ?? 0;
   }
 
-  /** Called when the player has merged items or spent doubled energy. Adds the fans for it. */
+  /** Adds the fans for merges. Also called for a production with double energy, which counts as one merge. */
   addUserScore(merges = 1): void {
     const { record } = this;
     if (!record || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.FIGHTING) return;
@@ -207,8 +207,8 @@ export class FansWarController extends BaseActivityController {
   }
 
   /**
-   * Continues the current round, or searches for an opponent. New players first see a tutorial on the event's page,
-   * which starts the search.
+   * Continues the current round, or starts the search for an opponent. For new players, the tutorial on the event's
+   * page starts this search.
    */
   protected override onPlayable(): void {
     const hasSeenStageTutorial = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
@@ -217,8 +217,8 @@ export class FansWarController extends BaseActivityController {
   }
 
   /**
-   * Ends a complete round and grants the rewards of all titles that were reached, even if the player has not opened the
-   * page.
+   * Called after the end of the event. Ends the current round if it is complete, and grants the rewards of all titles
+   * that the player has reached.
    */
   protected override leaveRun(): readonly RewardItem[] {
     this.cancelAll();
@@ -250,8 +250,8 @@ export class FansWarController extends BaseActivityController {
   }
 
   /**
-   * Starts the timer with which the opponent wins fans every minute. If `wasAway` is true, the opponent first gets fans
-   * for the minutes since `aiLastTime`, unless that is 0.
+   * From now on, the opponent gets fans every minute. If `wasAway` is true, the opponent also gets fans for the minutes
+   * since `aiLastTime`, unless `aiLastTime` is 0.
    */
   private startOpponent(wasAway = false): void {
     const { aiLastTime = 0 } = this.record ?? {};

@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import { FansWarDataSchema } from '#schema/pb';
 
-/** The opponent reacts to how often the player has won fans during this time. */
+/** The opponent's speed can depend on how often the player has won fans in these last seconds. */
 const RECENT_SECONDS = 60;
 
 /** The saved data of the fan meeting. */

@@ -8,8 +8,8 @@ import { registerClass } from '#framework/registry';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 
 /**
- * The cell of the fan meeting in the order bar. Its progress bar compares the player's fans with all fans of the round
- * that the opponent has not won.
+ * The cell of the fan meeting in the order bar. Its progress bar shows the player's part of the round's fans. Fans that
+ * the opponent has won are not counted.
  */
 @registerClass('FansWarEntrance')
 export class FansWarEntrance extends EventCell {

@@ -72,7 +72,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
 
   override onOpenAnimationComplete(): void {
     runAfterGuide(this, () => {
-      // The last step of this tutorial starts the search for an opponent.
+      // If this tutorial starts, its last step starts the search for an opponent.
       if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
       startGuide('FansWarFightingViewChecker');
     });

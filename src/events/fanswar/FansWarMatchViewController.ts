@@ -13,7 +13,10 @@ export class FansWarMatchViewController extends EventPageController<FansWarMatch
     return Entry.getController('FansWarController');
   }
 
-  /** Opens the page. If the player can still join the event, opens the window for choosing a character instead. */
+  /**
+   * Opens the page. If the player can join the event, but has not joined it yet, opens the window for choosing a
+   * character instead.
+   */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     if (!this.rules?.isPlayable || this.rules.isParticipated) super.showView(arg, callback);
     else Entry.getController('FansWarOpenViewController')?.showView(undefined, () => callback?.(this));

@@ -14,8 +14,8 @@ export interface Shares {
 }
 
 /**
- * Returns the position at which the two colors of the stage meet. 0 is the left edge of the stage, 1 is the right edge.
- * A lead is shown a little larger than it is.
+ * Returns where the two colors of the stage meet, from 0 (left edge) to 1 (right edge). The side with more fans gets a
+ * little more than its share.
  */
 export function splitAt({ player, rival }: Shares): number {
   const share = player + rival > 0 ? player / (player + rival) : 0.5;

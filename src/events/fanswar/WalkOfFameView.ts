@@ -17,8 +17,7 @@ import { playCharacter, showCharacter } from './showCharacter';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
 /**
- * The page with the road of titles. After it has opened, it grants the reward of the next title, if the player has
- * reached this title.
+ * The page with the road of titles. If the player has reached a new title, the page grants its reward after opening.
  */
 @registerClass('WalkOfFameView')
 export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
@@ -34,8 +33,8 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
     this.walked = limitToRoad(TITLE_DISTANCE * reached);
     const walker = this.getNodeWithName('walker');
-    // The titles are on the left and on the right alternately. When the window opens, the character stands opposite the
-    // nearest title.
+    // The titles are alternately on the left and on the right side of the road. The character starts on the side
+    // opposite the nearest title.
     if (walker && Math.round(this.walked / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
     showCharacter(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {
@@ -102,7 +101,8 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const { rewardLevel = 0 } = this.rules?.record ?? {};
     if (!badge) return;
     const isGranted = level <= rewardLevel;
-    // After the last title, further rewards are shown at its badge.
+    // Players can earn further rewards after the last title. The badge of the last title then stands for the next
+    // reward.
     const isEndless = level === Fans_War_Max_Level && isGranted;
     const title = isEndless ? titleOfLevel(rewardLevel + 1) : titleOfLevel(level);
     const hasVisibleReward = (!isGranted && title.fansCount > 0) || (isEndless && !this.hasGrantedReward);

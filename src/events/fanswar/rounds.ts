@@ -23,8 +23,9 @@ const within = (range: readonly number[], draw: (low: number, high: number) => n
 const randomBetween = (low: number, high: number) => low + Math.random() * (high - low);
 
 /**
- * Returns how many merges the opponent makes in a minute. The number is fixed if the round is decided. Otherwise it
- * depends on chance and on how often the player has won fans.
+ * Returns how many merges the opponent makes in a minute. The number is fixed if one side has more than half of the
+ * round's fans (`isDecided`). Otherwise it depends on chance and on `gains`: how often the player has recently won
+ * fans.
  */
 export function opponentMerges(round: FansWarRoudModel, gains: number, isDecided: boolean): number {
   if (isDecided) return round.aiFactorC;

@@ -87,7 +87,8 @@ it('gives the opponent fans every minute', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   for (let merge = 0; merge < 4; merge++) rules.addUserScore();
   await event.stage.seconds(61);
-  // 2 merges, and 0.45 for each of the player's four gains, are 3.8. Rounded down, this is 3 merges with 20 fans each.
+  // The opponent makes 2 merges, plus 0.45 for each of the player's 4 gains. This is 3.8, rounded down to 3. Each merge
+  // gives 20 fans.
   expect(data().curRoundAiScore).toBe(60);
 });
 

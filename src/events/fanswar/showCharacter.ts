@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 
 export const CHARACTER_COUNT = 4;
 
-/** Shows the child of `stars` with the index `look`, and hides the others. Each child is a character. */
+/** Shows the character with the index `look`, and hides the others. The characters are the children of `stars`. */
 export function showCharacter(stars: Node | undefined, look: number): void {
   stars?.children.forEach((star, i) => {
     star.active = i === look;

@@ -6,8 +6,8 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 export const LANTERN_COUNT = 6;
 
 /**
- * Number of fireflies that a team needs to fill lantern `index` (1 or higher). Only approximate for the last lantern,
- * which is full when the team has won.
+ * Total number of fireflies with which a team has filled lantern `index` (1 or higher). Only approximate for the last
+ * lantern, which is full when the team has won.
  */
 export const targetOf = (goal: number, index: number): number =>
   Math.min(goal, Math.round(goal / (LANTERN_COUNT - 1)) * index);

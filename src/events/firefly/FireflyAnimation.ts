@@ -41,7 +41,7 @@ export class FireflyAnimation extends ChildView {
     if (this.isValid()) void this.fade();
   }
 
-  /** Fades out at the producer, because no lantern has space. */
+  /** Fades the firefly out at its producer. Used instead of `flyTo()` if no lantern has space. */
   async animHide(): Promise<void> {
     this.showLight();
     await this.fade();

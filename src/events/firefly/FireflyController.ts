@@ -33,15 +33,20 @@ import { isLantern } from './things';
 
 /** Number of fireflies that producers must have given before the player can join a match. */
 const MATCH_FIREFLIES = 3;
-/** Number of productions, counted since the start of the game, until the player gets the guaranteed firefly. */
+/**
+ * Number of productions until the player gets the guaranteed firefly. The count starts again at each start of the game.
+ */
 const GIFT_PRODUCTION = 3;
-/** Approximate chance in percent that a production of the lit producer gives a firefly. Doubled energy doubles it. */
+/**
+ * Approximate chance in percent that a production of the lit producer gives a firefly. Twice as high while double
+ * energy is switched on.
+ */
 const LIT_CHANCE = 50;
 /** Each time this many fireflies were lost, a message explains why. */
 const HINT_AFTER_LOST = 5;
 /** Item line of the sewing box, which never lights up. */
 const SEWING_BOX_LINE = '20007';
-/** Usual number of seconds between two checks whether a producer can light up. */
+/** Usual number of seconds until the game checks again whether a producer can light up. */
 const CHECK_SECONDS = 60;
 
 /** Why a producer is no longer lit. The numbers are used in reports. */
@@ -200,8 +205,8 @@ export class FireflyController extends BaseActivityController {
   }
 
   /**
-   * True if an item still has the mark of a lit producer, or if the fireflies of the last lit producer were not
-   * reported yet.
+   * True if an item is still marked as a lit producer, or if the fireflies of the last lit producer were not sent to
+   * the analytics yet.
    */
   private get hasLight(): boolean {
     return (this.record?.eventCatchCount ?? 0) > 0 || cells().some(({ item }) => item?.payload.hasFirefly);
@@ -237,7 +242,7 @@ export class FireflyController extends BaseActivityController {
     const { canJoinMatch } = this;
     record.catchCount++;
     if (this.canJoinMatch !== canJoinMatch) this.eventManager?.dispatchEvent(EventName.FIREFLY_MATCH_VALID);
-    // Reports about one of ten fireflies. In test mode, reports all of them.
+    // Sends a report for only 10 % of the fireflies, chosen at random. In test mode, sends one for each firefly.
     if (GameUtils.isTest() || Math.random() < 0.1) trackEvent('firefly_get', { pool_score: this.pool.points });
   }
 

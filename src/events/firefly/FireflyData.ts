@@ -2,11 +2,11 @@ import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 import { FireflyMatchStatus } from './FireflyDefine';
 
-/** The saved data of the event. */
+/** The saved data of the fireflies event: the fireflies on the board, and the match between two teams. */
 export class FireflyData extends savedRecord(pb.FireflyDataSchema, {
   /** Id of the event run that the data belongs to. */
   activityId: '',
-  /** Rises when energy is spent. A higher value makes fireflies more likely. */
+  /** Points that make fireflies more likely. Spent energy adds points. */
   scorePool: 0,
   /** The player's score in the match. */
   matchValue: 0,

@@ -6,7 +6,7 @@ export enum FireflyMatchStatus {
   /** The other team has won. The player can still have a reward to claim. */
   FAILED = 3,
   WIN = 4,
-  /** Not set by this version of the game. It counts as a finished match. */
+  /** This version of the game never sets this value. If a save contains it, the match counts as finished. */
   WIN_UN_GET_FIRST_REWARD = 5,
 }
 
@@ -16,8 +16,7 @@ export const FireFlyRule = {
 } as const;
 
 /**
- * Item id of a lantern, also while it is being filled. `LANTERNS` and `LAMPS` are the item lines of lanterns and of
- * lamps.
+ * Item id of a lantern, no matter how many fireflies are in it. `LANTERNS` and `LAMPS` are the ids of the item lines.
  */
 export const LANTERN = '10280';
 export const LANTERNS = '20050';

@@ -28,7 +28,7 @@ export function shareOf(own: number, rivals: number): number {
   return all ? Math.min(1 - MIN_SHARE, Math.max(MIN_SHARE, own / all)) : 0.5;
 }
 
-/** The cell of the match in the order bar. It shows the state of the match, such as the totals of both teams. */
+/** The cell of the match in the order bar. When a match was found, it shows the totals of both teams. */
 @registerClass('FireflyEntrance')
 export class FireflyEntrance extends EventCell {
   protected readonly template = 'remote/-firefly/entrance/firefly_entrance';
@@ -104,8 +104,8 @@ export class FireflyEntrance extends EventCell {
   }
 
   /**
-   * Opens the page if the match has begun during a tutorial. After a hint, the page stays closed, because the player
-   * may be tapping the board when a hint ends.
+   * Called when a tutorial has ended. Opens the page if the match has begun during the tutorial. Does not open it after
+   * a hint (`wasForced` is false), because the player may be tapping the board then.
    */
   private openAfterTutorial(wasForced = false): void {
     this.refresh();

@@ -21,7 +21,7 @@ const BLINK_SECONDS = 10 / 30;
 
 const randomBetween = (from: number, to: number): number => from + Math.random() * (to - from);
 
-/** Lights from the whole board fly to the producer that lights up. */
+/** The animation before a producer lights up: small lights from the whole board fly to this producer. */
 @registerClass('FireflyEventAnimView')
 export class FireflyEventAnimView extends BaseView {
   private readonly stars: Node[] = [];

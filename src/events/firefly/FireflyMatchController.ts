@@ -37,7 +37,7 @@ import {
 import type { FireflyData } from './FireflyData';
 import { FireflyMatchStatus as Status } from './FireflyDefine';
 
-/** The data of a match that the server has sent. */
+/** Data about a match, from the server. */
 export interface MatchData {
   /** Number of the match in this event run, from 0. */
   readonly match: number;
@@ -62,7 +62,7 @@ export enum MatchOpen {
   Window = 2,
 }
 
-/** Seconds after a response during which `upMatchData()` sends no new request. */
+/** If the last response is at most this many seconds old, `upMatchData()` sends no new request. */
 const FRESH_SECONDS = 3;
 /** Seconds until the next request if the server has not counted the last fireflies yet. */
 const RETRY_SECONDS = 10;
@@ -318,11 +318,12 @@ class ForestRequests implements MatchRequests<Prize> {
     const { code, content } = answer ?? {};
     const isElsewhere = code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     if (isElsewhere && isRunning) this.saved.state = 'away';
-    // The server has already completed the claim, but the game has not received the response.
+    // The server has already completed the claim, but its response did not arrive. So the game completes the claim now,
+    // too.
     if (state === 'over' && (isElsewhere || (content?.rewardCnt ?? 0) > match)) this.saved.pay();
     if (!content) return undefined;
     const { rewardCnt, selfRank, enemyRank, ...more } = content;
-    // Only a running match is replaced by the one that the server names.
+    // If the server names another match, the game switches to it only if the current match is still running.
     if (rewardCnt !== match) return isRunning ? { state: 'none', match: rewardCnt } : undefined;
     this.matchData = { ...more, match, rivals: enemyRank?.list ?? [] };
     return { state: 'playing', players: withPlayer(selfRank?.list ?? []) };

@@ -125,8 +125,8 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
   }
 
   /**
-   * Animates the changes, and repeats this if new data arrives in the meantime. Shows the end of the match if it is
-   * over. Does nothing during a tutorial, because its end calls this function again.
+   * Animates all changes, including those that arrive during the animation. Then shows the end of the match if it is
+   * over. Does nothing during a tutorial, because this function is called again when the tutorial ends.
    */
   private async animateChanges(): Promise<void> {
     this.hasNews = true;
@@ -236,7 +236,7 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
 
   private showNames(): void {
     const { team = [], rivals = [] } = this.match ?? {};
-    // Puts the player first, because the first firefly is next to the lantern.
+    // The first firefly is next to the lantern, so it gets the player's name.
     this.own?.showNames([...team].sort((a, b) => Number(isMe(b)) - Number(isMe(a))));
     this.rivals?.showNames(rivals);
   }

@@ -12,7 +12,7 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { FireflyReceiveViewType, type ReceivedPrize } from './FireflyReceiveViewController';
 
-/** The window with the reward of a match, which was already granted. */
+/** The window that shows the reward of a match. The reward was granted before the window opens. */
 @registerClass('FireflyReceiveView')
 export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/firefly_receive_view'> {
   private readonly shown = new Map<Node, RewardItem>();
@@ -37,7 +37,7 @@ export class FireflyReceiveView extends BaseView<'remote/-firefly/receiveview/fi
     playSound(AudioPath.BUTTERFLY_SHOW);
   }
 
-  /** Animates the rewards to their counters or buttons. */
+  /** Animates the rewards from this window to their targets, such as a counter. */
   animateRewards(): void {
     for (const [cell, reward] of this.shown) playGetRewardAnimation(reward, cell.worldPosition);
     this.shown.clear();

@@ -7,7 +7,10 @@ export enum FireflyReceiveViewType {
   WinView = 1,
 }
 
-/** The reward of a match. `groupReward` and `rankReward` are ids of reward bundles, or "" if there is none. */
+/**
+ * The reward of a match. `groupReward` is for the result of the team, `rankReward` for the place of the player in the
+ * team. Both are ids of reward bundles, or "" if there is none.
+ */
 export interface ReceivedPrize {
   readonly viewType: FireflyReceiveViewType;
   readonly groupReward: string;

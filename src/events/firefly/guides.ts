@@ -6,7 +6,7 @@ import { type Checker, registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { isLamp, isLantern, isLit } from './things';
 
-/* Registers the tutorials of the event and their targets. */
+/* Registers the tutorials of the event, and the buttons and areas that they point to. */
 
 const rules = () => Entry.getController('FireflyController');
 const page = () => Entry.getController('FireflyMatchViewController');

@@ -17,7 +17,7 @@ export const numbers = {
   /** Minimum time from the moment when a producer lights up until the next one does. */
   pauseAfterLight: numberSetting('fireflyPause'),
   minLightPool: numberSetting('fireflyLightPool'),
-  /** Chance that the lit producer is chosen only among those with 1 to `lowStore` items left, if there are any. */
+  /** Chance that only nearly empty producers can light up, if there are any. They have 1 to `lowStore` items left. */
   lowChance: numberSetting('fireflyLowChance'),
   lowStore: numberSetting('fireflyLowStore'),
   lightTime: numberSetting('fireflyLightTime'),

@@ -10,12 +10,12 @@ import { TipsManager } from '#framework/views/TipsManager';
 const rules = () => Entry.getController('FireflyController');
 const mainBoard = (): GameBoardView | undefined => BoardController.getBoardView(BoardType.MAIN);
 
-/** Seconds between the arrival of a firefly in its lantern and the replacement of a full lantern. */
+/** Seconds from the moment when a firefly reaches its lantern until a full lantern is replaced by a lamp. */
 const LANTERN_SECONDS = 0.3;
 
 /**
- * Animates a new firefly from its producer to the lantern, which already counts it. Without a lantern, the firefly
- * fades out.
+ * Animates a new firefly from its producer to the lantern. The lantern's number of fireflies already includes it.
+ * Without a lantern, the firefly fades out.
  */
 export async function showFireflies(from: GameBoardGrid, lantern: GameBoardGrid | undefined): Promise<void> {
   const board = mainBoard();

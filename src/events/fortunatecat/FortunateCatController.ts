@@ -16,7 +16,9 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, EnRewardType } from '#schema/pb';
 import { FortunateCatData } from './FortunateCatData';
 
-/** Why the window opens: to offer time with the cat, or to explain the first free time. */
+/**
+ * Why the window opens: to offer the lucky cat for some time, or to explain the cat when it comes for the first time.
+ */
 export enum FortunateCatViewType {
   NORMAL = 1,
   FORCE = 2,
@@ -33,18 +35,16 @@ const MINUTE = 60;
 const [OFFERS_KEY, OFFERS_DAY_KEY] = ['fortunate_cat_offers', 'fortunate_cat_offers_day'] as const;
 
 /**
- * The rules of the lucky cat. While it is active, many orders give an additional reward (`mayHaveCat()`). Players get
- * free time with the cat once a day, and can buy more. Bought time is added to the remaining time.
+ * The rules of the lucky cat. While it is active, orders give an additional reward, except those for which
+ * `mayHaveCat()` is false. Players get the cat for free once a day, and can buy more time with it. Bought time is added
+ * to the remaining time.
  */
 @controller('FortunateCatController')
 export class FortunateCatController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT;
   /** True if an order was completed while `showActivity` was true. Then the first free time can start. */
   firstTaskCompleteFlag = false;
-  /**
-   * Number of orders that were completed without the cat. Starts again after an automatic offer and after new time with
-   * the cat.
-   */
+  /** Number of completed orders since the cat was last active, or since the last automatic offer. */
   private accumTaskCompleteTimes = 0;
   /** Id of the timer that checks the cat's time every second. 0 if it is not running. */
   private timer = 0;
@@ -125,11 +125,14 @@ export class FortunateCatController extends BaseActivityController {
       return;
     }
     this.accumTaskCompleteTimes++;
-    // The player has handed in the order with a tap, so the window waits until the move has ended.
+    // The player has just tapped to hand in the order. So the window opens only after this touch has ended.
     if (this.isOfferDue) runAfterMove(() => this.isOfferDue && this.autoPopUp());
   }
 
-  /** Starts today's free time. Returns false if this is not possible, such as if it was already used. */
+  /**
+   * Starts today's free time. Returns false if this is not possible, for example because the free time was already
+   * used.
+   */
   takeFreeRight(): boolean {
     const data = this.activityData;
     if (!data || !this.isPlayable || data.dailyRight || this.rightIsWorking) return false;
@@ -165,7 +168,7 @@ export class FortunateCatController extends BaseActivityController {
     return this.checkSpecialRightOver();
   }
 
-  /** Offers more time once after free time has ended. Returns true if the window opens. */
+  /** Offers more time after free time has ended, at most once for each free time. Returns true if the window opens. */
   checkSpecialRightOver(): boolean {
     const data = this.activityData;
     if (!data?.isInDailyTime && !data?.isInForceTime) return false;

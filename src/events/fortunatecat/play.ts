@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Uses the free time of the day. */
+/** Starts today's free time with the lucky cat, if it is still available. */
 export const play: EventPlay = () => {
   const cat = Entry.getController('FortunateCatController');
   cat?.takeFreeRight();

@@ -31,8 +31,8 @@ RedDotManager.setCondition(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRi
 registerEntrance(ClientActivityType.FORTUNATE_CAT, {
   canShow: () => {
     const cat = rules();
-    // The entrance is hidden during the first free time. `isInForceTime` alone does not show this, because that time
-    // may have ended while the player was away.
+    // Hides the entrance during the first free time. `isInForceTime` alone is not enough: it can still be true after
+    // this time, if the player was away when the time ended.
     const isFirstTime = cat?.rightIsWorking && cat.activityData?.isInForceTime;
     return cat?.isPlayable === true && cat.isParticipated && !isFirstTime;
   },

@@ -5,7 +5,10 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import type { Gem } from './GemMaps';
 
-/** The crown above the map. It has a slot for each gem of the map, and shows the gems that are free. */
+/**
+ * The crown above the map. It has a slot for each gem of the map, and shows the gems that the player has freed from the
+ * ice.
+ */
 export class Crown {
   private slots: readonly { readonly gem: Gem; readonly slot: Node }[] = [];
 

@@ -22,11 +22,14 @@ import { type GemMap, GemMaps } from './GemMaps';
 export interface Hit {
   readonly finishLevel: boolean;
   readonly finishStone: boolean;
-  /** Id of the gem that became free, or "". If one hit frees several gems, the id of the last one in `stones`. */
+  /**
+   * Id of the gem that this hit has freed, or "" if it has freed none. If it has freed several gems, the id of the last
+   * one in `stones`.
+   */
   readonly stoneId: string;
 }
 
-/** The result of a hit with a pickaxe. `rewards` is only set if it has completed the map. */
+/** The result of a hit with a pickaxe. `rewards` is only set if this hit has completed the map. */
 export interface PickaxeHit extends Hit {
   readonly rewards?: readonly RewardItem[] | undefined;
 }
@@ -112,7 +115,10 @@ export class GameStoneController extends BaseActivityController {
     return this.levelDatas.load();
   }
 
-  /** Returns the current map, or draws a new one if there is none. undefined if its file was not loaded. */
+  /**
+   * Returns the current map. If there is none, chooses a new one at random. Returns undefined if the file of the map
+   * was not loaded.
+   */
   getCurLevelData(): GemMap | undefined {
     const data = this.gameData;
     if (!data) return undefined;
@@ -182,8 +188,8 @@ export class GameStoneController extends BaseActivityController {
   }
 
   /**
-   * Draws a map for the current level, if possible not the same one twice in a row. Levels beyond the table use its
-   * last row.
+   * Chooses a random map for the current level, if possible not the same map as last time. Levels beyond the end of the
+   * table use its last row.
    */
   private drawMap(data: GameStoneData): void {
     const rows = GameStoneLevelModel.modelsArray;

@@ -13,11 +13,11 @@ export class GameStoneData extends savedRecord(pb.GameStoneDataSchema, {
   finishStones: [],
   /** Energy that counts for the next pickaxe. */
   pickaxeScore: 0,
-  /** Id of the current map's table row. "" until a map is drawn. */
+  /** Id of the current map's table row. "" until a map is chosen. */
   curModelId: '',
   /** Number of gems that the player has found in all event runs. */
   stoneCount: 0,
-  /** Number of the map that was drawn last. If possible, it is not drawn twice in a row. */
+  /** Number of the map that was chosen last. If possible, the next map is another one. */
   lastLevel: '',
 }) {
   clearActivityData(activityId: string): void {

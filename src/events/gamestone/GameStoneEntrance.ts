@@ -11,8 +11,8 @@ import { registerClass } from '#framework/registry';
 import type { GameStoneController } from './GameStoneController';
 
 /**
- * The page can open automatically when the number of pickaxes is a multiple of this. This happens at most once after
- * each start of the game.
+ * The page can open automatically when the player has this many pickaxes, or a multiple of this number. It does so at
+ * most once after each start of the game.
  */
 const PICKAXES_TO_OPEN = 5;
 

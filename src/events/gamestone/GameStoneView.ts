@@ -199,7 +199,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (cake) this.touchedBlocks.add(cake);
   }
 
-  /** Hits the touched blocks one after the other. Stops when a gem becomes free, until its animation has ended. */
+  /** Hits the touched blocks one after the other. If this frees a gem, continues after the gem's animation. */
   private hitTouchedBlocks(): void {
     for (const cake of this.touchedBlocks) {
       if (this.isBusy || !this.isActive()) return;
@@ -222,8 +222,8 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   }
 
   /**
-   * Updates the map and the crown. If one hit has freed two gems, only one of them is animated, and the other one
-   * appears in the crown now.
+   * Updates the map and the crown. If one hit has freed two gems, only one of them is animated. The other one appears
+   * in the crown now, without an animation.
    */
   private showFreed(): void {
     this.map.removeGems(this.freed.map(({ id }) => id));

@@ -10,8 +10,8 @@ import { PlatformManager } from '#platform/PlatformManager';
 const ANIMATION_SECONDS = 1.5;
 
 /**
- * The animation of a pickaxe that breaks a block. `final` is true if this uncovers a whole gem. Then the animation is
- * slower.
+ * The animation of a pickaxe that breaks a block. `final` is true if the hit uncovers a whole gem. Then the animation
+ * is slower.
  */
 @registerClass('GaoZiAnimation')
 export class GaoZiAnimation extends ChildView {

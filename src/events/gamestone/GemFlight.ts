@@ -11,7 +11,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 /** Seconds before the gem starts to move. In this time the pickaxe hits, and the gem becomes visible. */
 const REVEAL_SECONDS = 2;
 
-/** Plays a skeleton animation of the page once. If `at` is given, at the position of this node. */
+/** Plays the animation of the node `name` once. If `at` is given, moves the node to the position of `at` first. */
 export function playOnce(page: BaseView, name: string, at?: Node): void {
   const node = page.getNodeWithName(name);
   if (!node) return;
@@ -54,7 +54,7 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
   const hasArrived = (await flight.finished()) === 'finished';
   // Stops here if the page was destroyed during the animation.
   if (!holder.isValid) return false;
-  // Keeps the light, because the next gem uses it again.
+  // Moves the light out of `holder` before `holder` is destroyed, because the next gem uses the light again.
   const light = holder.child('light');
   if (light) {
     layer.addChild(light);

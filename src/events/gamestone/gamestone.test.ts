@@ -149,7 +149,7 @@ describe('the page', () => {
     event.save.resData.addResource(ResourceType.Pickaxe, 30);
   });
 
-  /** True if a mask covers the screen, which blocks touches. */
+  /** True if a mask blocks touches on the whole screen. */
   const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
   const open = async () => {
     page.showView(1);

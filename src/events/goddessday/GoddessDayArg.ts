@@ -8,7 +8,7 @@ export enum JackpotType {
 
 /** What a field of the wheel gives. */
 export enum SpecialType {
-  /** The reward in its table row. */
+  /** The reward in the field's table row. */
   None = 0,
   /** The next spin is on the next inner ring. */
   NextCircle = 1,

@@ -42,9 +42,9 @@ export interface Spin {
   readonly ring: Ring;
   /** Ids of the fields that could be won, in their order on the ring. */
   readonly open: readonly string[];
-  /** Number of shells after the price was paid, without shells that were won. */
+  /** Number of shells after paying for the spin. Shells that this spin has won are not included. */
   readonly shells: number;
-  /** Rewards that were already granted. Empty for a way to the next ring and for treasures. */
+  /** Rewards that were already granted. Empty if the field leads to the next ring, or gives a conch or a coral. */
   readonly rewards: readonly RewardItem[];
   /** True if the rings have new fields after this spin. */
   readonly isRenewed: boolean;
@@ -57,7 +57,7 @@ const PRICES: Readonly<Record<Ring, PackName>> = {
 };
 const GIFTS_PER_DAY = 1;
 const MAX_RESULTS = 20;
-/** Maximum number of messages in a row that tell the player that they can't earn more shells. */
+/** After this many messages in a row, the game no longer tells the player that they can't earn more shells. */
 const MAX_HINTS = 5;
 
 /**
@@ -211,8 +211,8 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   /**
-   * Called after the event. Grants the large prizes that are complete, and exchanges the remaining shells for energy. A
-   * later call exchanges shells that arrived in the meantime.
+   * Called after the event. Grants the large prizes for which the player has collected enough, and exchanges the
+   * remaining shells for energy. Shells that arrive later are exchanged by the next call.
    */
   settle(): readonly RewardItem[] {
     const { record, energyForShells } = this;

@@ -94,7 +94,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     this.refresh();
   }
 
-  /** Grants large prizes that were completed in an interrupted spin. */
+  /** Grants large prizes that are still due, because the page was closed during a spin. */
   override onOpenAnimationComplete(): void {
     void this.whileBusy(() => this.exchange());
   }
@@ -106,8 +106,8 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   }
 
   /**
-   * Spins the wheel once and shows the result. If no spin is possible, calls `eventPack.open`. Does nothing during
-   * another spin.
+   * Spins the wheel once and shows the result. If no spin is possible, offers the event's pack, if it is on sale. Does
+   * nothing during another spin.
    */
   async spin(guided?: GuidedSpin): Promise<void> {
     const { rules } = this;
@@ -182,7 +182,10 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     await bar.bounce();
   }
 
-  /** Grants and shows the complete large prizes, one after the other. Stops if the page closes. */
+  /**
+   * Grants and shows the large prizes for which the player has collected enough, one after the other. Stops if the page
+   * closes.
+   */
   private async exchange(): Promise<void> {
     for (let prize = this.rules?.exchange(); prize; prize = this.isActive() ? this.rules?.exchange() : undefined) {
       await showRewards(prize);

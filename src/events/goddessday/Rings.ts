@@ -7,7 +7,7 @@ import * as pb from '#schema/pb';
 import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
 import type { GoddessDayData } from './GoddessDayData';
 
-/** Value of the column `CD` for fields that stay closed after a win until the rings get new fields. */
+/** Value of the table column `CD` that means: after a win, the field stays closed until the rings get new fields. */
 const UNTIL_NEW_RINGS = -1;
 
 interface RingSettings {
@@ -38,7 +38,7 @@ export interface Cooldown {
 export class Rings {
   constructor(private readonly record: () => GoddessDayData | undefined) {}
 
-  /** Fields in their order on the ring. Empty until the ring was drawn. */
+  /** Fields in their order on the ring. Empty until fields were chosen for the ring. */
   fieldsOf(ring: Ring): readonly GoddessDayModel[] {
     return this.record()?.[RING_SETTINGS[ring].list].flatMap((id) => GoddessDayModel.getModelById(id) ?? []) ?? [];
   }
@@ -64,9 +64,9 @@ export class Rings {
   }
 
   /**
-   * Draws fields for rings that have too few.
-   * If all fields of the inner ring were won, or the ring `next` has no open field, draws all rings again, opens all
-   * fields and returns true.
+   * Chooses fields for rings that have too few.
+   * Then checks if all fields of the inner ring were won, or if the ring `next` has no open field. In these cases,
+   * chooses new fields for all rings, opens all fields and returns true.
    */
   refresh(next: Ring): boolean {
     for (const ring of RINGS) if (this.hasTooFewFields(ring)) this.drawRing(ring);

@@ -25,7 +25,8 @@ export class Treasures {
   }
 
   /**
-   * Grants one large prize, for corals first. Returns undefined if none is complete. The caller must upload the save.
+   * Grants one large prize for corals or, if there are not enough corals, for conches. Returns undefined if the player
+   * has not collected enough for any prize. The caller must upload the save.
    */
   exchange(): readonly RewardItem[] | undefined {
     const record = this.record();

@@ -10,8 +10,8 @@ import { RINGS, type Rings } from './Rings';
 import { WheelField } from './WheelField';
 
 /**
- * Minimum number of steps in whole rounds, before the light moves on to the won field. If only one field is open, it
- * lights up at once.
+ * The light first makes whole rounds over the open fields, with at least this many steps in total. Then it moves on to
+ * the won field. If only one field is open, there are no rounds.
  */
 const MIN_STEPS = 20;
 const SLOW_STEPS = 10;

@@ -28,7 +28,7 @@ const SPECIAL_COLORS: Readonly<Record<number, number | undefined>> = {
 };
 const HOUR = 3600;
 
-/** Shows one field of the wheel. */
+/** Shows one field of the wheel: its reward, and how long it stays closed. */
 export class WheelField {
   private row: GoddessDayModel | undefined;
   private amount = '';

@@ -19,7 +19,7 @@ const RUNS = 60;
 const DAYS = 3;
 const DAY = 86_400;
 const BASKET = '10111';
-/** Energy that a player spends per day with one and with five visits a day, as measured with bots. */
+/** Energy that a player spends per day, by the number of visits a day. Measured with bots. */
 const ENERGY_PER_DAY = { 1: 85, 5: 570 } as const;
 
 const worth = appraise(readTables());

@@ -3,7 +3,10 @@ import type { GoddessDayModel } from '#config/generated/models';
 import { EnRewardType } from '#schema/pb';
 import { SpecialType } from './GoddessDayArg';
 
-/** Number of a spin in the tutorial. Its three spins give a small reward, the way to the middle ring, and a conch. */
+/**
+ * Number of a spin in the tutorial. The first spin gives a small reward, the second one leads to the middle ring, and
+ * the third one gives a conch.
+ */
 export type GuidedSpin = 1 | 2 | 3;
 
 const WAY_INWARD = '2310035';

@@ -24,7 +24,9 @@ const FOLDER = 'remote/-activity/-goddessday';
 const rules = () => Entry.getController('GoddessDayController');
 const page = () => Entry.getController('GoddessDayViewController');
 const pass = () => Entry.getController('GoddessDayPassViewController');
-/** Until the event disappears, players who know the wheel can still open the pass and the ranking. */
+/**
+ * Players who know the wheel can still open the pass and the ranking after the end of play, until the event disappears.
+ */
 const knowsWheel = () => rules()?.knowsWheel ?? false;
 
 itemProduced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));

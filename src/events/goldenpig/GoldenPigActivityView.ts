@@ -29,8 +29,8 @@ import { PigStage } from './PigStage';
 const HIT_COUNT = 3;
 const DIM_OPACITY = 150;
 /**
- * Seconds between the highlight of the drawn cell and the next animation. The second value applies if the player has
- * skipped the animation of the light.
+ * Seconds for which the drawn cell is highlighted before the next animation starts. `SKIPPED_CELL_SECONDS` is used if
+ * the player has skipped the animation of the light.
  */
 const [CELL_SECONDS, SKIPPED_CELL_SECONDS] = [1, 0.4];
 /** Distance between the tray with the cells and the node `stage` above it. */
@@ -38,7 +38,8 @@ const PIG_DISTANCE = 34;
 
 /**
  * The page of the golden pig. The save contains the result of each draw before its animation starts, so nothing is lost
- * if the page closes. If the hammer was found, the pig can also be broken at the next opening.
+ * if the page closes. If the player has found the hammer and closes the page, they can break the pig at the next
+ * opening.
  */
 @registerClass('GoldenPigActivityView')
 export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view'> {
@@ -228,7 +229,8 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   /**
-   * With 1, darkens the page behind the pig, and hides the multipliers and the reward. With 0, shows everything again.
+   * If `share` is 1, darkens the page behind the pig, and hides the multipliers and the reward. If it is 0, shows
+   * everything again.
    */
   private async darkenAround(share: 0 | 1, seconds = 1): Promise<void> {
     const mask = this.getNodeWithName('pig_mask');

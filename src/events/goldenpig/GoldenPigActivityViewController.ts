@@ -9,12 +9,15 @@ import { PassReward } from '#pass/PassReward';
 import type { GoldenPigActivityView } from './GoldenPigActivityView';
 import type { GoldenPigController } from './GoldenPigController';
 
-/** Why the page has opened automatically. */
+/**
+ * Why the page has opened automatically: to invite the player to the event, or because the player has enough beans for
+ * several draws.
+ */
 export type Opener = 'invitation' | 'beans';
 
 /** The page can open automatically when the player has beans for exactly this many draws, at most once a day. */
 const DRAWS_TO_OPEN = 5;
-/** Minimum multiplier of the pig for `offerPass` and `leave` to open the pass. */
+/** `offerPass` and `leave` open the pass only if the multiplier of the pig is at least this high. */
 const MIN_PASS_MULTIPLE = 4;
 /** Seconds between the message that beans are missing and the window with the pack. */
 const PACK_DELAY_SECONDS = 1;

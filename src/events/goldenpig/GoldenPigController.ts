@@ -30,7 +30,10 @@ const CENTRE = 4;
 const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
-/** Name of the setting with the beans per star, by the kind of order. The value is 1 for other kinds. */
+/**
+ * Names of the settings that say how many beans an order gives for each star, by the kind of order. For all other
+ * kinds, the number is 1.
+ */
 const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'beansPerStar',
   [TaskType.SmartTask]: 'beansPerStar',
@@ -118,7 +121,10 @@ export class GoldenPigController extends BaseActivityController {
     ];
   }
 
-  /** True if the player has drawn in this event run. Then they can use the remaining beans after the end of play. */
+  /**
+   * True if the player has made a draw in this event run. Such players can still use their remaining beans after the
+   * end of play.
+   */
   readonly afterPlay = (): boolean => {
     const { times = 0, loop = 0, hasReward = false } = this.activityData ?? {};
     return this.isRecordOfRun && (times > 0 || loop > 0 || hasReward);
@@ -168,7 +174,7 @@ export class GoldenPigController extends BaseActivityController {
     if (isFirst) this.addResourceCount(FIRST_BEANS);
   }
 
-  /** Returns the beans for an order with this number of stars. */
+  /** Returns how many beans an order gives. This depends on its stars, its kind and the saved `rate`. */
   getRewardBeanCount(stars: number, taskType: number): number {
     const row = BEANS_PER_STAR[taskType as TaskType];
     return Math.ceil(stars * (row ? packNumber(row) : 1) * (this.activityData?.rate ?? 0));
@@ -181,8 +187,8 @@ export class GoldenPigController extends BaseActivityController {
   }
 
   /**
-   * Pays for a draw and returns the index of the opened cell. Returns undefined if this is not possible, such as with
-   * too few beans.
+   * Pays for a draw and returns the index of the opened cell. Returns undefined if no draw is possible, for example
+   * because the player has too few beans.
    */
   lotteryReward(): number | undefined {
     const data = this.activityData;

@@ -25,7 +25,7 @@ export class GoldenPigData extends savedRecord(pb.UserGoldenPigDataSchema, {
   hasReward: false,
   /** Factor for the beans of orders. It depends on the player's progress. */
   rate: 0,
-  /** Numbers of the draws that find the hammer, one for each pig. `lotteryArrIndex` is the index of the current pig. */
+  /** For each pig, the number of the draw that finds the hammer. `lotteryArrIndex` is the index for the current pig. */
   lotteryArr: [],
   lotteryArrIndex: 0,
   /** True if the page was opened before. An automatic opening because of many beans does not count. */

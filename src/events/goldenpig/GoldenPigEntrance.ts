@@ -15,7 +15,9 @@ import { registerClass } from '#framework/registry';
 import { followPass } from '#pass/entrance/followPass';
 import type { GoldenPigController } from './GoldenPigController';
 
-/** The golden pig in the order bar. It shows the beans, and how many draws they pay for. */
+/**
+ * Cell of the golden pig event in the order bar. Shows the player's beans, and how many draws the player can pay for.
+ */
 @registerClass('GoldenPigEntrance')
 export class GoldenPigEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-goldenpig/entrance/prefab/golden_pig_entrance';
@@ -32,7 +34,7 @@ export class GoldenPigEntrance extends EventCell {
     super.onInit();
     this.addEventListener(EventName.GOLDEN_PIG_CHANGE, () => this.refresh());
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
-      // Beans from orders are shown when their animation has ended.
+      // Ignores beans from orders. `countUp` shows them after their animation.
       if (resourceType === ResourceType.GoldenPig && getType !== GetType.BeanTask) this.refresh();
     });
   }

@@ -4,7 +4,7 @@ import { EnRewardType } from '#schema/pb';
 import { showContents } from '#shell/rewards/showContents';
 import type { GoldenPigGiftViewController } from './GoldenPigGiftViewController';
 
-/** The window with the pack of the golden pig. */
+/** Window that sells a pack in the golden pig event. */
 @registerClass('GoldenPigGiftView')
 export class GoldenPigGiftView extends BaseView<'remote/-activity/-goldenpig/gift/golden_pig_gift_view'> {
   viewPrefabDirectory(): string {

@@ -17,7 +17,10 @@ const SHOWN_KINDS: readonly Kind[] = [
   Kind.REWARD_TYPE_MERGE_ITEM,
 ];
 
-/** Sells the pack of the golden pig, which depends on the player's pay tag. */
+/**
+ * Sells a pack in the golden pig event. The player's pay tag (a group of players with similar payments) decides which
+ * pack.
+ */
 @viewController('GoldenPigGiftViewController')
 export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGiftView> {
   get giftModel(): GiftModel | undefined {

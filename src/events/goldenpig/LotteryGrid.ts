@@ -15,7 +15,7 @@ const ANIMATION_SECONDS = 3;
 const STEP_COUNT = 20;
 const CENTRE = 4;
 
-/** The nine cells. During a draw, a light moves over them and stops at the drawn cell. */
+/** The nine cells of the lottery. During a draw, a light moves over the cells and stops at the drawn cell. */
 export class LotteryGrid {
   private lit = CENTRE;
 
@@ -73,7 +73,7 @@ export class LotteryGrid {
     return cell;
   }
 
-  /** Shows a hammer in the cell of the found card. */
+  /** Animates the hammer that replaces the found card in the drawn cell. */
   showNewHammer(drawn: number): void {
     const cell = this.cells[drawn];
     const hammer = cell?.child('hammer');

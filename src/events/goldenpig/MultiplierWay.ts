@@ -14,7 +14,7 @@ import type { RewardItem } from '#schema/pb';
 /** Position to which a found card moves, relative to the node `progress`. */
 const CARD_ENTRY: Point = { x: -270, y: 500 };
 
-/** The current reward of the pig. */
+/** The reward for breaking the pig. Each found card increases it. */
 export interface PigReward {
   /** Number of found cards. */
   readonly times: number;

@@ -42,7 +42,7 @@ export class PigStage {
         .finished();
   }
 
-  /** Plays the hit with this number, from 1 to 3. The last one breaks the pig. */
+  /** Plays a hit on the pig. `blow` is the number of the hit, from 1 to 3. The third hit breaks the pig. */
   async hit(blow: number): Promise<void> {
     playSound(HIT_SOUNDS[blow - 1] ?? HIT_SOUNDS[0] ?? '');
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Draws while there are enough beans, and breaks each pig for which the hammer was found. */
+/** Bot: spends its beans on draws, and breaks the pig each time it finds the hammer. */
 export const play: EventPlay = () => {
   const pig = Entry.getController('GoldenPigController');
   const data = pig?.activityData;

@@ -23,14 +23,14 @@ test.each([
   [1, 1],
   [4, 5],
   [9, 20],
-  // There are only nine cells, so the ninth draw finds the hammer.
+  // Draw 12 is not possible, because there are only nine cells. So the ninth draw finds the hammer.
   [12, 20],
 ])('finds the hammer with draw %i, when the multiplier is %i', (draw, multiple) => {
   luck(draw, 2);
   const before = [Power, Star, GoldenPig].map(held);
   const cells = Array.from({ length: Math.min(draw, 9) }, () => pig.lotteryReward());
   expect([data().hasReward, new Set(cells.slice(0, -1)).size]).toEqual([true, cells.length - 1]);
-  // The save keeps the found hammer, and the player can't draw before the pig is broken.
+  // The player can't draw again before the pig is broken. The save remembers that the hammer was found.
   expect(pig.lotteryReward()).toBeUndefined();
   expect(new GoldenPigData().deserialization(data().serialization())).toEqual(data());
   expect(pig.getLotteryReward().map(({ amount }) => amount)).toEqual([5 * multiple, 3 * multiple]);

@@ -36,19 +36,19 @@ import { PrizeBoxes } from './PrizeBoxes';
 /** Parts of the page that a tutorial can point at. */
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
-/** Seconds between the fade-in and the fade-out of the banner. It says that the other players were found. */
+/** Seconds for which the banner is fully visible. The banner says that the other players of the match were found. */
 const BANNER_SECONDS = 1.5;
 /** Added to the progress of a damaged pot, so that the first hit is visible on the bar. */
 const MIN_BAR_PROGRESS = 0.03;
 const SLIDE_DISTANCE = 120;
-/** Seconds after which the reward of the player's new place is hidden automatically. */
+/** Seconds for which the page shows the reward for the player's new place in the match. */
 const REWARD_DETAIL_SECONDS = 5;
 /** Seconds between two requests for the hits of the other players. */
 const REFRESH_SECONDS = 10;
 
 /**
- * The page of the Halloween event, with the pot and its four players. All rewards are saved before they are animated,
- * so the page can close at any time.
+ * Page of the Halloween event, in which four players break a pot together. All rewards are saved before they are
+ * animated, so the page can close at any time.
  */
 @registerClass('HalloweenActivityView')
 export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween/activity/prefab/halloween_activity_view'> {
@@ -170,8 +170,8 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   /**
-   * For the tutorial pot, the hint appears only after the player's first hit. Before that, the tutorial explains the
-   * pot.
+   * True if the hint to hit the pot can appear. For the tutorial pot, only after the player's first hit, because the
+   * tutorial explains this hit.
    */
   private get canHint(): boolean {
     const { rules } = this;
@@ -208,7 +208,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showMatch();
   }
 
-  /** Requests the current hits of all players during a match. */
+  /** During a match, requests the current number of hits of each player. */
   private refreshMatch(): void {
     if (this.isActive() && !this.isSettling && this.status === HalloweenStatus.FIGHTING) void this.rules?.match.look();
   }
@@ -245,7 +245,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.setText(name === 'last_prize' ? 'last_count' : 'join_count', `x${reward.amount}`);
   }
 
-  /** Shows the panel with the reward for the last hit during a match, and hides it otherwise. */
+  /** During a match, shows the panel with the reward for the last hit. Otherwise hides the panel. */
   private showLastHit(isFighting: boolean): void {
     const [panel, prize] = [this.getNodeWithName('last'), this.getNodeWithName('last_bg')];
     if (!panel || !prize || panel.active === isFighting) return;
@@ -272,7 +272,9 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.showContent(rank, REWARD_DETAIL_SECONDS);
   }
 
-  /** Shows that the other players were found, at most once for each match. */
+  /**
+   * Shows the banner that says that the other players of the match were found. Does this at most once for each match.
+   */
   private showMatchFound(): void {
     const { rules } = this;
     const banner = this.getNodeWithName('matching_success');
@@ -332,7 +334,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showAll();
   }
 
-  /** Starts the tutorial for the tutorial pot, if the player has not seen it yet. */
+  /** Starts the tutorial if the current pot is the tutorial pot and the player has not seen the tutorial yet. */
   private startFirstTutorial(): void {
     const isFirst = this.rules?.isGuide && this.status === HalloweenStatus.FIGHTING;
     if (isFirst && this.isActive() && !this.isOpening && !this.isSettling) startGuide('checkHalloweenViewGuide');

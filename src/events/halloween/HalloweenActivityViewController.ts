@@ -12,10 +12,10 @@ import { HalloweenStatus } from './HalloweenData';
 /** Maximum number of seconds to wait for the server when the page opens, or when play ends while the page is open. */
 const RESPONSE_TIMEOUT_SECONDS = 4;
 
-/** Controller of the page of the Halloween event. */
+/** Opens the page of the Halloween event. Before that, tries to join a match and to load the state of the pot. */
 @viewController('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventPageController<HalloweenActivityView> {
-  /** After play has ended, the page can be opened to claim the last reward. */
+  /** After play has ended, the page can be visited only until the last reward was claimed and shown. */
   protected override readonly until = () => this.rules?.hasReward || this.getView()?.isSettling === true;
   protected override readonly curtain = true;
   protected override readonly earned = 'here';
@@ -31,7 +31,10 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     super.showView(arg, callback);
   }
 
-  /** When play ends, simulated players break the pot. So an open page first loads the result, to show the explosion. */
+  /**
+   * Closes the page if the event can no longer be visited. During a match, first loads the result: when play ends,
+   * simulated players break the pot, and the page shows the explosion.
+   */
   override checkActivityClose(): void {
     const { rules } = this;
     const close = () => super.checkActivityClose();

@@ -29,20 +29,20 @@ import { reportHits } from './reportHits';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 const FIRST_STICKS = 6;
-/** Maximum random difference from the average number of merges for a stick. */
+/** The random number of merges until the next stick differs from the average by at most this number. */
 const MERGE_COUNT_VARIATION = 4;
 /** Seconds during which hits are collected before they are reported to the server. */
 const REPORT_DELAY_SECONDS = 1;
 /** Value of `extraParam` for the player who made the last hit. */
 const LAST_HIT_MARK = '1';
 
-/** The item from the merge that gave a stick, and the world position of the merge. */
+/** A stick from a merge: the item that the merge has created, and the world position of the merge. */
 export interface EarnedStick {
   readonly itemId: string;
   readonly animationPoint: Point;
 }
 
-/** Result of a broken pot, with all players. */
+/** Result of a match: the broken pot, and all players with their hits. */
 export interface Settlement extends Pot {
   readonly round: number;
   /** All players of the match, sorted by rank. */
@@ -78,7 +78,7 @@ export class HalloweenController extends BaseActivityController {
     () => this.isPageDue,
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
-  /** Opens the opening page automatically when the event becomes playable. */
+  /** Shows the event's opening page automatically when the event becomes playable. */
   private readonly automaticOpeningPage = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
     () => Entry.getController('HalloweenStartViewController')?.showView(),
@@ -154,20 +154,20 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenStatus === HalloweenStatus.FIGHTING && this.potMatch.isBroken;
   }
 
-  /** True if the reward can be claimed. This is also possible after play has ended. */
+  /**
+   * True if the player can claim the reward of a broken pot. This is possible until the event disappears, even after
+   * play has ended.
+   */
   get canFetchPrize(): boolean {
     return this.hasReward && this.canVisit('endOfShow');
   }
 
-  /** Number of broken pots that the end page shows. It is an estimate from the number of the current pot. */
+  /** Number of broken pots for the end page. Estimated from `joinCnt`, because the save does not count broken pots. */
   get potsBeaten(): number {
     return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
 
-  /**
-   * True if the other players of a new match were found and the player has not seen this yet. Always false for the
-   * tutorial pot.
-   */
+  /** True if a new match has begun and the player was not told yet. Always false for the tutorial pot. */
   get isMatchNew(): boolean {
     const isFresh = !this.isGuide && this.halloweenData?.score === 0;
     return this.halloweenStatus === HalloweenStatus.FIGHTING && isFresh && !this.matchSeen.isSeen;
@@ -261,8 +261,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Joins the next match if the player is in none and the event can be played. Loads the state of the pot if it is
-   * unknown or the match has started.
+   * Joins a match if the player is not in one and the event can be played. Also loads the state of the pot if the match
+   * has started, or if nothing is known about the pot yet.
    */
   async joinAndRefresh(openType = 0): Promise<void> {
     const { MATCHING, FIGHTING } = HalloweenStatus;
@@ -272,8 +272,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Returns false if the event cannot be played, during requests that may change the save, or if the player's hits
-   * already suffice to break the pot.
+   * Returns true if the event can be played and the pot can be hit now. Hits are not possible during requests that may
+   * change the save, or if the player's hits already suffice to break the pot.
    */
   canHitPumpkins(): boolean {
     return this.isPlayable && !PlayerManager.requesting && !this.potMatch.hasEnoughHits;

@@ -21,7 +21,7 @@ export class HalloweenData extends savedRecord(pb.HalloweenDataSchema, {
   /** The player's hits on the current pot, including those that the server has not counted yet. */
   score: 0,
   status: HalloweenStatus.NONE,
-  /** Number of merges until the next stick. 0 at first, so that the first merge gives one. */
+  /** Number of merges until the next stick. 0 at first, so that the player gets a stick for the first merge. */
   nextMergeCount: 0,
   endViewOpen: false,
 }) {}

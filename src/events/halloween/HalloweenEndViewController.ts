@@ -16,8 +16,8 @@ export class HalloweenEndViewController extends BaseViewController {
   }
 
   /**
-   * Returns the displayed percentage of players with fewer broken pots. It is an estimate from the player's own number
-   * of pots.
+   * Returns the percentage of players who have broken fewer pots, for the end page. It is only estimated from the
+   * player's own number of broken pots.
    */
   getBeatPercentage(): number {
     const share = Math.min(1, (this.rules?.potsBeaten ?? 0) / Math.max(1, packNumber('potRecord')));

@@ -87,7 +87,7 @@ export class HalloweenEntrance extends EventCell {
     if (this.pot) this.pot.skin = PINATA_SKINS[(this.rules?.getPumpkinIndex() ?? 1) - 1] ?? PINATA_SKINS[0];
   }
 
-  /** Plays an idle animation at random. `IdleMax` is more frequent if the player has the maximum number of sticks. */
+  /** Plays `Idle` or `IdleMax` at random. `IdleMax` is more frequent if the player has the maximum number of sticks. */
   private playIdle(): void {
     // If the animation does not exist, `onComplete` would call this method again in each frame.
     if (!this.pot?.has('Idle')) return;

@@ -27,7 +27,7 @@ export class HalloweenPlayerView extends ChildView {
     this.avatar.bindNode(node);
   }
 
-  /** `ghost` is the picture of a simulated player without a name. */
+  /** Shows a player. With `ghost`, shows this picture and no name, for a simulated player. */
   showPlayerInfo(player: RankEntry, ghost?: SpriteFrame): void {
     const isOwn = isMe(player);
     this.showPerson(isOwn ? ownPlayer(player.rankId, player.value) : player, ghost);

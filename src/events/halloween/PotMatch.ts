@@ -39,7 +39,7 @@ const STATES: Readonly<Record<number, MatchState>> = {
   [HalloweenStatus.FIGHTING]: 'playing',
 };
 
-/** Connects the pot with `EventMatch`: stores the match in the save, and sends its requests. */
+/** Stores the state of a match in the save and sends the requests to the server, for `EventMatch`. */
 export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   pot = UNKNOWN_POT;
   /** The player's hits that the server has counted. */
@@ -95,7 +95,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     return this.pot.maxCount > 0 && this.pot.remainCount <= 0;
   }
 
-  /** True if the player's own uncounted hits suffice to break the pot. */
+  /** True if the pot needs no more hits: it breaks at the latest when the server counts the player's last hits. */
   get hasEnoughHits(): boolean {
     return this.pot.maxCount > 0 && this.pot.remainCount <= this.unreportedPoints;
   }
@@ -112,7 +112,7 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     this.pot = UNKNOWN_POT;
   }
 
-  /** Moves to the next pot. The player joins its match later. */
+  /** Called when the reward of a pot was claimed. Switches to the next pot, whose match the player joins later. */
   pay(): void {
     this.begin(this.match + 1);
     Object.assign(this.data() ?? {}, { status: HalloweenStatus.WAIT_FOR_MATCHING });
@@ -145,13 +145,13 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
   }
 
   async look(match: number): Promise<MatchUpdate | undefined> {
-    // The response to a claim may have been lost. After this upload, the server allows the claim again, because the
-    // save does not contain the reward.
+    // If the pot is broken, the response to a claim may have been lost. Uploads the save, which does not contain the
+    // reward. Then the server allows the claim again.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
-    // The pot may have been broken on the server before the player's last hits arrived there. Uploads them and loads
-    // the state again.
+    // The pot is broken on the server, but the player's last hits may not have arrived there yet. Uploads these hits
+    // and loads the state again.
     if (answer?.content && !this.isBroken && this.hasLateHits(answer.content)) {
       if (!(await PlayerManager.upload())) return undefined;
       answer = await requestMatch(question, NsHalloweenSearchPinataSchema);

@@ -32,7 +32,10 @@ export class PotView {
     this.playIdle();
   }
 
-  /** Plays a random hit animation. If another one is still playing, the new one starts at its event "Hit". */
+  /**
+   * Plays a random hit animation. If the previous hit animation is still playing, the new one starts at the moment of
+   * the hit (its event "Hit").
+   */
   hit(): void {
     const { pot } = this;
     const hitAnimation = `Hit${1 + Math.floor(Math.random() * HIT_ANIMATION_COUNT)}`;

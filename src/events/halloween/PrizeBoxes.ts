@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Duration of a pulse, and minimum time between two larger ones. */
+/** Duration of a pulse, and minimum time between two large pulses. */
 const [PULSE_SECONDS, LARGE_PULSE_INTERVAL_SECONDS] = [2, 10];
 const [NORMAL_SCALE, LARGE_SCALE] = [1.05, 1.2];
 /** Minimum x position of the bubble, relative to the center of the page. */
@@ -29,7 +29,7 @@ export class PrizeBoxes {
     this.page.loopCall(PULSE_SECONDS, PULSE_SECONDS, () => this.pulse());
   }
 
-  /** Shows the content of a box. Hides it automatically after `seconds`, unless this is 0. */
+  /** Shows the content of the box for a place. Hides it after `seconds`. With 0, it is not hidden automatically. */
   showContent(place: number, seconds = 0): void {
     const [box, layer] = [this.nodes[place - 1], this.page.getNodeWithName('detail_layer')];
     const bundle = this.bundleOf(place);

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Pause between two hits, because no hit is possible while the server counts the last ones. */
+/** Pause after each hit. The next hit is not possible while the previous one is reported to the server. */
 const HIT_PAUSE_SECONDS = 1.5;
 
 /** Bot: uses its sticks for hits, and claims the rewards of broken pots. */

@@ -2,7 +2,7 @@ import { BaseRankView } from '#rank/BaseRankView';
 import { EnRankType } from '#schema/pb';
 import { CostumedCat } from './CostumedCat';
 
-/** Page of the ranking of the hungry cat event. */
+/** Ranking page of the hungry cat event. Also shows the cat. */
 export abstract class CatRankView extends BaseRankView {
   override onInit(): void {
     super.onInit();

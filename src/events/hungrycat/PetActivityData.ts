@@ -5,7 +5,10 @@ import * as pb from '#schema/pb';
 export class PetActivityData extends savedRecord(pb.PetActivityDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** Points in the hidden pool on which fish, orders and vans depend. Can be negative. */
+  /**
+   * Points in a pool that the player cannot see. They influence when fish, orders of the cat and vans appear. Can be
+   * negative.
+   */
   scorePool: 0,
   /** Unix time in seconds of the last attempt to add the daily points. */
   lastSendTs: 0,

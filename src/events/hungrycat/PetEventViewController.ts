@@ -82,7 +82,7 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     else if (canOpenWindowNow()) this.showViewWithCarType(this.drawCar());
   }
 
-  /** Checks in a second whether a van can appear. */
+  /** Checks after one second whether a van can appear. */
   private checkSoon(): void {
     Entry.getManager(TimerManager)?.delayCall(1, () => this.checkEventShow());
   }
@@ -125,7 +125,10 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     return canPay && now - this.lastEnd >= pause && !this.isOrderMoreUrgent(now);
   }
 
-  /** Returns true if an order of the cat ends soon, or if the next order can appear now and has a tutorial. */
+  /**
+   * Returns true if no van may appear because of the cat's orders: the current order ends soon, or the next one can
+   * appear now and has a tutorial.
+   */
   private isOrderMoreUrgent(now: number): boolean {
     const orders = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.PetLimitTask);
     if (!(orders instanceof PetLimitTaskHandler)) return false;

@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
 const TEMPLATE = 'remote/-pet/order/pet_limit_task_bottom';
-/** Customer of the cat's orders. */
+/** The customer that is shown for all orders of the cat. */
 const CAT_CUSTOMER = 'NPC5';
 /** Rotation steps of the thought bubble in degrees. */
 const WOBBLE_ANGLES = [-10, 17, -12, 7, -4, 2] as const;
@@ -38,7 +38,7 @@ export class PetLimitTaskBottom extends TaskBottom {
 
   override updateView(): void {
     super.updateView();
-    // Hides the time if the order can be handed in, because its button is in the same place.
+    // Hides the remaining time if the order can be handed in, because the button for this has the same position.
     this.setNodeActive('pet_limit_task_countdown', !this.isReady && !this.isAnimating);
     this.updateTimers();
   }

@@ -25,7 +25,7 @@ import { PetActivityData } from './PetActivityData';
 
 export type CatOrder = CatTaskModel | ChallengeCattaskModel;
 
-/** ID of the fish for each board that has fish. */
+/** Item ID of the fish on each board. Other boards have no fish. */
 const FISH_BY_BOARD: Readonly<Partial<Record<BoardType, string>>> = {
   [BoardType.MAIN]: '10260',
   [BoardType.CUP]: '1460098',
@@ -147,7 +147,10 @@ export class PetPassCardController extends BaseActivityController {
     this.automaticNotice.openWhenIdle();
   }
 
-  /** Tries to add the daily points to the pool, once a day. */
+  /**
+   * Adds the daily points to the pool, once a day in each event run. Adds none if the event can't be played at this
+   * moment.
+   */
   giveDaily(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;

@@ -3,8 +3,8 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PetUsePromptView } from './PetUsePromptView';
 
 /**
- * Asks for confirmation before the cat eats a fish that an order needs. Pass the function that uses the fish to
- * `showView`.
+ * Asks for confirmation before the cat eats a fish that an order needs. Pass `showView` a function that uses the fish.
+ * It is called after the confirmation.
  */
 @viewController('PetUsePromptViewController')
 export class PetUsePromptViewController extends BaseViewController<PetUsePromptView> {}

@@ -29,7 +29,10 @@ import { PetPassCardController } from './PetPassCardController';
 import './PetEventView';
 import './rows';
 
-/* These tests replace the tunable numbers of the tables, so that balance changes do not break them. */
+/*
+ * These tests use their own numbers instead of the values in the tables. So the tests still pass when the game's
+ * balance changes.
+ */
 
 const FISH = '10260';
 const BASKET = '10111';
@@ -47,7 +50,7 @@ function tune(numbers: Readonly<Record<string, number>>): void {
   }
 }
 
-/** Uses a producer with a fixed random value, and returns the number of fish on the board. */
+/** Uses a producer while `Math.random` returns `luck`. Returns the number of fish on the board afterwards. */
 function produce(luck: number): number {
   game.board.lay({ '3,3': BASKET });
   const dice = vi.spyOn(Math, 'random').mockReturnValue(luck);
@@ -120,7 +123,7 @@ it('feeds the cat with used fish, fills the pool with sold ones, and lets the ca
   await game.at(49);
   expect(canEventTakeResource.ask(fish)).toBe(false);
   expect([game.board.at('3,3').isItemValid, pass.passCardValue]).toEqual([false, 7 + 1 + 7]);
-  // The player is told after the open window has closed.
+  // The message that the cat has eaten the fish appears only after the open window has closed.
   await game.stage.seconds(3);
   expect(told).not.toHaveBeenCalled();
   masks.mockReturnValue(0);

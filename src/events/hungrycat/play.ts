@@ -10,13 +10,14 @@ import type { PetPassCardController } from './PetPassCardController';
 
 /** Points that a bot gets from each van. */
 const POINTS_PER_VAN = 30;
-/** Seconds between two checks for orders. */
+/** The bot accepts new orders and ends late ones at this interval. */
 const ORDER_CHECK_SECONDS = 20;
 let counts = { catOrders: 0, vans: 0 };
 let played: PetPassCardController | undefined;
 
 /**
- * Bot: plays one van in each visit, if the pool has enough points. The first call also starts the handling of orders.
+ * Bot: gets the points of one van in each call, if the pool has enough points. The first call also starts
+ * `handleOrders`.
  */
 export const play: EventPlay = () => {
   const rules = Entry.getController('PetPassCardController');

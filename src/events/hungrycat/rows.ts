@@ -37,7 +37,7 @@ import { PetEntrance } from './PetEntrance';
 const NAME = 'PetPassCardController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_PET;
 const FISH = '10260';
-/** Delay of the tutorial about a new fish, which first moves to its board cell. */
+/** Delay of the tutorial about fish, because the new fish first moves to its board cell. */
 const TUTORIAL_DELAY_SECONDS = 0.8;
 
 const rules = () => Entry.getController(NAME);
@@ -92,7 +92,7 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.PetPassValue) return false;
   pass()?.addPoints(count);
   PlayerManager.sync();
-  // Animates the fish. The number of animated fish does not depend on the points.
+  // Animates fish to the cat. Their number does not depend on the points, so the first argument is always 1.
   pass()?.announce(1, from);
   return true;
 });

@@ -37,7 +37,7 @@ import { launchQuery } from '#social/launch/launchQuery';
 import { JigsawData } from './JigsawData';
 import { PieceGifts } from './PieceGifts';
 
-/** Number of the universal piece, which fits in every place. */
+/** Each piece has a number. This is the number of the universal piece, which can replace any other piece. */
 export const UNIVERSAL_PIECE = 0;
 /** ID of the reward bundle for a finished picture. */
 const PICTURE_REWARD_ID = '230198';
@@ -92,7 +92,7 @@ export class JigsawController extends BaseActivityController {
     );
   }
 
-  /** True if the odds are loaded. Until then, the player cannot open boxes. */
+  /** True if the game has loaded how likely each piece is. Until then, the player cannot open boxes. */
   get isReady(): boolean {
     return this.odds.count > 0;
   }
@@ -148,7 +148,7 @@ export class JigsawController extends BaseActivityController {
     this.notifyChange();
   }
 
-  /** Opens a box from the board. Returns the number of the piece that was in it. */
+  /** Opens a box from the board. Returns which piece was in it (its `point`). */
   openBox(): number {
     const { record } = this;
     const drawn = Number(this.odds.next()?.id ?? UNIVERSAL_PIECE);
@@ -210,7 +210,7 @@ export class JigsawController extends BaseActivityController {
     if (ActivityManager.data) void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
   }
 
-  /** Uses the odds of this player group from the table. */
+  /** Sets the odds of the pieces to the values that the table has for this group of players. */
   setOddsGroup(group: number): void {
     const rule = PuzzleRuleModel.modelsArray.find((each) => each.group === group);
     this.odds.clear();
@@ -249,8 +249,8 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * Resets the event, and grants one universal piece for the next event run. Returns the energy that replaces unused
-   * bought pieces.
+   * Resets the event, and grants one universal piece for the next event run. Returns the energy that the player gets
+   * for bought pieces that were not used.
    */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });

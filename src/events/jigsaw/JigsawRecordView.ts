@@ -101,7 +101,10 @@ export class JigsawRecordViewController extends BaseViewController<JigsawRecordV
     this.lists.clear();
   }
 
-  /** Loads a list. It is cached until the window closes. Returns undefined if the request failed. */
+  /**
+   * Returns the list of sent or received pieces, or undefined if the request failed. The list is cached until the
+   * window closes.
+   */
   async recordsOf(exchangeType: List): Promise<readonly JigsawExchangeRecord[] | undefined> {
     const known = this.lists.get(exchangeType);
     if (known) return known;

@@ -28,7 +28,10 @@ const MOVE_SECONDS = [0.33, 0.33, 0.33, 0.25, 0.25, 0.25, 0.2, 0.2, 0.2] as cons
 const DEFAULT_MOVE_SECONDS = 0.3;
 /** Scale of a piece when it starts to move from the tray to the picture. */
 const TRAY_SCALE = 0.46;
-/** Values for reports that say from where the packs were opened. */
+/**
+ * Values for reports. They say how the packs were opened: with the button on the page, or with a tap on the universal
+ * piece when the player had none.
+ */
 const [FROM_PAGE, FROM_EMPTY] = [2, 3];
 
 /**

@@ -7,7 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { JigsawController } from './JigsawController';
 import type { JigsawView } from './JigsawView';
 
-/** From where the page was opened. The number is used in reports. */
+/** Where the player has opened the page. The number is used in reports. */
 export enum JigsawOpenSource {
   Entrance = 1,
   Board = 2,
@@ -29,7 +29,7 @@ export class JigsawViewController extends EventPageController<JigsawView> {
     return this.getNumJigsawImageByPoint(point);
   }
 
-  /** Returns the picture of a piece. Its atlas is kept in memory once it is loaded. */
+  /** Returns the picture of a piece. The atlas with all pieces stays in memory after it was loaded. */
   async getNumJigsawImageByPoint(point: number): Promise<SpriteFrame | undefined> {
     this.atlas ??= Entry.getManager(AssetsManager)?.loadAtlasAsync(ATLAS_PATH);
     try {

@@ -27,7 +27,7 @@ import { findGiftRefusalText, GIFT_NOT_SENT_YET } from '#social/launch/findGiftR
 import { GiftLinks } from '#social/launch/GiftLinks';
 import type { JigsawController } from './JigsawController';
 
-/** Index in a gift's ID where the ID of the event run begins. */
+/** The ID of a gift ends with the ID of the event run, which begins at this index. */
 const RUN_ID_START = 16;
 const SHARE_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
 
@@ -112,7 +112,8 @@ export class PieceGifts {
       if (found.uid === PlayerManager.instance?.userData.userId) return '';
       if (found.status) return 'UI_JIGSAW_SLOW_BIG';
     } catch (error) {
-      // An unknown state is no reason to refuse the gift. If the piece is no longer available, the claim fails later.
+      // Refuses the gift only if the error contains a reason. After other errors, the gift can still be offered, and
+      // the claim may fail later.
       Logger.warn(`The state of the gift ${recordId} could not be loaded.`, error);
       const code = error instanceof PromiseError ? error.code : undefined;
       if (code === EnErrorCode.CODE_ACTIVITY_END || findGiftRefusalText(code)) return refusalText(code);

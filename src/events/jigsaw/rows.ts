@@ -56,7 +56,7 @@ giveResourceToEvent.attach(NAME, ({ type }, from) => {
   return true;
 });
 
-// The player may have started the game by the link of a friend's gift.
+// Opens a friend's gift if the player has started the game with its link.
 countersShown.attach(NAME, () => rules()?.getGiveJigsaw(false));
 
 loadPiecePicture.attach(NAME, (piece) => page()?.getNumJigsawImageByPoint(piece));

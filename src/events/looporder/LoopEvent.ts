@@ -9,7 +9,7 @@ import type { TaskRewardType } from '#tasks/TaskInterface';
  * one after the other. `LoopRun` is the class for these rounds.
  */
 
-/** The part of the event's record in the save that is about its timed rounds. */
+/** Saved data of an event's timed rounds. */
 export type LoopRecord = {
   -readonly [Name in Exclude<keyof LimitedTaskData, '$typeName' | '$unknown'>]-?: NonNullable<LimitedTaskData[Name]>;
 };
@@ -46,9 +46,9 @@ export interface LoopEvent {
     /** Type of the points that an order gives for the event's pass. */
     readonly points: TaskRewardType;
     readonly milestones: () => readonly Milestone[];
-    /** Skin of the figure in the windows. undefined for a random helper of the workshop. */
+    /** Skin of the figure in the event's windows. If undefined, the windows show a random helper of the workshop. */
     readonly helperSkin?: string;
-    /** Value for reports, by the way in which the round was started. */
+    /** For each way to start a round, the value that is used in reports. */
     readonly reportValues: Readonly<Record<StartReason, string | number>>;
   };
 }
@@ -59,7 +59,7 @@ export type StartReason = 'paid' | 'byItself' | 'byTap';
 export interface Settlement {
   /** Number of completed orders. */
   readonly orders: number;
-  /** Total points for the event's pass in the rewards of these orders. */
+  /** Points for the event's pass that these orders have given in total. */
   readonly score: number;
   /** Total rewards of the orders, by type. */
   readonly earned: readonly { readonly type: TaskRewardType; readonly count: number }[];

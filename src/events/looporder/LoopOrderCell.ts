@@ -39,7 +39,7 @@ export abstract class LoopOrderCell extends TaskBottom {
     const { run } = this;
     const value = done.rewardItems.find(({ type }) => type === run?.points)?.count ?? 0;
     const tip: OrderTip = { count: run?.orders ?? 0, value, points: run?.points };
-    // The number of completed orders can be 0 only after the end of a round. Then no message is shown.
+    // After the end of a round, the number of completed orders can be 0. Then no message is shown.
     if (tip.count) Entry.getController('WorkshopTipsViewController')?.showView(tip);
     this.updateView();
   }
@@ -55,7 +55,7 @@ export abstract class LoopOrderCell extends TaskBottom {
   private showTime(): void {
     const left = this.run?.timeLeft ?? 0;
     this.setText('countdown', TickManager.formatTimeWithoutUnit(left));
-    // Hides the time if the order can be handed in, because its button is in the same place.
+    // Hides the remaining time if the order can be handed in, because the button for this has the same position.
     this.setNodeActive('clock_chip', !this.isReady || this.isAnimating);
     this.setNodeActive('countdown_spine', left > 0 && left <= packNumber('workshopLastSeconds'));
   }

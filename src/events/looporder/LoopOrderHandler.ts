@@ -41,7 +41,7 @@ export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
     return this.accept([next], 'timed order');
   }
 
-  /** Returns true if the order can follow the orders that are completed in this round. */
+  /** Returns true if the order can be the next one, after the orders that are already completed in this round. */
   checkTaskUnlock(order: LoopOrder): boolean {
     const done = this.getCompleteTasks();
     return done.length ? done.some(({ taskId }) => taskId === order.unlockId) : order.isGroupFirstTask();

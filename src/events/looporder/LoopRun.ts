@@ -70,7 +70,8 @@ export class LoopRun {
   }
 
   /**
-   * True if the pause before the first round has started, but no round yet. False if there is no time left for a round.
+   * True from the start of the pause before the first round until this round starts. False if there is not enough time
+   * left for a round.
    */
   get isFirst(): boolean {
     return this.isStarted && !this.record?.taskStartTime && this.hasTimeForRound;
@@ -85,7 +86,7 @@ export class LoopRun {
     return (this.record?.taskCompleteTimes ?? 0) > 0 && !this.isOpen;
   }
 
-  /** Number of completed orders since the last settlement. */
+  /** Number of completed orders in the current round, or in the last one until its rewards are granted. */
   get orders(): number {
     return this.record?.taskCompleteTimes ?? 0;
   }
@@ -129,7 +130,7 @@ export class LoopRun {
     Entry.getManager(EventManager)?.dispatchEvent(event, [this.board]);
   }
 
-  /** Stops the timer, deletes the start time of the last round, and resets its orders. */
+  /** Ends a running round, and makes all orders available again. */
   cancelRound(): void {
     this.stopTimer();
     if (this.record) this.record.taskStartTime = 0;
@@ -141,7 +142,10 @@ export class LoopRun {
     this.timer = TIMER_HANDLER_INVALID;
   }
 
-  /** Starts a round, after settling the last one. Returns false if no round can start. */
+  /**
+   * Starts a round. If the rewards of the last round are not granted yet, grants them first. Returns false if no round
+   * can start.
+   */
   startRound(reason: StartReason): boolean {
     const { record } = this;
     if (!record || !this.isStarted || this.isOpen || !this.event.isPlayable) return false;
@@ -177,7 +181,8 @@ export class LoopRun {
   /** Adds a completed order and its rewards to the result of the round. */
   countOrder(order: LoopOrder): void {
     const { record } = this;
-    // After the end of a round, an order counts only if the round has other completed orders that are not settled yet.
+    // After the end of a round, an order still counts if the round has other completed orders and its rewards are not
+    // granted yet.
     if (!record || !(this.isOpen || record.taskCompleteTimes > 0)) return;
     record.taskCompleteTimes++;
     for (const { type, count } of order.rewardItems) {
@@ -188,8 +193,8 @@ export class LoopRun {
   }
 
   /**
-   * Grants the milestone rewards of a round that has ended, and resets its counter. Returns undefined if there is
-   * nothing to settle.
+   * Grants the milestone rewards of the last round, and returns its result. Returns undefined if the round is still
+   * running, has no completed orders, or was settled before.
    */
   settle(): Settlement | undefined {
     const { record } = this;
@@ -212,10 +217,7 @@ export class LoopRun {
     return { orders, score, earned, milestones: milestones(), reached, rewards };
   }
 
-  /**
-   * Reward for the first time that the player shares a result on a day. Empty if the player has already shared one
-   * today.
-   */
+  /** Reward for sharing a result, once a day. Empty if the player has already shared one today. */
   get shareReward(): readonly RewardItem[] {
     if ((this.record?.dayShareCount ?? 1) > 0) return [];
     return FunctionsUtils.convertConfigPropsToPbDatas(String(packNumber('workshopShareReward')));
@@ -234,7 +236,7 @@ export class LoopRun {
     if (this.record) Object.assign(this.record, { dayShareCount: 0, dayTaskOpenCount: 0 });
   }
 
-  /** True if rounds were counted, but the last one did not start today. */
+  /** True if the daily counters are from an earlier day: rounds were counted, but the last one did not start today. */
   get hasOutdatedCounters(): boolean {
     const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
     return dayTaskOpenCount > 0 && !TickManager.isTimeToday(taskStartTime);

@@ -35,7 +35,10 @@ export abstract class LoopWaitCell extends TemplateCell {
     return this.getNodeWithName('click_btn')?.worldBounds ?? this.getViewRect();
   }
 
-  /** Called when the player comes to the board, and after the player has seen the result of a round. */
+  /**
+   * Tries to start the countdown if it is not running. Called when the player comes to the board, and after the player
+   * has seen the result of a round.
+   */
   tryStartPrepareCountdown(): void {
     if (this.secondsLeft === undefined) this.update();
   }

@@ -3,8 +3,8 @@ import type { LoopRun } from './LoopRun';
 const counts = new WeakMap<LoopRun, { runs: number; timedOrders: number; milestones: number }>();
 
 /**
- * For bots: counts the settled rounds of an event, their orders and their milestones. Rounds that were settled before
- * the first call are not counted.
+ * For bots: counts an event's rounds, their completed orders and their reached milestones, from the first call on. A
+ * round counts when its rewards are granted.
  */
 export function countRounds(run: LoopRun) {
   const known = counts.get(run);

@@ -5,7 +5,10 @@ import { randomElement } from '#framework/lists';
 
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 
-/** Changes the skin of the figure to `skin`. Without it, selects another helper of the workshop at random. */
+/**
+ * Changes the skin of the figure to `skin`. Without `skin`, the figure becomes another helper of the workshop, chosen
+ * at random.
+ */
 export function changeHelperSkin(helper: Skeleton, skin?: string): void {
   const others = SKINS.filter((each) => each !== helper.skin);
   helper.skin = skin ?? randomElement(others) ?? helper.skin;
@@ -16,8 +19,8 @@ interface Place {
 }
 
 /**
- * Shows the background and the figure of the event in a window. `skin` is the figure's skin. Without it, the window
- * shows a helper of the workshop.
+ * Shows the event's background and figure in a window. Without `skin`, shows the background of the workshop and one of
+ * its helpers.
  */
 export function decorateWindow(window: Place, skin?: string): Skeleton | undefined {
   for (const name of ['hall', 'bench'] as const)

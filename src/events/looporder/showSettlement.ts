@@ -5,15 +5,15 @@ import type { Settlement } from './LoopEvent';
 import type { LoopRun } from './LoopRun';
 import type {} from './WorkshopSettleViewController';
 
-/** Argument for opening the result window. */
+/** Data for the window with the result of a timed round. */
 export interface Settled {
   readonly run: LoopRun;
   readonly result: Settlement;
 }
 
 /**
- * Settles a round that has ended and shows the result. `seen` is called after the player has seen the result and the
- * rewards.
+ * Grants the rewards of a round that has ended, and shows the result. `seen` is called after the player has seen the
+ * result and the rewards.
  */
 export function showSettlement(run: LoopRun, seen: () => void): void {
   const result = run.settle();

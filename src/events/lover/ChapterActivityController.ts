@@ -23,7 +23,7 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { LoverActivityData } from './LoverActivityData';
 
-/** Hearts for each star of an order, by order type, before `rate` is applied. 1 for other types. */
+/** Name of the setting with the hearts for each star of an order, by order type. The value is 1 for other types. */
 const HEARTS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'heartsPerStar',
   [TaskType.SmartTask]: 'heartsPerStar',

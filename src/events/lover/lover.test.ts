@@ -35,7 +35,7 @@ const held = (type: ResourceType) => event.save.resData.getResourceByType(type);
 beforeEach(() => {
   event = openEvent(ChapterActivityController, { started: true });
   lover = event.rules;
-  // Only the first value of the parameter is used.
+  // The event uses only the first value of `activityParam`, so the 7 has no effect.
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: `${ROOM},7` }));
   event.stage.entry.getManager(ActivityManager)?.onInit();
 });

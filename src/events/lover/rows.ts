@@ -77,7 +77,7 @@ registerOpeningPage('LoverCloseView', {
   event: EVENT,
   popup: 'LoverActivityCloseTask',
   ends: {
-    // The page opens again until the hearts are exchanged.
+    // Never counts as seen, so that the page opens again until the hearts are exchanged.
     seen: { isSeen: false, mark: () => {} },
     isDue: () => rules()?.hasHeartsToExchange ?? false,
     shows: () => ({ number: `×${rules()?.starsForHearts ?? 0}`, hearts: `×${rules()?.hearts ?? 0}` }),

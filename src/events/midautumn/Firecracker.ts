@@ -14,10 +14,13 @@ import { GameUtils } from '#framework/GameUtils';
 import { TickManager } from '#framework/TickManager';
 import type { MidAutumnData } from './MidAutumnData';
 
-/** Number of firecrackers in a stage. The last stage repeats its firecrackers. */
+/**
+ * Number of firecrackers in a stage. The next stage begins when the top item is handed in. The last stage repeats its
+ * firecrackers.
+ */
 const CRACKERS_PER_STAGE = 4;
 const LAST_STAGE = 5;
-/** ID of the group for the first stage in the table of firecrackers. */
+/** ID of the first stage's group of firecrackers in the table. The ID increases by 1 with each stage. */
 const FIRST_GROUP = 1770001;
 const NO_CRACKER_LEFT = -1;
 
@@ -30,8 +33,8 @@ export interface Burst {
 }
 
 /**
- * The firecracker next to the mini board. It can burst when its countdown has ended. Merges sometimes shorten the
- * countdown.
+ * The firecracker next to the mini board. When its countdown has ended, it can burst, which places items on the board.
+ * Merges sometimes shorten the countdown.
  */
 export class Firecracker {
   private merges = 0;

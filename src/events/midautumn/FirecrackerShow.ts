@@ -18,8 +18,8 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { Burst, Firecracker } from './Firecracker';
 
 /**
- * Seconds from the warning to the cat's animation, from there to the explosion, and from there to the new items. Then
- * the durations of a flame's movement and of the change of the countdown.
+ * Durations of the steps of a burst: warning, cat's animation, explosion. Then the durations of a flame's movement and
+ * of the change of the countdown.
  */
 const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SECONDS] = [1.5, 0.7, 0.3, 1.4, 1];
 
@@ -108,7 +108,7 @@ export class FirecrackerShow {
     this.wasBurning = this.cracker.isBurning;
     if (this.wasBurning) return;
     if (this.secondsToBurst > 1) this.secondsToBurst--;
-    // If there are not enough empty cells, `burst` tells the player. This must not be repeated each second.
+    // Without enough empty cells, `burst` only shows a message. This must not be repeated each second.
     else if (this.secondsToBurst || wasBurning || this.hasEnoughCells) {
       this.secondsToBurst = 0;
       void this.burst();

@@ -19,7 +19,7 @@ export class ItemLevelRow {
     if (bar) bar.progress = this.progressOf(level);
   }
 
-  /** Animates the progress bar to a new item, then highlights it. */
+  /** Animates the progress bar to the level of a new item, then highlights the item. */
   async animateTo(level: number): Promise<void> {
     const bar = this.bar?.getComponent(ProgressBar);
     if (bar) {

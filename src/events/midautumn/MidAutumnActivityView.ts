@@ -32,8 +32,8 @@ import type { MidAutumnController } from './MidAutumnController';
 /** Item level at which the packs are offered. */
 const GIFT_ITEM_LEVEL = 8;
 /**
- * Seconds until the top item is handed in, if it has no full-screen animation. During a burst, the page tries again at
- * this interval.
+ * Delay before the top item is handed in, if there is no full-screen animation. During a burst, the page waits for this
+ * time and tries again.
  */
 const HAND_IN_DELAY_SECONDS = 0.3;
 const FLOAT_DISTANCE = 10;
@@ -50,7 +50,10 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   private cracker: FirecrackerShow | undefined;
   /** Highest item level that the page has shown since it opened or since the last reward. */
   private level = 0;
-  /** Number of claimed rewards when the current reward was shown. undefined until the page has shown one. */
+  /**
+   * Value of `getRewardCount` when the page last animated the reward, so that it is not animated twice. undefined until
+   * the first animation after the page has opened.
+   */
   private shownCount: number | undefined;
   private giftClock: Clock | undefined;
 

@@ -28,11 +28,11 @@ import { Firecracker } from './Firecracker';
 import { MidAutumnData } from './MidAutumnData';
 
 /**
- * Item lines of props, such as magic wands and clocks. Props that are left on the mini board at the end are granted to
- * the player.
+ * Item lines of useful items, such as magic wands and clocks. If such items are left on the mini board at the end, the
+ * player gets them.
  */
 const PROP_LINES: readonly string[] = ['20042', '20043'];
-/** Maximum random difference from the average number of merges for an item. */
+/** The random number of merges until the next item differs from the average by at most this number. */
 const MERGE_COUNT_VARIATION = 4;
 
 /**
@@ -123,8 +123,8 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   /**
-   * With double energy, a producer gives an item of a higher level, which saves a merge. So this item also reduces the
-   * number of merges until the next item for the bag.
+   * With double energy, a producer gives an item of a higher level, which saves the player a merge. So the item itself
+   * counts as one merge towards the next item for the bag.
    */
   countProduction({ bornItem, producerId }: BornResult): void {
     const { record } = this;
@@ -140,7 +140,9 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     this.isEveryMergeCounted = !this.isEveryMergeCounted;
   }
 
-  /** Adds items to the bag that the player has received elsewhere. Returns false if there is no save. */
+  /**
+   * Adds items that the player has received, for example as a reward, to the bag. Returns false if there is no save.
+   */
   takeItem(itemId: string, count: number): boolean {
     this.record?.bag.addItem(itemId, count);
     this.dispatchBagChange();

@@ -12,7 +12,10 @@ import { registerStep } from '#guide/registerStep';
 
 /* Tutorials of the mini board. */
 
-/** Tutorials for a new board. The first one is for one item in the bag, the second one for two. */
+/**
+ * Tutorials for the mini board while it has only its two start items. The first one starts if the bag contains one
+ * item, the second one if it contains two.
+ */
 export const BOARD_TUTORIALS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
 const view = () => Entry.getController('MidAutumnActivityViewController')?.getView();
@@ -42,7 +45,7 @@ registerLocation('MidAtumSealed', () => view()?.board?.guides.getRandomRectBeing
 registerStep('MidAutumnClickJoin', () => view()?.joinToBoard());
 registerStep('MidAutumnCloseReward', () => view()?.closeAnimation(), { anywhere: true });
 
-/** Delay until the full-screen animation of the new item is shown. */
+/** Seconds that the tutorial waits after the merge, until the full-screen animation of the new item is visible. */
 const NEW_ITEM_SECONDS = 2;
 registerClass('MidAutumnMergeAction')(
   class extends BoardMergeAction {

@@ -26,7 +26,7 @@ const open = async () => {
   page.showView();
   await event.stage.seconds(2);
 };
-/** Merges two equal items on the board. */
+/** Puts two equal items on the board and merges them. */
 const merge = async (level: number) => {
   const board = page.getView()?.board ?? expect.fail();
   const [a, b] = [0, 1].map((x) => board.gameBoard.gridAt({ x, y: 4 }) ?? expect.fail());
@@ -138,7 +138,7 @@ it('hands in the top item only after the burst for which its merge has made spac
   await open();
   await event.stage.seconds(1);
   const { boardGrids } = data().board.gameBoard;
-  // Seven cells are empty, one fewer than a burst needs. The merge empties another one.
+  // Seven cells are empty. A burst needs eight, so the merge must empty one more.
   for (const grid of boardGrids.slice(0, 7)) grid.clearItem();
   for (const grid of boardGrids.slice(7)) grid.item = newItem(light(3));
   await event.stage.seconds(12);
@@ -146,6 +146,6 @@ it('hands in the top item only after the burst for which its merge has made spac
   await merge(9);
   await event.stage.seconds(3);
   expect([data().getRewardCount, data().curBangerIdentity]).toEqual([2, '2_0']);
-  // Without the items of the burst, 16 items would be left.
+  // Without the burst, the board would have 16 items.
   expect(itemsOnBoard().length).toBeGreaterThan(16);
 });

@@ -5,7 +5,7 @@ import { ProcessorsDispatcher } from '#board/rules/processors/ProcessorsDispatch
 import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 
-/** Bot: moves items from the bag to the board and merges them, and uses the items of the firecracker. */
+/** Bot: puts the items of the bag on the mini board and merges them. Also uses the items that the firecracker drops. */
 export const play: EventPlay = () => {
   const rules = Entry.getController('MidAutumnController');
   const record = rules?.record;
@@ -15,7 +15,7 @@ export const play: EventPlay = () => {
   firecracker.startFirst();
   const board = merge();
   firecracker.burst(board, ZERO);
-  // Uses energy and similar items at once.
+  // Uses the items that contain a resource, such as energy.
   for (const grid of board.boardData.gameBoard.boardGrids) {
     if (grid.isResource) applyProduction(board, ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid));
   }

@@ -45,7 +45,7 @@ registerEventCell(MidAtumEntrance, rules);
 registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: openEntrance, until: hasGifts });
 
 /**
- * Opens the mini board. Before and after play, and until the player has joined the event, opens the opening page
+ * Opens the mini board. If the event cannot be played now, or the player has not joined it yet, opens the opening page
  * instead.
  */
 function openEntrance(): void {
@@ -67,7 +67,7 @@ registerOpeningPage('MidAutumnActivityOpenView', {
     isDue: () => rules()?.isPlayable ?? false,
   },
   ends: {
-    // Closing the page grants the gifts. Until then, it opens again.
+    // The page counts as seen only when its gifts are granted, which happens when the player closes it.
     seen: {
       get isSeen() {
         return !hasGifts();

@@ -19,10 +19,7 @@ import { SeenStandings } from './SeenStandings';
 
 /** The save is uploaded each time the player has gained this many points, so that opponents see the new score. */
 const REPORT_EVERY_POINTS = 51;
-/**
- * After an upload during a race, the player is told to check the connection if the server still lacks more points than
- * this.
- */
+/** If the server lacks more points than this after an upload, the player is told to check the connection. */
 const MAX_UNREPORTED_POINTS = 10;
 /** No race can be joined if the event ends in less than this time. */
 const MIN_SECONDS_TO_JOIN = 600;
@@ -71,7 +68,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     { isNear: () => isInBoard() || isInRoom(), waits: true },
   );
   private race: EventMatch<Prize> | undefined;
-  /** True if the race has started or the player has finished it, and the player has not seen this on the page yet. */
+  /** True if the page should open automatically, because the race has started or the player has finished it. */
   private isPageDue = false;
   private pointsSinceReport = 0;
 
@@ -105,7 +102,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return new SeenStandings(`last_player_score_${this.activityType}`, `${activityId}:${biStage}`);
   }
 
-  /** The current stage. It is the last one of the table if the saved stage no longer exists. */
+  /** The current stage. If the table no longer contains it, the last stage of the table. */
   get stage(): MatchStageModel | undefined {
     return MatchStageModel.getModelById(this.record?.currentStage ?? '') ?? MatchStageModel.modelsArray.at(-1);
   }
@@ -148,7 +145,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return this.hasRankReward();
   }
 
-  /** Returns the ID of the next stage, or '' after the last stage, which is then repeated. */
+  /** Returns the ID of the next stage, or '' if the current stage is the last one. The player then repeats it. */
   getNextStage(): string {
     const id = String(Number(this.record?.currentStage) + 1);
     return MatchStageModel.getModelById(id) ? id : '';
@@ -174,7 +171,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return true;
   }
 
-  /** Called when the page shows the current race, so that the page does not open automatically for it. */
+  /** Called when the page shows the race, because the page then no longer has to open automatically. */
   markAsSeen(): void {
     this.isPageDue = false;
   }
@@ -204,7 +201,9 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
     return true;
   }
 
-  /** Returns true if the event ends in less than 10 minutes, and then tells the player unless `showTip` is false. */
+  /**
+   * Returns true if the event ends in less than 10 minutes. The player then sees a message, unless `showTip` is false.
+   */
   checkGameOverTenMinit(showTip = true): boolean {
     const left = this.activity?.intervalToClose() ?? MIN_SECONDS_TO_JOIN;
     if (left >= MIN_SECONDS_TO_JOIN) return false;
@@ -239,8 +238,8 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
   }
 
   /**
-   * Override it to grant the unclaimed rewards of the finished stage, except the one for the rank, and to return them.
-   * By default, there are none.
+   * Grants and returns the unclaimed rewards of the finished stage, except the reward for the rank. By default, there
+   * are no such rewards.
    */
   protected settleStage(): readonly RewardItem[] {
     return [];

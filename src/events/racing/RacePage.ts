@@ -27,12 +27,12 @@ import type { Seen } from './SeenStandings';
 /** Duration of the animation that moves all racers from their last seen position to the current one. */
 const MOVE_SECONDS = 1;
 const DOT_SECONDS = 0.5;
-/** Seconds until the page requests the state of a finished race again, if its rewards are still unclaimed. */
+/** If the rewards of a finished race are still unclaimed, the page contacts the server again after this time. */
 const RETRY_SECONDS = 10;
 
 /**
- * A player in the race, and the figure that shows them. The player of this device has slot 0. Each opponent keeps the
- * same slot during the race.
+ * A player in the race, and the figure that shows them. `slot` is the index of their lane, which stays the same during
+ * the race. The player of this device has slot 0.
  */
 export interface Runner<Racer extends RacerView = RacerView> {
   readonly slot: number;
@@ -45,8 +45,8 @@ export interface Runner<Racer extends RacerView = RacerView> {
  * Base class for the page of a race of five players. It shows a lane for each player, with the rewards at the end.
  * Rewards are saved before they are animated, so the page can close at any time.
  *
- * A subclass creates the racers and gives the rewards (`giveRewards`). Its template needs the nodes of `raceTrack` in
- * the prefab kit.
+ * A subclass creates the racers and gives the rewards (`giveRewards`). Its prefab must contain the nodes that
+ * `raceTrack` in content/prefabs/kit/race.ts creates.
  */
 export abstract class RacePage<Racer extends RacerView = RacerView> extends BaseView {
   protected abstract get rules(): RaceController | undefined;
@@ -108,8 +108,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   }
 
   /**
-   * Starts the tutorial of the race, and returns true if there is one to show. The player then joins the first race
-   * after the tutorial.
+   * Starts the tutorial of the race. Returns true if it has started. The player then joins the first race after the
+   * tutorial.
    */
   protected startTutorial(): boolean {
     return false;
@@ -152,7 +152,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     const isBusy = this.isGivingRewards || this.isJoining;
     this.setNodeActive('goto_new', rules?.canJoinRace === true && rules.isPlayable && !isBusy);
     this.setNodeActive('goto_broad', !rules?.canJoinRace && !isBusy);
-    // The player can close the page while the request to join a race is running.
+    // Stays visible while the request to join a race is running, so that the player can close the page.
     this.setNodeActive('close_btn2', !this.isGivingRewards);
   }
 
@@ -204,7 +204,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     }
   }
 
-  /** Returns the number of the box where a racer arrives, from 1. By default it is the racer's rank. */
+  /** Returns the number of the reward box where a racer arrives, from 1. By default, it is the racer's rank. */
   protected boxOf({ player }: Runner<Racer>): number {
     return player.rankId;
   }
@@ -259,7 +259,7 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
 
   protected render(): void {
     const { rules } = this;
-    // All boxes are visible first. `showAtGoal` hides those that racers have reached.
+    // Shows all boxes again. `showAtGoal` then hides those that racers have reached.
     for (const box of this.childrenOf('reward')) box.active = true;
     const isRacing = rules?.status === SpaceStatus.FIGHTING;
     this.setNodeActive('waiting', rules?.status === SpaceStatus.MATCHING);
@@ -326,8 +326,8 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
   }
 
   /**
-   * True if the player has already seen this racer at the goal. The player's own racer arrives again while its reward
-   * is unclaimed.
+   * True if the player has already seen this racer at the goal. False for the player's own racer while its reward is
+   * unclaimed, so that its arrival is animated again.
    */
   private hasArrivedBefore({ slot, seen }: Runner): boolean {
     return seen.score >= (this.rules?.target || 1) && !(slot === 0 && this.rules?.hasRankReward());

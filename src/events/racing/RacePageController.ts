@@ -12,7 +12,7 @@ export enum RaceOpenSource {
   OwnPages,
 }
 
-/** Base class for the controller of a race's page. */
+/** Base class for controllers that open the page of a race. If requested, the player also joins the next race. */
 export abstract class RacePageController<Page extends RacePage> extends EventPageController<Page> {
   protected abstract override get rules(): RaceController | undefined;
   protected override readonly until = (): boolean => this.rules?.hasRewardReceive() ?? false;
@@ -20,12 +20,12 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   /** Merges on cup boards give points, too. So `goToBoard` does not leave a board that is already open. */
   protected override readonly earned = 'anywhere';
 
-  /** True if a player without a race can open the page although it is too late to join one. */
+  /** True if the page has other content besides the race. It then opens even if it is too late to join a race. */
   protected readonly hasOtherContent: boolean = false;
 
   /**
-   * Opens the page. If `join` is true, a player between two races joins the next one. If it is too late to join a race,
-   * the page can stay closed (see `hasOtherContent`).
+   * Opens the page. If `join` is true, a player whose last race is over also joins the next one. If it is too late to
+   * join a race, the page can stay closed (see `hasOtherContent`).
    */
   override showView(join = false, callback?: (controller: this) => void): void {
     const { rules } = this;

@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 
 /** Names of racers are cut off after this many characters. */
 const MAX_NAME_LENGTH = 5;
-/** Share by which a racer gets smaller on the way to the end of its lane. */
+/** At the end of its lane, a racer is smaller by this share than at the start. */
 const DISTANCE_SHRINK = 0.4;
 
 /**
@@ -30,7 +30,7 @@ export abstract class RacerView extends ChildView {
     if (this.figure) this.figure.skin = this.skins[this.slot] ?? '';
   }
 
-  /** Shows the figure at its start, or moving if `isOnWay` is true. */
+  /** Plays the animation of a racer that moves on its lane (if `isOnWay` is true) or waits at its start. */
   abstract showIdle(isOnWay: boolean): void;
 
   /** Animates the figure from its start to `to`, the first point of its lane. */
@@ -47,7 +47,7 @@ export abstract class RacerView extends ChildView {
     if (this.figure?.animation !== name) this.figure?.setAnimation(name, true);
   }
 
-  /** Shows "?" instead of a name, and the score 0. */
+  /** Shows the racer while no race is running: "?" instead of a name, and the score 0. */
   showWaiting(): void {
     this.showNameAndScore('?', 0);
   }

@@ -34,7 +34,7 @@ export class SeenStandings {
       const [race, players] = JSON.parse(PrefUtils.getString(this.key, '[]'));
       return race === this.race ? players : {};
     } catch {
-      // The stored text can be damaged. All racers then begin at the start.
+      // If the stored text is damaged, the page animates all racers from the start.
       return {};
     }
   }

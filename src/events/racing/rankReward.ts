@@ -12,7 +12,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { BaseRankAwardItem } from '#rank/common/BaseRankAwardItem';
 
-/** The reward for the player's rank in a race. */
+/** The reward for the player's rank in a race. `packageId` is the ID of the reward bundle. */
 export interface RankPrize {
   readonly packageId: string;
   /** The player's rank, from 1. */
@@ -47,8 +47,8 @@ export abstract class RankRewardController extends BaseViewController {
 }
 
 /**
- * Registers a reward window for a race: a view called `name` and its controller. Its template is made by `rankReward`
- * of the prefab kit.
+ * Registers the window with the reward for the rank: a view called `name` and its controller. `folder` contains its
+ * prefab, which `rankReward` in content/prefabs/kit/race.ts creates.
  */
 export function registerRankReward(name: string, folder: string): void {
   registerClass(name)(

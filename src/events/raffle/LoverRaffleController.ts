@@ -19,7 +19,10 @@ import { LoverRaffleData, RaffleResult } from './LoverRaffleData';
 
 type RaffleState = pb.NsShowTicketValentine;
 
-/** A loaded state is reused for this time. Also the delay between automatic requests. */
+/**
+ * The state of the raffle is requested again only after this time, unless `force` is true. Also the delay between
+ * automatic requests.
+ */
 const REFRESH_SECONDS = 10;
 
 /**
@@ -58,7 +61,10 @@ export class LoverRaffleController extends BaseActivityController {
     return this.activity?.isOver('endOfPlay') ?? false;
   }
 
-  /** The latest state from the server for the current event run, or undefined if none is loaded. */
+  /**
+   * The player's tickets and result in the current event run, as the server last sent them. undefined until they are
+   * loaded.
+   */
   get valentineData(): RaffleState | undefined {
     return this.latestState?.run === this.run ? this.latestState.state : undefined;
   }
@@ -93,7 +99,10 @@ export class LoverRaffleController extends BaseActivityController {
     return this.isPlayable && (leftRun ? this.activity?.activityParam === leftRun : this.isCollecting);
   }
 
-  /** Requests the tickets of these levels from the server. If the request fails, tells the player and rejects. */
+  /**
+   * Requests the raffle tickets for these levels of a pass, or for these rewards of a room. If the request fails, tells
+   * the player and rejects.
+   */
   async requestTakeTicket(levels: readonly TicketLevels[], leftRun?: string): Promise<void> {
     const list = levels.filter((each) => each?.level.length);
     if (!this.canTakeTicket(leftRun) || !list.length) return;
@@ -173,7 +182,9 @@ export class LoverRaffleController extends BaseActivityController {
     }
   }
 
-  /** Loads the state. Repeats this until it has succeeded, and after the end of play until the result is known. */
+  /**
+   * Loads the state of the raffle. Repeats this until it succeeds, and after the end of play until the result is known.
+   */
   private scheduleRefresh(): void {
     this.timerManager?.cancel(this.timer);
     if (!this.canVisit('endOfShow') || this.isDone || this.isSettled) return;
@@ -185,7 +196,7 @@ export class LoverRaffleController extends BaseActivityController {
   }
 }
 
-/** Error codes that mean that the requested levels have no tickets left to grant. */
+/** With these error codes, the server says that it has no tickets left to grant for the requested levels. */
 const HANDLED_CODES: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 activityRecord('raffleData', () => new LoverRaffleData());

@@ -16,7 +16,7 @@ export class LoverRaffleData extends savedRecord(pb.RaffleDataSchema, {
   result: RaffleResult.ToBeSettled,
   /** True if the player has received the reward, or has seen that there is none. */
   hasGetTicketReward: false,
-  /** Unix time in seconds when the state was last loaded. */
+  /** Unix time in seconds when the server last sent the state of the raffle. */
   requestTime: 0,
   rate: 0,
 }) {}

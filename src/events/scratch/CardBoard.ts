@@ -59,7 +59,7 @@ export class CardBoard {
     void this.loadCoin();
   }
 
-  /** Opens one cell with an animation. The big prize always has the one with sparks, other rewards sometimes. */
+  /** Opens one cell with an animation. The animation has sparks for the big prize, and sometimes for other rewards. */
   async open(cell: ScratchCell, found: string): Promise<void> {
     const isLucky = isBig(found) || Math.random() * 100 < packNumber('scratchLuck');
     await this.playCoin(cell, found, isLucky ? 'bonus' : 'putong');

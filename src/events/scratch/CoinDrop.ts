@@ -7,8 +7,8 @@ const COIN = '10265';
 const MANY_COINS = '10266';
 
 /**
- * Decides when a producer also drops a coin: after a random number of other items, which count twice during the double
- * bet. Sometimes the producer drops an item with several coins instead. The count is not saved.
+ * Decides when a producer also drops a coin: each time the player has spent a random amount of energy. Sometimes the
+ * producer drops an item with several coins instead. The spent energy is not saved.
  */
 export class CoinDrop {
   private spentEnergy = 0;

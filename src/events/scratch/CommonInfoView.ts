@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { CommonInfoViewController, Question } from './CommonInfoViewController';
 
-/** Prompt of the scratch card event. */
+/** Window for the questions of the scratch card event, such as whether to open all remaining cells. */
 @registerClass('CommonInfoView')
 export class CommonInfoView extends BaseView<'remote/-activity/-scratch/common_view/prefab/common_info_view'> {
   viewPrefabDirectory(): string {

@@ -4,7 +4,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { CommonInfoView } from './CommonInfoView';
 
-/** Types of prompts in the scratch card event. */
+/**
+ * Questions to the player. "REFRESH" is about a new card, "SCRATCH" about opening all remaining cells. "GET_REWARD"
+ * means that the big prize is already found.
+ */
 export enum CommonViewType {
   NONE = 0,
   GET_NOREWARD_AND_REFRESH = 1,

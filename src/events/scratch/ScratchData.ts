@@ -23,13 +23,13 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   hadSecondPrize: false,
   /** ID of the card's big prize. */
   prizeConfigId: '',
-  /** IDs of the rewards that are still covered. The big prize is added later. */
+  /** IDs of the rewards that are still covered. The big prize is added only when it can be found. */
   rewardConfigs: [],
   /** Unix time in seconds when the card was drawn. */
   lastRefreshTime: 0,
   /** Number of paid cards on the day of `lastRefreshTime`. */
   todayRefreshTimes: 0,
-  /** Number of small rewards found directly after each other. */
+  /** Number of small rewards that the player has found since the last larger one. */
   smallRewardTimes: 0,
   /** Number of normal cards since the last better one. */
   normalRefreshTimes: 0,

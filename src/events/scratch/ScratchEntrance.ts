@@ -19,8 +19,8 @@ const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true
 export class ScratchEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
   /**
-   * Number of running coin animations. During these, the label is not refreshed, because it counts each coin that
-   * arrives.
+   * Number of running coin animations. Meanwhile, `refresh` does not change the label, because the animation counts the
+   * arriving coins there.
    */
   private runningAnimations = 0;
 

@@ -81,7 +81,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   }
 
   override onOpen(openedBy = ScratchViewOpenType.MAIN): void {
-    // `onOpen` is also called if the page is already open.
+    // Does nothing if the page was already open, because `onOpen` is called in this case, too.
     if (!this.isOpening) return;
     this.isBusy = false;
     packs()?.onStartCountTime();
@@ -229,7 +229,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     await this.changeCard();
   }
 
-  /** Plays the transition to the current card. If all its cells are open, draws a new one first. */
+  /** Plays the transition to the new card. If no new card has been drawn yet, draws it first. */
   private async changeCard(): Promise<void> {
     this.rules?.checkRefreshData();
     if (!this.isActive()) return;

@@ -10,8 +10,8 @@ import { isBig, isSmall, type ScratchData } from './ScratchData';
 import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 
 /*
- * Rules for one card. Its rewards are drawn with the card, but each cell gets its reward only when it is opened. So the
- * rules can decide from which cell on the big prize appears.
+ * Rules for the rewards of a card. They are drawn together with the card, but a cell gets its reward only when it is
+ * opened. So these rules can decide how late the big prize appears.
  */
 
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;

@@ -4,7 +4,7 @@ import { PassReward } from '#pass/PassReward';
 import type {} from '#store/eventPacks/rows';
 import { GiftPackController } from '#store/packs/GiftPackController';
 
-/** Offers the event's pack or its pass to a player who needs more coins. `triggerType` is for reports. */
+/** Offers the pack or the pass of the event to a player who needs more coins. `triggerType` is for reports. */
 export function offerCoins(triggerType: number): void {
   const packs = Entry.getController('ActivityGiftpackViewController');
   const pass = Entry.getController('ScratchPassCardViewController');

@@ -48,8 +48,6 @@ const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('ScratchViewController');
 const pass = () => Entry.getController('ScratchPassCardViewController');
 
-// Hooks for coins on the board
-
 canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.ScratchPassValue) return undefined;
   if (!pass()?.canVisit('endOfShow')) {
@@ -70,8 +68,6 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   pass()?.announce(count, from);
   return true;
 });
-
-// Registration of cells, entrances and windows
 
 isShowingWins.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
 
@@ -119,8 +115,6 @@ registerPrizeBook('ScratchGetRewardInfoView', {
   }),
 });
 
-// Registration of the event's pass
-
 const passRulesSeen = new SeenInRun('Scratch_pass_rule_activtiy', EVENT);
 
 registerPass('ScratchPassCard', {
@@ -142,8 +136,6 @@ registerPass('ScratchPassCard', {
 });
 
 registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
-
-// Registration of the tutorials
 
 const startCoinTutorial = (on: BoardType): boolean => {
   const hasEnoughCells = (board()?.gameBoard.validGridCount ?? 0) >= 2;

@@ -385,7 +385,7 @@ describe('the page', () => {
     await event.at(73);
     await event.stage.seconds(5);
     expect([page.getView()?.isActive(), masks(), JSON.stringify(data().serialization())]).toEqual([false, 0, stored]);
-    // A transparent mask would also be found here.
+    // Nothing blocks touches any more, not even a transparent mask.
     expect(engine.touches.topNodeAt({ x: 300, y: 594 })).toBeUndefined();
   });
 
@@ -408,7 +408,8 @@ describe('the page', () => {
       await tap('all_reward');
       await tap('sure_btn_2', 30);
     }
-    // For each card, the animations of the big prize and of the transition are released. Only the coin stays loaded.
+    // Each card loads and releases the animations of the big prize and of the transition. Only the coin animation stays
+    // loaded.
     expect(load.mock.calls.length).toBeGreaterThan(10);
     expect(release.mock.calls.length).toBe(load.mock.calls.length - 1);
   });

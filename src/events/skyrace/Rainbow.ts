@@ -7,13 +7,16 @@ import type { SkyController } from './SkyController';
 
 export enum RainbowType {
   NONE,
-  /** Can appear in the first race of an event run. */
+  /** A rainbow that can appear in the first race of an event run. */
   FIRST,
-  /** Can appear for the last player if the race takes long. */
+  /** A rainbow that can appear for the player in the last place, if the race takes long. */
   ENCOURAGE,
-  /** Can appear for the two last players when they have 50 to 75 % of the points that they need. */
+  /** A rainbow that can appear for a player in one of the last two places, with 50 to 75 % of the needed points. */
   EXCITE,
-  /** Can appear when the player has at least 75 % of the needed points. More likely the less energy the player has. */
+  /**
+   * A rainbow that can appear when the player has at least 75 % of the needed points. The less energy the player has,
+   * the more likely it is.
+   */
   PAY,
 }
 
@@ -61,7 +64,10 @@ export function drawRainbow({ record, stage, target }: SkyController) {
   return undefined;
 }
 
-/** Measures how long the player is at the board, to leave a pause between two checks for a rainbow. */
+/**
+ * Decides when to check whether a rainbow appears: each time the player has been at the board for a while without
+ * leaving it.
+ */
 export class RainbowClock {
   private secondsAtBoard = 0;
 

@@ -48,7 +48,7 @@ const isNotebookOpen = (): boolean => Entry.getController('SkyTaskViewController
 export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
   /** Finished tasks that the player has not been shown yet. */
   private unseenTasks: readonly SkyTaskRow[] = [];
-  /** The rank whose reward is shown on each cloud. */
+  /** For each cloud, the rank whose reward it shows. */
   private ranksOnClouds: readonly number[] = DEFAULT_RANKS;
   private isShowingTasks = false;
   private onStarTapped: (() => void) | undefined;
@@ -236,7 +236,10 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     Entry.getController('SkyTaskViewController')?.showView(true);
   }
 
-  /** Shows the star of the rainbow until the player taps it or the page closes. Its reward is already saved. */
+  /**
+   * Shows a star with the reward of the rainbow, until the player taps it or the page closes. The reward is already
+   * saved.
+   */
   private async waitForStarTap(): Promise<void> {
     const star = this.getNodeWithName('star');
     if (!star || !this.isActive()) return;

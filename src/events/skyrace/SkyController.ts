@@ -177,7 +177,7 @@ export class SkyController extends RaceController<SkyData> {
     const rainbow = drawRainbow(this);
     if (!record || !rainbow) return;
     const { type, seconds } = rainbow;
-    // True from the second rainbow on, so a race has two at most.
+    // Prevents further rainbows in this race. Set with the second rainbow, so a race has two at most.
     record.matchRainbowTrigger = record.rainbowType !== RainbowType.NONE;
     record.rainbowTriggerTimes++;
     record.rainbowRookie ||= type === RainbowType.FIRST;

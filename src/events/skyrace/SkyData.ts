@@ -62,7 +62,10 @@ export class SkyData extends savedRecord(SkyActivityDataSchema, {
     dispatch(EventName.SKY_TRAVEL_STATUS_UPDATE, status);
   }
 
-  /** Called when the player moves to another race. */
+  /**
+   * Moves the player to another race and resets the values of the previous one. `level` is the number of the race, from
+   * 1.
+   */
   setBiStage(level: number, stageId: string): void {
     Object.assign(this, RACE_DEFAULTS, { biStage: level, currentStage: stageId });
   }

@@ -45,8 +45,8 @@ export class SkyTaskController extends BaseController {
   private hasRecords = false;
   private readonly commits = new Map<string, Promise<boolean>>();
   /**
-   * True if the notebook has already opened automatically for a wish or for finished tasks. Starting a wish or claiming
-   * a task sets its value to false again.
+   * True if the notebook has already opened automatically for this reason. Starting a wish resets `wish`, claiming a
+   * task resets `tasks`.
    */
   private readonly hasAutoOpenedFor = { wish: false, tasks: false };
 

@@ -58,7 +58,7 @@ export class SkyWishView extends BaseView<'remote/-activity/-sky/wish/prefab/sky
     else RewardManager.showReward(this.getComponentWithName(`icon_${i}`, Sprite), reward);
   }
 
-  /** Shows the card above the placeholder when its prefab is loaded. */
+  /** Loads the prefab of the card, then shows the card over the placeholder. */
   private async showCard(i: (typeof STAR_SLOTS)[number], reward: RewardItem): Promise<void> {
     await loadRewardWidgets([reward]);
     const place = this.getNodeWithName(`icon_${i}`);

@@ -41,8 +41,8 @@ export class SkyWishViewController extends BaseViewController<SkyWishView> {
   }
 
   /**
-   * Called when a purchase is delivered. Grants the stars of the current wish together, or shows the bought rewards
-   * alone if their wish has already ended.
+   * Called when the bought stars are delivered. Grants them together with the chosen star and ends the wish. If their
+   * wish has already ended, only shows the bought rewards.
    */
   showBoughtRewards(bought: readonly RewardItem[]): void {
     if ((this.wish?.keptRewards.length ?? 0) > 1) this.claim();

@@ -48,7 +48,8 @@ export class Wish {
   }
 
   /**
-   * Rewards that the player can still buy. If two stars have the same reward, one kept reward removes only one of them.
+   * Rewards that the player can still buy. If two stars have the same reward and the player has one of them, the other
+   * one is still for sale.
    */
   get rewardsForSale(): readonly RewardItem[] {
     const kept = [...this.keptRewards];
@@ -103,7 +104,7 @@ export class Wish {
     return rewards;
   }
 
-  /** Replaces the card that is for sale, if possible by one that the player does not have yet. */
+  /** Replaces the card that is for sale by one that the player does not have yet, if there is one. */
   private replaceOwnedCard(): void {
     const { bundle, stars } = this.drawnStars;
     const level = bundleOf(bundle).find(({ type }) => type === Kind.REWARD_TYPE_RANDOM_MATCH_CARD)?.itemId;

@@ -77,7 +77,7 @@ it.each([1, 3, 6])(
     await event.stage.seconds(2);
     page?.showView();
     await event.stage.seconds(6);
-    // Taps the star, in case the page has shown it only after opening again.
+    // If the page was closed before the star appeared, the star appears only now. Taps it.
     node(page, 'star_btn')?.emit('click');
     await event.stage.seconds(3);
     prize?.hideView();
@@ -119,7 +119,8 @@ it('shows the rank of each balloon, and the reward for this rank on the cloud ab
   page?.showView();
   await event.stage.seconds(4);
   const medal = (name: string) => node(page, name)?.getComponent(Sprite)?.spriteFrame?.name;
-  // The player's balloon has the first slot. The others follow in descending order of their IDs.
+  // Ranks from the first cloud to the last. The player's balloon comes first, then the others in descending order of
+  // their IDs.
   const places = [5, 1, 2, 3, 4];
   expect([1, 2, 3, 4, 5].map((cloud) => medal(`medal_${cloud}`))).toEqual(places.map((place) => `medal_${place}`));
   const racers = node(page, 'players')?.children ?? [];

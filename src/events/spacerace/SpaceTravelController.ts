@@ -18,7 +18,7 @@ import type {} from './SpaceTravelGameOverViewController';
 /** Number of gifts between two planets. */
 export const STAGE_GIFTS = 2;
 
-/** The way from a finished stage to the next planet. It is already saved when it is animated. */
+/** The way from a finished stage to the next planet. The gifts and the next stage are saved before the animation. */
 export interface Journey {
   readonly from: string;
   readonly to: string;

@@ -7,7 +7,7 @@ import { RacerView } from '../racing/RacerView';
 
 /** Names of the animations of a ship. */
 export enum SpacePlayerAnimation {
-  /** For a ship at its start, or on its reward without an arrival animation. */
+  /** For a ship that waits at its start, or that was placed on its reward without a jump. */
   WalkIdle = 'idle1',
   JumpDown = 'idle2',
   Swimming = 'idle3',

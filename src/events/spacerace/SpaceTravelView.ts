@@ -40,8 +40,8 @@ export class SpaceTravelView extends ChildView {
   }
 
   /**
-   * Shows the ship at the planet of a stage. `giftsOf` returns the gifts between a stage and the next one. `left` is
-   * the number of uncollected gifts between this stage and the next one.
+   * Shows the ship at the planet of a stage. `giftsOf` returns the gifts on the way from a stage to the next planet.
+   * `left` is the number of gifts after this planet that are not collected yet.
    */
   showShipAt(stageId: string, giftsOf: (stage: number) => readonly RewardItem[], left = STAGE_GIFTS): void {
     const stage = stageNumber(stageId);

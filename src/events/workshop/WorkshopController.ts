@@ -36,7 +36,9 @@ export class WorkshopController extends TimedEventController {
     return this.record?.isParticipated ?? false;
   }
 
-  /** Records that the player takes part, and starts the pause before the first round if it has not started yet. */
+  /**
+   * Records that the player takes part. The first call in an event run also starts the pause before the first round.
+   */
   join(): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
@@ -58,7 +60,7 @@ export class WorkshopController extends TimedEventController {
     return isCounted;
   }
 
-  /** The event is also played on platforms without payment. Orders then give no points for its pass. */
+  /** The event is also played on platforms without payment. On these platforms, orders give no points for its pass. */
   protected override get needsShop(): boolean {
     return false;
   }

@@ -136,7 +136,8 @@ describe('the result of a round', () => {
     const view = window.getView() ?? expect.fail();
     expect(view.getComponentWithName('task_complete_count', Label)?.text).toBe('5');
     expect(view.getComponentWithName('earned_count_0', Label)?.text).toBe('10');
-    // One of six milestones, and a fifth of the way from 4 to 9 orders.
+    // The player has completed 5 orders: the first of six milestones (4 orders), and a fifth of the way to the second
+    // one (9 orders).
     expect(view.getComponentWithName('progress_bg', ProgressBar)?.progress).toBeCloseTo(1.2 / 6);
     expect(seen).not.toHaveBeenCalled();
     view.getNodeWithName('ensure_btn')?.emit('click');

@@ -134,7 +134,7 @@ const bellShown = new SeenInRun('workshop_bell_shown', EVENT);
 registerGuide('WorkshopBellChecker', '220344', (name) => {
   const isFree = isQuiet() && !guideManager()?.isExecuting();
   const isDue = isFree && rules()?.run.isFirst === true && (isNew(name) || bellShown.isSeen);
-  // Repeats the tutorial until the first round has started.
+  // Allows the tutorial to start again until the first round has started.
   if (isDue) bellShown.mark();
   return isDue;
 });

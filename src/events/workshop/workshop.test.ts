@@ -212,7 +212,8 @@ it('resets the daily counters, even if the code was not loaded at midnight', asy
   await later(DAY);
   event.stage.controller(WorkshopController).gameStart();
   expect(record().dayTaskOpenCount).toBe(0);
-  // The reward for sharing is given once a day, even if the shared round is from the day before.
+  // The player shares the result of yesterday's round today. This counts as today's share, so the next start must not
+  // reset the counter.
   record().dayShareCount = 1;
   event.stage.controller(WorkshopController).gameStart();
   expect(record().dayShareCount).toBe(1);

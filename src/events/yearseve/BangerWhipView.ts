@@ -99,7 +99,10 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     if (this.isActive()) startGuide('checkBangerWhip');
   }
 
-  /** Adds a firecracker. If one is still being animated, adds further ones until the chain is full or none is left. */
+  /**
+   * Adds a firecracker to the chain. If the player taps again during the animation, adds more until the chain is full
+   * or the player has none left.
+   */
   tryAddBangerWhip(): void {
     const { left = 0 } = this.rules?.activityData ?? {};
     if (!this.rules?.isPlayable || this.state === 'bursting' || this.state === 'fast') return;
@@ -113,10 +116,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     }
   }
 
-  /**
-   * Adds a firecracker to the chain. If the player taps again during the animation, adds further ones until the chain
-   * is full or none is left.
-   */
+  /** Adds one firecracker to the chain, or several while `isFast` is true. The last one makes the chain explode. */
   private async hangBangers(): Promise<void> {
     this.state = 'hanging';
     this.stopSwaying();

@@ -5,8 +5,8 @@ import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 
 /**
- * Shows the zodiac sign that the server has drawn. When the player claims it, it moves to the button of the prayer
- * page.
+ * Shows the zodiac sign that the server has drawn. When the player claims the sign, it moves to the button of the
+ * prayer page.
  */
 export class DrawnSign {
   constructor(private readonly page: BaseView) {}

@@ -12,7 +12,7 @@ const MISSING_OPACITY = 110;
 interface SignOptions {
   /** False to show a placeholder instead of the sign's picture. True by default. */
   readonly unLock?: boolean;
-  /** True to show the number of signs, and to dim the sign until it is selected. True by default. */
+  /** True to show how many of this sign the player has, and to dim the sign until it is selected. True by default. */
   readonly upValue?: boolean;
 }
 

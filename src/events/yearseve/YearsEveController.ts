@@ -67,7 +67,7 @@ export class YearsEveController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** True if the daily automatic opening of the page with the firecrackers is still due. */
+  /** True until the page with the firecrackers has opened automatically today. */
   get firstEnterBoardView(): boolean {
     return PrefUtils.getBool(this.enterKey, true);
   }
@@ -122,8 +122,8 @@ export class YearsEveController extends BaseActivityController {
   }
 
   /**
-   * Adds a firecracker to the chain. Returns false if there is none, or if only the last place is empty: the last one
-   * is used only when the server draws a sign.
+   * Adds a firecracker to the chain. Returns false if the player has none left, or if only the last place on the chain
+   * is empty. `requestExchangeZodiac` uses the firecracker for this place.
    */
   hangBanger(): boolean {
     const data = this.activityData;

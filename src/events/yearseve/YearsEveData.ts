@@ -10,12 +10,12 @@ export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
   /** Number of firecrackers on the chain. */
   finishCount: 0,
   zodiacs: [],
-  /** IDs of the groups whose signs are shown. */
+  /** IDs of the unlocked groups of zodiac signs. In other groups, the pictures of the signs are hidden. */
   unlockGroup: [],
   isParticipated: false,
   /**
-   * Energy spent since the last firecracker, and energy needed for the next one. The second value is random, and 0
-   * until it is chosen.
+   * Energy spent since the last firecracker. `tragetScroe` is the energy needed for the next one: a random number, or 0
+   * if it was not chosen yet.
    */
   bangerScore: 0,
   tragetScroe: 0,

@@ -13,8 +13,8 @@ import type { EarnedBanger, YearsEveController } from './YearsEveController';
 const HEAD_COUNT = 4;
 
 /**
- * Opens the page with the firecrackers. Only shows a message if the player has none and the tutorial of the event was
- * never started.
+ * Opens the page with the firecrackers. Shows a message instead if the player has no firecrackers and has never started
+ * the event's tutorial.
  */
 export function openWhip(onCloseCall?: () => void): void {
   const { banger = 0 } = Entry.getController('YearsEveController')?.activityData ?? {};
@@ -57,13 +57,16 @@ export class YearsEveEntrance extends EventCell {
     this.setText('value', this.rules?.activityData?.left ?? 0);
   }
 
-  /** Shows a random character in the cell after the page was closed. */
+  /** Updates the number in the cell, and chooses the character in it at random. */
   private changeFriend(): void {
     this.refresh();
     this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEAD_COUNT) || 1}`);
   }
 
-  /** Animates a new firecracker to the cell. The first one starts the tutorial, which gives the rest of a chain. */
+  /**
+   * Animates a new firecracker to the cell, then starts the tutorial if it is due. The tutorial gives the player enough
+   * firecrackers for a full chain.
+   */
   private async animateBanger({ worldPoint }: EarnedBanger): Promise<void> {
     await this.animateArrival('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;

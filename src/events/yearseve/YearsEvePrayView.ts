@@ -22,7 +22,7 @@ import { RewardPreview } from './RewardPreview';
 import type { YearsEveController } from './YearsEveController';
 import { giftsFor, groupOf, isFull, NOW_YEAR_ID } from './zodiacGroups';
 
-/** IDs of the two signs that the tutorial gives and exchanges. */
+/** IDs of the two zodiac signs that the player gets and exchanges in the tutorial. */
 export const TUTORIAL_SIGNS = ['2110001', '2110009'] as const;
 type Tip = 'tip_collect' | 'tip_up_level';
 
@@ -148,7 +148,10 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     await showRewards(gifts);
   }
 
-  /** Plays the animation for a group. A tap skips it. */
+  /**
+   * Animates the exchange of a group of signs. If the group is new to the player, also reveals it in the list. A tap
+   * skips the animations.
+   */
   private async animateGroup(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
     const isWhole = isFull(group);
     await playSkippable(this, [
@@ -190,7 +193,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     this.setNodeActive('dragon_gift_btn', isOffered);
   }
 
-  /** Shows a short message, which replaces the last one. */
+  /** Shows a short message instead of the previous one. */
   private async showTip(tip: Tip): Promise<void> {
     if (this.tip) this.setNodeActive(this.tip, false);
     this.tip = tip;

@@ -8,8 +8,8 @@ import type { YearsEveController } from './YearsEveController';
 import type { YearsEvePrayView } from './YearsEvePrayView';
 
 /**
- * Opens the page to exchange signs, if the player has completed a chain of firecrackers. It can also be opened after
- * play has ended.
+ * Opens the page on which zodiac signs are exchanged, also after play has ended. The player must have completed a chain
+ * of firecrackers.
  */
 @viewController('YearsEvePrayViewController')
 export class YearsEvePrayViewController extends EventPageController<YearsEvePrayView> {

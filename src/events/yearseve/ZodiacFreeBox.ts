@@ -77,7 +77,7 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
     });
   }
 
-  /** Selects the tapped sign instead of the last one. */
+  /** Selects the tapped sign instead of the previously selected one. */
   private selectSign(sign: PrayZodiac): void {
     const { most = 0, icon } = this.place ?? {};
     this.signs.find(({ select }) => select)?.setSelect(false);

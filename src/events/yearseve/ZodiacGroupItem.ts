@@ -11,7 +11,7 @@ import { PrayZodiac } from './PrayZodiac';
 import { YearsEveReward } from './YearsEveReward';
 import { NOW_YEAR_ID } from './zodiacGroups';
 
-/** Distance between the signs, by the maximum number of signs. It is negative where they overlap. */
+/** Pairs of a maximum number of signs and the distance between them. If the distance is negative, the signs overlap. */
 const GAP_BY_COUNT = [
   [3, 0],
   [6, -30],

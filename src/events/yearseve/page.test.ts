@@ -124,7 +124,7 @@ it.each([
   data().bangerFinishCount = 1;
   if (begun) event.save.playerData.finishGuides.add('CombineZodiacChecker');
   if (begun && !spent) for (const id of ['2110001', '2110009']) rules.addZodiacById(id);
-  // The tutorial does not count as finished, even if it has started.
+  // In this test, the tutorial is never finished, even if it has started.
   vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
   const begins = vi.spyOn(guides, 'checkGuideAndExecute');
   const page = event.stage.controller(YearsEvePrayViewController);
@@ -166,7 +166,7 @@ it.each([true, false])(
     const whip = event.stage.controller(BangerWhipViewController);
     data().banger = 0;
     if (begun) event.save.playerData.finishGuides.add('YearsEveCreateChecker');
-    // The tutorial does not count as finished, even if it has started.
+    // In this test, the tutorial is never finished, even if it has started.
     vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
     openWhip();
     expect(whip.isViewVisible).toBe(begun);

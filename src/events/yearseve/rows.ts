@@ -84,8 +84,8 @@ registerGuide('YearsEveCreateChecker', '220110', isNew);
 registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whip()?.getView()?.isActive() === true);
 registerGuide('CombineZodiacChecker', '220114', (name) => {
   const page = prayer()?.getView();
-  // The tutorial gives the signs that it needs. If it was interrupted, it starts again only if the player still has
-  // them.
+  // The tutorial gives the player two signs, but only the first time. After an interruption, it starts again only if
+  // the player still has them.
   return isNew(name) && page?.isActive() === true && (!hasBegun(name) || page.hasTutorialSigns);
 });
 registerEntranceLocation('YearsEveCreate', 'YearsEveEntrance');

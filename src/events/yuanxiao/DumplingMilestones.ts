@@ -4,19 +4,19 @@ import { DumplingBonusModel } from '#config/generated/models';
 import { EnRewardType } from '#schema/pb';
 import type { YuanXiaoData } from './YuanXiaoData';
 
-/** A number of finished dumplings and the energy for it. */
+/** A milestone: the energy that the player gets for a number of finished dumplings. */
 export type DumplingMilestone = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 'rewardCount' | 'littleTarget'>;
 
 /** Number of milestones in the row. The sixth one is visible only while the row moves. */
 const ROW_LENGTH = 6;
-/** Minimum number of next milestones from which the goal is chosen. The first two of them are skipped. */
+/** The goal is chosen from at least this many next milestones, but never from the first two of them. */
 const MIN_MILESTONES_AHEAD = 5;
 
 const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };
 
 /**
- * The milestones for finished dumplings. After the end of the table, further milestones follow, with the same distance
- * as between its last two. Claiming a milestone subtracts its dumplings.
+ * The milestones for finished dumplings. After the end of the table, they continue without end, in equal steps.
+ * Claiming a milestone uses up its dumplings.
  */
 export class DumplingMilestones extends Milestones<DumplingMilestone> {
   constructor(private readonly record: () => YuanXiaoData | undefined) {

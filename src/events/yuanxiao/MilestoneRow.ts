@@ -96,7 +96,7 @@ export class MilestoneRow {
     if (mask) mask.enabled = isSliding;
   }
 
-  /** Index of the highest reached milestone in the row. It is the last one if the player has reached more. */
+  /** Index in `milestones` of the highest one that the player has reached, or -1 if there is none. */
   private get reachedIndex(): number {
     const top = this.dumplings.top?.dumplingNum ?? 0;
     return this.milestones.findLastIndex(({ dumplingNum }) => dumplingNum <= top);

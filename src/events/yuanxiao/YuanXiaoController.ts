@@ -22,7 +22,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { DumplingMilestones } from './DumplingMilestones';
 import { YuanXiaoData } from './YuanXiaoData';
 
-/** IDs of a new dumpling and of a finished one. */
+/** ID of the item for a new dumpling. Merging such items leads to `FINISHED_DUMPLING`. */
 export const NEW_DUMPLING = '2200001';
 export const FINISHED_DUMPLING = '2200004';
 /** Amount of dough that the player gets the first time. */
@@ -102,7 +102,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     this.doughEnergy.drawTarget();
   }
 
-  /** Counts the energy that a producer has spent. Gives dough when it is enough. */
+  /** Counts the energy that a producer has spent, and can give the player dough for it. */
   earnDough(result: BornResult, at: Point): void {
     const { record } = this;
     const energy = this.isPlayable ? energySpentOn(result) : 0;

@@ -9,10 +9,10 @@ export class YuanXiaoData extends boardRecord(
     activityId: '',
     /** Number of finished dumplings that were taken from the board and are not exchanged yet. */
     dumplingMadeScore: 0,
-    /** Energy needed for the next dough. The next field is the spent energy that already counts towards it. */
+    /** Energy needed for the next dough. `stuffOutputScore` is the spent energy that already counts towards it. */
     stuffTragetScore: 0,
     stuffOutputScore: 0,
-    /** 0 until the player has earned dough on the main board for the first time. */
+    /** Above 0 if the player has ever earned dough on the main board. The exact value is not used. */
     accumulateStuffOutputScore: 0,
     /** True if the player has joined the event, in this event run or in an earlier one. */
     participate: false,

@@ -34,7 +34,7 @@ registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, {
   until: () => rules()?.hasUnclaimedEnergy ?? false,
 });
 
-/** Opens the dumpling board or the opening page. If the player cannot open it yet, only shows a message. */
+/** Opens the dumpling board or the opening page. If the player's level is too low, only shows a message. */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;

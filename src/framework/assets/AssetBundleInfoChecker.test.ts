@@ -115,7 +115,7 @@ test.each([
   } else await expect(checker.start()).rejects.toThrow('remote_bundle_infos_r2.txt');
   expect(storage.has('file:remote_bundle_infos_r2.txt')).toBe(false);
 
-  // Now the list on the server is complete. If the start has failed, the player taps "retry".
+  // Now the server returns the complete list. If the start has failed, it is repeated, as after a tap on "retry".
   server['remote_bundle_infos_r2.txt'] = BOARD;
   if (!playable) await checker.start();
   await (await newRun(storage)).start();

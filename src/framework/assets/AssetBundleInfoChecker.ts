@@ -71,8 +71,8 @@ export class AssetBundleInfoChecker {
   }
 
   /**
-   * Returns the bundle on the server if only the server has it or if its version differs, otherwise the packaged
-   * bundle.
+   * Returns the packaged bundle. If the server has another version, or if only the server has the bundle, returns the
+   * one on the server.
    */
   static assetBundleInfoForName(name: string): BundleInfo | undefined {
     const local = AssetBundleInfoChecker.local.get(name);
@@ -114,7 +114,8 @@ export class AssetBundleInfoChecker {
     try {
       await AssetBundleInfoChecker.useBuild(current);
     } catch (error) {
-      // The server may have gone back to an earlier build and deleted the lists of the later one.
+      // The build of the last start may no longer be on the server. Then the game uses the build that the server has
+      // now, or the packaged one.
       if (current !== remembered || !published.isValid) throw error;
       current = published.higherThan(packaged) ? published : packaged;
       Logger.warn(`The server no longer has the build of the last start. It now has: ${current}`);
@@ -204,7 +205,7 @@ export class AssetBundleInfoChecker {
     return list;
   }
 
-  /** Deletes the stored lists of the last build if this build has other ones. */
+  /** Deletes the stored lists of the build from the last start, unless the current build uses the same lists. */
   private static async deleteObsoleteFiles(current: BundleBuildInfo): Promise<void> {
     for (const { name, field } of LISTS) {
       const old = AssetBundleInfoChecker.lastBuild[field];

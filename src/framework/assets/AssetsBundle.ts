@@ -1,7 +1,7 @@
 import type { Bundle } from '#engine/assets/Bundle';
 import type { BundleInfo } from './BundleInfo';
 
-/** A loaded bundle with the number of its users. */
+/** A loaded bundle with the number of its users, such as loaded assets. */
 export class AssetsBundle {
   /** True if this bundle counts as a user of the bundles that it depends on. */
   holdsDependencies = false;

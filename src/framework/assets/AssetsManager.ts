@@ -126,7 +126,7 @@ export class AssetsManager extends BaseManager {
     if (!path) Logger.error(`Asset path is not valid: ${path}.\n${new Error().stack ?? ''}`);
   }
 
-  /** Rejects with a `PromiseError`. */
+  /** Rejects with a `PromiseError` if the asset cannot be loaded. */
   loadAssetAsync<K extends AssetKind>(path: string, type: K, progress?: LoadProgress): Promise<AssetOfKind[K]> {
     return new Promise((resolve, reject) => {
       const answer: LoadCallback<AssetOfKind[K]> = (_ok, asset, error) =>
@@ -135,7 +135,7 @@ export class AssetsManager extends BaseManager {
     });
   }
 
-  /** Sets for how many requests a bundle can be loaded at the same time. */
+  /** Sets how many requests can load their bundle at the same time. */
   setMaxBundleLoadCount(count: number): void {
     this.mMaxBundleLoadCount = Math.max(1, count);
     this.tryLoadNext();
@@ -321,7 +321,7 @@ export class AssetsManager extends BaseManager {
       // Other requests may need the same bundle. They don't have to wait for this file.
       this.tryLoadNext();
       asset = await pendingAsset;
-      // The last user may have released the asset just now. Then it is loaded again.
+      // Loads the asset again if it was freed in the meantime.
       if (!asset.isValid) asset = await bundle.bundle.load(inside, assetType);
       asset.addRef();
     } catch (error) {

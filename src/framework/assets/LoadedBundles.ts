@@ -34,12 +34,12 @@ export class LoadedBundles {
     return [...this.used.keys()];
   }
 
-  /** Loads a bundle and those that it depends on, and adds one user to it. */
+  /** Loads a bundle and those that it depends on, and increases its `refCount` by 1. */
   async open(name: string): Promise<AssetsBundle> {
     return this.load(name, () => this.activate(name).retain());
   }
 
-  /** Loads a bundle in advance, without a user. The bundles that it depends on count as used. */
+  /** Loads a bundle in advance, but does not increase its `refCount`. The bundles that it depends on count as used. */
   async preload(name: string): Promise<void> {
     await this.load(name, () => {
       const bundle = this.used.get(name) ?? this.preloaded.get(name);
@@ -59,7 +59,10 @@ export class LoadedBundles {
     if (bundle.holdsDependencies) for (const needed of bundle.info.deps) this.used.get(needed)?.release();
   }
 
-  /** Loads a bundle together with those that it depends on. They count as used until `take` has run. */
+  /**
+   * Loads a bundle and those that it depends on, then calls `take`. Until then, all of them count as used, so that they
+   * are not unloaded.
+   */
   private async load<T>(name: string, take: () => T): Promise<T> {
     const results = await Promise.allSettled(withDependencies(name).map((info) => this.fetch(info)));
     const held = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));

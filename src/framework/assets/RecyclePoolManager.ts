@@ -15,7 +15,7 @@ import { AssetsManager } from './AssetsManager';
 export class RecyclePoolManager extends BaseManager {
   private readonly _poolMap = new Map<string, Node[]>();
   private readonly _prefabMap = new Map<string, Prefab>();
-  /** Loads of `preloadRecyclePrefab` that have not succeeded yet, by the path of the prefab. */
+  /** Prefabs that `preloadRecyclePrefab` has requested but not loaded yet, by their path. */
   private readonly prefabLoads = new Map<string, RetriedLoad<void>>();
 
   override onInit(): void {

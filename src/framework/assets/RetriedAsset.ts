@@ -12,8 +12,8 @@ const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Pr
 };
 
 /**
- * An atlas, animation or prefab that the game can do without for a while. Failed downloads are repeated until `release`
- * is called, unless the file does not exist.
+ * An atlas, animation or prefab that the game does not need at once. Failed downloads are repeated until `release` is
+ * called, unless the file does not exist.
  */
 export class RetriedAsset<K extends Kind> {
   private retriedLoad: RetriedLoad<AssetOfKind[K] | undefined> | undefined;

@@ -104,8 +104,8 @@ export class EntryBoot extends Component {
   }
 
   /**
-   * Fits the game to the width or to the height of the screen. The player can change the shape of the window during the
-   * game.
+   * Fits the game to the height of a screen with the shape of a tablet, and to the width of all others. Called again
+   * when the screen changes its size.
    */
   private updateResolutionPolicy(): void {
     const policy = GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width';

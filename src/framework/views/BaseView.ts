@@ -23,7 +23,7 @@ import type { ViewDefaultAnimator } from './ViewAnimators';
 import { ViewOptions } from './ViewOptions';
 
 type Handler = () => void;
-/** Names of the nodes in the view's prefab. Any text if the view does not name its prefab. */
+/** Name of a node in the view's prefab. Any text is allowed if the view does not name its prefab. */
 type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ? string : PrefabNodes[Template];
 
 /**

@@ -33,8 +33,9 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
   /**
-   * Called when a request for the view has failed, was cancelled, or was replaced by a later one.
-   * Override it if other code waits until the view has closed.
+   * Called when a request has not opened the view, because it has failed, was cancelled, or was replaced by a later
+   * request.
+   * Override this to inform code that waits until the view has closed.
    */
   viewNeverCame(_arg: unknown, _error?: unknown): void {}
 

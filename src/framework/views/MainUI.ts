@@ -3,7 +3,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { ViewLayer } from '../FrameworkDefine';
 
-/** Contains the parent node for the views of each layer, from the lowest to the highest. */
+/** Contains one parent node for each layer of views. The fields go from the lowest layer to the highest. */
 @component('MainUI', { order: -10, single: true })
 export class MainUI extends Component {
   static instance: MainUI | undefined;

@@ -27,7 +27,7 @@ export class Mask extends Component {
   private picture: SpriteFrame | undefined;
 
   override onLoad(): void {
-    // The screenshot may have been taken before the mask was added to the scene.
+    // Shows the screenshot if it was taken before the mask was added to the scene.
     if (this.snapshot) this.snapshot.node.active = this.picture !== undefined;
     this.mask?.on('click', this.onClick, this);
   }
@@ -40,7 +40,8 @@ export class Mask extends Component {
   }
 
   /**
-   * Fades the mask out. Touches pass through it at once, unless a tap has closed it, because a second tap may follow.
+   * Fades the mask out. Touches pass through it at once. But if a tap has closed the mask, it blocks touches until it
+   * has disappeared, because a second tap may follow.
    */
   hide(done?: () => void): void {
     if (this.mask) this.mask.inputPaused = !this.tapped;

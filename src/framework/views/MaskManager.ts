@@ -32,7 +32,7 @@ export interface MaskRequest {
 export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
-  /** When something that covered the screen was last removed, such as a window. */
+  /** Remembers when a window, or something else that covered the screen, was last removed. */
   readonly lastUncovering = new RecentChange();
 
   preloadMaskPrefab(): Promise<unknown> {
@@ -94,7 +94,7 @@ export class MaskManager extends BaseManager {
     for (const mask of this.masks.values()) mask.destroySnapshot();
   }
 
-  /** Disables the mask's `BlockInput`. The mask's button still blocks touches on the nodes below. */
+  /** Disables the mask's `BlockInput`. The nodes below still get no touches, because the mask also has a button. */
   unlockMask(handle: number | undefined): void {
     const mask = this.masks.get(handle ?? 0);
     if (mask) mask.blocking = false;
@@ -127,7 +127,7 @@ export class MaskManager extends BaseManager {
 }
 
 /**
- * False for a moment after something that covered the screen was removed, such as a window. A tap was then probably
- * meant for what was there before.
+ * False for a moment after a window, or something else that covered the screen, was removed. A tap during this time was
+ * probably meant for what was there before.
  */
 export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.lastUncovering.isSeen ?? true;

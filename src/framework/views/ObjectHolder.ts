@@ -1,7 +1,7 @@
 import { Component } from '#engine/Component';
 import { Logger } from '../Logger';
 
-/** Finds the listed objects of a prefab by name. */
+/** Base class for a list of objects in a prefab that code can find by name. */
 export abstract class ObjectHolder<T extends { readonly name: string }> extends Component {
   private readonly objects = new Map<string, T>();
 

@@ -3,7 +3,7 @@ import { Entry } from '../Entry';
 
 /** Longest time between the two taps of a double tap. */
 export const DOUBLE_TAP_SECONDS = 0.5;
-/** After this time, the player has seen a change even while tapping without a pause. */
+/** After this time, a change counts as seen, even if the player is tapping without a pause. */
 const SEEN_SECONDS = 3;
 
 /**
@@ -22,8 +22,8 @@ export class RecentChange {
   }
 
   /**
-   * True if the player has seen the change. This takes half a second, or three seconds if the player was already
-   * tapping in one place and has not paused.
+   * True if the player has probably seen the last change. This takes half a second, or three seconds if the player has
+   * been tapping in one place since before the change.
    */
   get isSeen(): boolean {
     if (!this.isSettled) return false;

@@ -38,7 +38,7 @@ class Pane extends Component implements TouchObserver {
   readonly isTransparentForTouches = true;
 }
 
-/** Adds a button below all windows. */
+/** Adds a button to the lowest layer, behind all windows. */
 function addButton(name: string, at: { x: number; y: number }, touched: () => void): void {
   const button = new Node(name);
   button.size = { width: 100, height: 100 };

@@ -6,12 +6,16 @@ import { MainUI } from './MainUI';
 import { Mask } from './Mask';
 import { DOUBLE_TAP_SECONDS, RecentChange } from './RecentChange';
 
-/** Longest pause between two touches of a series. After a series, `isPlayerTouching` stays true for this time. */
+/**
+ * Touches belong to one series if the pauses between them are shorter than this. After a series, `isPlayerTouching`
+ * stays true for this time.
+ */
 const SERIES_PAUSE_SECONDS = 0.8;
 /** Longest distance between the two taps of a double tap, in design pixels. */
 const DOUBLE_TAP_DISTANCE = 50;
 /**
- * Longest distance between two taps of a series. Larger than `DOUBLE_TAP_DISTANCE`, because quick taps are less exact.
+ * Taps count as taps in one place if the distance between them is shorter than this. Larger than `DOUBLE_TAP_DISTANCE`,
+ * because quick taps are less exact.
  */
 const SERIES_DISTANCE = 100;
 
@@ -63,19 +67,19 @@ export class TouchGuard {
 
   /**
    * Number of the touch that has just ended. undefined from the next frame on.
-   * Windows that are requested before that frame belong to this touch. `engine.time` is not enough to identify it,
-   * because several touches can end in one frame.
+   * Windows that are requested before the next frame belong to this touch. Touches need numbers, because several can
+   * end in one frame, at the same `engine.time`.
    */
   get touchNumber(): number | undefined {
     return engine.time === this.lastTouchEnd ? this.lastNumber : undefined;
   }
 
-  /** Returns a new number, higher than those of all earlier touches. */
+  /** Returns a new touch number, higher than all earlier ones. */
   takeNumber(): number {
     return ++this.lastNumber;
   }
 
-  /** Call this when a window is requested. It remembers if a touch is the reason. */
+  /** Call this when a window is requested. If a touch is the reason, remembers the time. */
   recordRequest(window: object): void {
     if (this.touchNumber !== undefined) this.requestTimes.set(window, engine.time);
   }
@@ -125,17 +129,18 @@ export class TouchGuard {
   }
 
   /**
-   * Counts a cancelled touch as ended. Ignores it if another touch has ended in the same frame, because that touch must
-   * keep its number.
+   * Counts a cancelled touch as ended. Does nothing if another touch has ended in the same frame, because the number of
+   * that touch must not change.
    */
   private onTouchCancel(): void {
     if (this.touchNumber === undefined) this.onTouchEnd();
   }
 
   /**
-   * True if this is the second half of a double tap, and a window has opened or closed since the first half.
-   * Compares the windows at the place of the first tap, because the second tap may be on another window even if none
-   * has opened or closed.
+   * True if a tap at `place` is the second half of a double tap, and a window has opened or closed since the first
+   * half.
+   * To find this out, compares the windows at the position of the first tap. At the position of the second tap, there
+   * may be another window even if none has opened or closed.
    */
   private isSecondHalf(place: Point): boolean {
     const { lastTap } = this;
@@ -149,7 +154,9 @@ export class TouchGuard {
   }
 }
 
-/** Returns the page, window or mask that a touch at this place reaches. These are the direct children of the layers. */
+/**
+ * Returns the page, window or mask that a touch at this position would reach. The result is a direct child of a layer.
+ */
 function windowAt(place: Point): Node | undefined {
   const screen = MainUI.instance?.node;
   let window = engine.touches.targetNodeAt(place);

@@ -149,7 +149,10 @@ export class ViewScaleAnimator extends ViewDefaultAnimator {
     node.scale = 1;
   }
 
-  /** Resets the scale, because a `SafeArea` in the view measures the screen as soon as the view is shown again. */
+  /**
+   * Resets the scale. A `SafeArea` in the view measures the screen as soon as the view is shown again, and could get a
+   * wrong size with another scale.
+   */
   override onHideComplete(done?: Done): void {
     if (this.animated?.isValid) this.animated.scale = 1;
     super.onHideComplete(done);
@@ -183,7 +186,7 @@ export class ViewMinScaleAnimator extends ViewScaleAnimator {
   }
 }
 
-/** Enlarges a window with a sound when it opens, and shrinks it when it closes. */
+/** Plays a sound and enlarges the window when it opens, and shrinks the window when it closes. */
 @registerClass('ViewPopAnimator')
 export class ViewPopAnimator extends ViewScaleAnimator {
   override hide(done?: () => void): void {

@@ -60,8 +60,8 @@ interface PendingView {
    */
   requestedState: 'open' | 'hidden' | 'destroyed';
   /**
-   * True if the view was hidden or destroyed and then requested again. Its files are loaded again, because it may need
-   * other ones now.
+   * True if the view was hidden or destroyed while loading, and then requested again. Its files are loaded again,
+   * because the view may need other files now.
    */
   isOutdated: boolean;
   readonly callbacks: ShowDone[];
@@ -107,13 +107,13 @@ const GIVE_UP_DELAY_SECONDS = 10;
  */
 @registerClass('ViewManager')
 export class ViewManager extends BaseManager {
-  /** True if slow downloads show a loading indicator. It is off while windows open automatically at the start. */
+  /** True if slow downloads show a loading indicator. False while automatic windows open at the start of the game. */
   showRemoteLoading = true;
   readonly touchGuard = new TouchGuard();
   readonly windowRequests = new WindowRequests(this.touchGuard);
   /**
-   * Controllers of views whose request does not cancel other requests. A controller is added when the nodes of its view
-   * are created.
+   * Controllers of views for which `coversPage` returns false. Requests for these views don't cancel other requests.
+   * A controller is added when the nodes of its view are created, so its first request can still cancel others.
    */
   private readonly sideViews = new WeakSet<Controller>();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
@@ -236,9 +236,10 @@ export class ViewManager extends BaseManager {
     this.closeCallbacks.set(controller, callbacks);
     view.vm_hide(() => {
       this.closeCallbacks.delete(controller);
-      // The view has covered the page until now, so the time of the uncovering is recorded again.
+      // Recorded a second time, because the view has covered the page until now.
       uncover();
-      // Another view may have hidden this one during its closing animation.
+      // Another view may have hidden this one during the closing animation. The closed view must not reappear when the
+      // other view closes.
       this.markHiddenAsClosed(view);
       for (const callback of callbacks) callback();
       if (view.viewOptions?.destroyWhenClose) this.destroyLater(controller, view, view.viewOptions.destroyDelay);
@@ -312,7 +313,7 @@ export class ViewManager extends BaseManager {
     if (index >= 0) view.boundNode.siblingIndex = index;
   }
 
-  /** Hides everything below a view and its mask, so that it is not drawn. */
+  /** Hides all nodes behind a view and its mask, so that they are not drawn. */
   hideUINodesBelow(controller: Controller): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
@@ -340,8 +341,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Makes a hidden view stay inactive when it is uncovered. Returns true if the view was open and only hidden by
-   * another one.
+   * Call this when a view closes. If another view has hidden its node, the node then stays inactive when it is
+   * uncovered. Returns true if the view was open, but hidden by another one.
    */
   private markHiddenAsClosed(view: BaseView): boolean {
     if (!view.isValid()) return false;

@@ -2,8 +2,8 @@ import { Entry } from '../Entry';
 import type { TouchGuard } from './TouchGuard';
 
 /**
- * Runs the next step of something that a touch has started. Does nothing and returns undefined if the player has left
- * the page or requested another window.
+ * Runs a later step of an action that the player has started with a touch. Skips the step and returns undefined if the
+ * player has left the page or requested another window since then.
  */
 export type ContinueTouch = <T>(run: () => T) => T | undefined;
 
@@ -12,7 +12,7 @@ export type ContinueTouch = <T>(run: () => T) => T | undefined;
  * requests another window.
  */
 export class WindowRequests {
-  /** Number of the touch to which the request for a window belongs. */
+  /** For each window, the number of the touch to which its last request belongs. */
   private readonly touchByWindow = new WeakMap<object, number>();
   /** Requests are cancelled if the number of their touch is lower than this. */
   private minTouchNumber = 0;
@@ -43,19 +43,28 @@ export class WindowRequests {
     return this.isOutdated(this.touchByWindow.get(window));
   }
 
-  /** Remembers the current touch, so that a later step can still belong to it. */
+  /**
+   * Returns a function that runs later steps as a part of the current touch. The exported `captureTouch` explains its
+   * use.
+   */
   captureTouch(): ContinueTouch {
     const { touchNumber } = this;
     return (run) => (this.isOutdated(touchNumber) ? undefined : this.runAs(touchNumber, run));
   }
 
-  /** Returns a function that always calls `run`. Windows that it requests belong to the current touch. */
+  /**
+   * Returns a function that calls `run`. Windows that `run` requests belong to the touch that is current now. Unlike
+   * with `captureTouch`, `run` is never skipped.
+   */
   bindToTouch(run: () => void): () => void {
     const { touchNumber } = this;
     return () => this.runAs(touchNumber, run);
   }
 
-  /** Calls `run`. Windows that it requests are cancelled if the page changes. They don't cancel other requests. */
+  /**
+   * Calls `run`. Windows that `run` requests are cancelled if the page changes. These requests don't cancel other
+   * requests.
+   */
   runForPage<T>(run: () => T): T {
     return this.runAs(this.minTouchNumber, run);
   }
@@ -80,16 +89,16 @@ export class WindowRequests {
 }
 
 /**
- * Returns a function for work that continues after a delay or a response. Call `captureTouch` in the click handler, and
- * the returned function with the next step.
+ * Use this if a click handler continues after a delay or a response. Call `const goOn = captureTouch()` at the start of
+ * the handler, and later `goOn(() => ...)` with the next step.
  * The step is skipped if the player has left the page or requested another window.
  */
 export const captureTouch = (): ContinueTouch =>
   Entry.getManager('ViewManager')?.windowRequests.captureTouch() ?? ((run) => run());
 
 /**
- * Calls `run` as a step of the page, not of a touch. If the player leaves the page, its requests for windows are
- * cancelled.
+ * Calls `run`. Use this if the page itself requests a window, not the player. The request is cancelled if the player
+ * leaves the page.
  */
 export function runForPage<T>(run: () => T): T {
   const requests = Entry.getManager('ViewManager')?.windowRequests;

@@ -40,8 +40,8 @@ class AnyWindow {
   readonly isSafe: boolean;
   readonly options;
   /**
-   * Result of each call, by its number. "told" means that `onOpen` or `viewNeverCame` was called, "answered" that the
-   * caller was called back.
+   * What has happened after each request for the window, by the number of the request. "told" means that `onOpen` or
+   * `viewNeverCame` was called, "answered" that the caller was informed.
    */
   readonly ends = new Map<number, ('told' | 'answered')[]>();
   held = 0;
@@ -114,12 +114,13 @@ async function playRound(seed: number): Promise<unknown> {
     const what = one(MOVES);
     const view = controller.getView();
     const isOpen = !view?.isClosing && (view?.isActive() || view?.isOpening);
-    // If a view is requested while it is closing, it opens again, even after a "destroy".
+    // A "destroy" during the closing does not cancel a request that was made during the closing. The window still opens
+    // again.
     if (what === 'hide' || (what === 'destroy' && !view?.isClosing)) isWanted = false;
     moves.push(what);
     if (one([true, false])) stage.tap();
     if (what === 'leave') views.windowRequests.cancelAll();
-    // An open view is only hidden, not destroyed.
+    // A "destroy" only hides an open view. Otherwise `isViewVisible` would stay true.
     else if (what === 'hide' || (what === 'destroy' && isOpen)) controller.hideView();
     else if (what === 'destroy') controller.destroyView();
     else {
@@ -131,8 +132,8 @@ async function playRound(seed: number): Promise<unknown> {
   await stage.seconds(4);
   const isThere = controller.getView()?.isActive() ?? false;
   const isSure = window.isSafe && !moves.includes('leave');
-  // After "wait", the callback must come when the view has closed. Otherwise it must come when the view is open or has
-  // failed.
+  // The callback of a "wait" must come when the view has closed. The callback of a "show" must come when the view is
+  // open or has failed.
   const wrong = [...window.ends].filter(([move, end]) =>
     moves[move] === 'wait' ? end[0] === 'answered' || (!isThere && end.length < 2) : end.length !== 2,
   );

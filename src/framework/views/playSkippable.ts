@@ -13,9 +13,10 @@ export type SkippableStep = () => Promise<unknown> | undefined;
 
 /**
  * Plays animations one after another. Skips the remaining ones if the player touches the screen or leaves the page.
- * Returns true after a touch. Then the caller must show the final state.
- * The touch taps a button only if `isButtonAllowed` returns true for it. So a double tap cannot buy or draw something
- * again.
+ * Returns true if the player has touched the screen. The caller must then show at once what the animations would have
+ * shown at their end.
+ * The touch also taps the button below it, but only if `isButtonAllowed` returns true for this button. So a double tap
+ * cannot buy something again.
  */
 export async function playSkippable(
   page: BaseView,

@@ -9,7 +9,7 @@ import { TouchEvent } from '#engine/Touches';
 import { Logger } from '../Logger';
 import { ports } from '../ports';
 
-/** Nodes are created for 16 ms, then after a pause for the next 16 ms. So a long list does not block the game. */
+/** Milliseconds in which nodes are created before the next pause. So a long list does not block the game. */
 const SLICE_MS = 16;
 const PAUSE_MS = 10;
 
@@ -35,7 +35,7 @@ export class ListEx extends Component {
   private rows = 0;
   private readonly indices = new Map<Node, number>();
 
-  /** Sets `onItemRender`, with the arguments in the opposite order. */
+  /** Sets `onItemRender`. Here, the node is the first argument and the index is the second one. */
   setItemRenderEvent(render: (node: Node, index: number) => void): void {
     this.onItemRender = (index, node) => render(node, index);
   }

@@ -11,7 +11,7 @@ import { QXButton } from './QXButton';
 const MAX_SWAY = 40;
 const PRICE = /[¥￥]\s*\d|^\s*\d+$/;
 
-/** The last change or payment of any price button. */
+/** Remembers when any price button has last changed or was last used to pay. */
 const lastChange = new RecentChange();
 inspection.busyWhile(() => !lastChange.isSettled);
 

@@ -31,8 +31,8 @@ export class QXButton extends Button {
   @stored scaleR = 1;
   @stored playAuido = true;
   /**
-   * If the finger moves further than this on one axis, `onTouchEnd` is not called. In units of the window, such as CSS
-   * pixels.
+   * If the finger moves further than this horizontally or vertically, `onTouchEnd` is not called. In the units in which
+   * the host measures the screen, such as CSS pixels.
    */
   @stored moveLong = 10;
 

@@ -9,7 +9,10 @@ export class QXDropDownItem extends Component {
   data: unknown;
   parentDropDown: QXDropDown | undefined;
   clickEvent: ((data: unknown) => void) | undefined;
-  /** Called first for each tap. It may change `data`. */
+  /**
+   * Called when the player taps the choice, before `clickEvent`. It may change `data`, which `clickEvent` then
+   * receives.
+   */
   clickListener: (() => void) | undefined;
 
   setData(data: unknown, dropDown: QXDropDown): void {

@@ -13,7 +13,7 @@ import { retryUntilLoaded } from '../retryUntilLoaded';
 export class RemoteSprite extends Sprite {
   onLoadComplete: (() => void) | undefined;
   private mUrlPath = '';
-  /** URL of the loaded picture, which must be released later. It may stay visible after `stopLoadRemote`. */
+  /** URL of the loaded picture, which must be released later. The picture may stay visible after `stopLoadRemote`. */
   private fetchedUrl: string | undefined;
   private isLoading = false;
   private isComplete = false;

@@ -48,7 +48,10 @@ export class SpineExtender extends Component {
     return this.eventsWithAnimationName(animation).find((event) => event.name === eventName);
   }
 
-  /** Shows the pose of an animation at an event. Does nothing if the event does not exist. */
+  /**
+   * Shows the pose that the animation has at the event `eventName`, without playing the animation. Does nothing if the
+   * event does not exist.
+   */
   setToState(animation: string, eventName: string): void {
     const event = this.eventWithNameFromAnimation(animation, eventName);
     if (event) this.setToStateWithEvent(animation, event);

@@ -9,7 +9,7 @@ import { RemainingTime } from './RemainingTime';
 
 /**
  * Shows a remaining time in at most two units, such as days and hours. Each unit has a label for the number and a node
- * for the sign.
+ * that shows the name of the unit.
  */
 @component('Game/SpriteTimer', { single: true })
 export class SpriteTimer extends Component {

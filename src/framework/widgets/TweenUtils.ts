@@ -18,10 +18,11 @@ export function leadingNumber(text: string): number {
   return Number.isNaN(value) ? 0 : value;
 }
 
-/** Animations along curves, and of numbers. */
+/** Animations that move nodes along curves, or count the number in a label up or down. */
 export class TweenUtils {
   /**
-   * Returns a tween that moves a node from `start` to `end`, on a curve towards `control`. The caller has to start it.
+   * Returns a tween that moves a node from `start` to `end`. The path is a curve that bends towards `control`. The
+   * caller has to start the tween.
    */
   static bezierTo(
     node: Node,

@@ -9,11 +9,14 @@ export enum SortMethod {
 
 interface Item {
   readonly node: Node;
-  /** Position of the node in its list item, counted depth-first. 0 is the list item itself. */
+  /** Index of the node among all nodes of its list item, counted depth-first. 0 is the list item itself. */
   readonly order: number;
 }
 
-/** Lists the nodes of its children, sorted so that equal parts of similar children follow each other. */
+/**
+ * Lists all nodes inside the children of its node. Equal parts of similar children follow each other, for example all
+ * pictures, then all texts.
+ */
 @component('UIBatchRender', { single: true })
 export class UIBatchRender extends Component {
   @stored method = SortMethod.LAYER;

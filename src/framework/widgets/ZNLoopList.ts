@@ -5,15 +5,21 @@ import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-/** Shows an item on a page. `isCurrent` is true for the current item. */
+/** Shows the item `index` on one page of the carousel. `isCurrent` is true if this item is the current one. */
 export type RenderPage = (page: Node, index: number, isCurrent: boolean) => void;
 
 const MIDDLE = 1;
 
-/** A carousel without an end. After each turn, the middle page shows the current item. */
+/**
+ * An endless carousel. The middle page shows the current item, and the pages beside it show the previous and the next
+ * item.
+ */
 @component('ZNLoopList', { single: true, requires: [PageView] })
 export class ZNLoopList extends Component {
-  /** Contains at least one dot for each item. The first child of a dot marks the current item. */
+  /**
+   * Contains at least one dot for each item. The first child of a dot is visible only while the item of this dot is the
+   * current one.
+   */
   @stored pointNode: Node | undefined = undefined;
   private curIdx = 0;
   private dataLen = 0;

@@ -13,7 +13,8 @@ function getOriginalSize(node: Node): { readonly y: number; readonly height: num
 }
 
 /**
- * Makes the panel of a window `lower` pixels less high than in its prefab.
+ * Reduces the height of a window's panel by `lower` pixels, compared to the original height. A negative number
+ * increases the height.
  * The nodes in `foot` keep their distance from the lower edge, all others from the upper edge.
  */
 export function lowerDialog(dialog: Node, lower: number, foot: readonly string[] = []): void {
@@ -25,8 +26,9 @@ export function lowerDialog(dialog: Node, lower: number, foot: readonly string[]
 }
 
 /**
- * Changes the height of a list, but not its upper edge.
- * Reset the list's `y` before each call. `lowerDialog` does this for direct children of the window.
+ * Changes the height of a list. Its upper edge stays in place.
+ * Each call moves the list's `y`, so reset `y` before the next call. `lowerDialog` does this for direct children of the
+ * window.
  */
 export function setListHeight(list: ScrollView, height: number): void {
   const { node, view, offset } = list;

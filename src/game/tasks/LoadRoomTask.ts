@@ -8,8 +8,8 @@ import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { LoadViewTask } from './LoadViewTask';
 
 /**
- * Starts to load the player's own room and the prefabs of the main game's first pages. Does not wait for them, and does
- * nothing before the opening story.
+ * Starts to load the player's own room and the prefabs that the main game needs first. Does not wait until they are
+ * loaded. Does nothing if the player has not seen the opening story yet.
  */
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
@@ -28,7 +28,7 @@ export class LoadRoomTask extends Task {
   }
 
   protected onExecute(): void {
-    // Before the opening story, the room is not loaded, because the story needs the connection.
+    // The room is not loaded before the opening story, because the files of the story are more urgent.
     if (this.context?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey)) {
       const { stayId, id } = PlayerManager.latestUserData?.data?.sceneData ?? {};
       void LoadRoomTask.loadAhead(stayId || id || initRoomId());

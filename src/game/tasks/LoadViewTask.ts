@@ -17,7 +17,10 @@ const SHELL_VIEWS = [
   'ScreenTouchViewController',
 ] as const;
 
-/** Returns the names of the controllers for the first pages. New players also need the overlay for tutorials. */
+/**
+ * Returns the names of the controllers whose views the game needs first. For new players, this includes the overlay for
+ * tutorials.
+ */
 const neededViews = (isNew: boolean, cup: boolean) =>
   [
     ...SHELL_VIEWS,
@@ -27,12 +30,15 @@ const neededViews = (isNew: boolean, cup: boolean) =>
       : (['TabViewController', 'BoardViewController'] as const)),
   ] as const;
 
-/** Loads the prefabs of the first pages, so that they can be shown at once. Skips views that have no controller. */
+/**
+ * Loads the prefabs that the game needs first, so that their views open without a delay. Skips views that have no
+ * controller.
+ */
 @registerClass('LoadViewTask')
 export class LoadViewTask extends Task {
   /**
-   * Paths of prefabs that were loaded early. They are released at the end of the task, which has loaded the needed ones
-   * itself.
+   * Paths of the prefabs that `loadTemplatesAhead()` loads early. `onExecute()` releases them when it has loaded the
+   * needed prefabs itself.
    */
   private static earlyTemplates: Promise<string | undefined>[] = [];
 
@@ -47,7 +53,7 @@ export class LoadViewTask extends Task {
     );
   }
 
-  /** Starts to load the prefabs of the main game's first pages during the login. */
+  /** During the login, starts to load the prefabs that the main game needs first. */
   static loadTemplatesAhead(isNew: boolean): void {
     const views = ['RoomViewController', ...neededViews(isNew, false)].map((name) => name.replace('Controller', ''));
     LoadViewTask.earlyTemplates.push(...views.map(loadTemplate));
@@ -61,7 +67,7 @@ export class LoadViewTask extends Task {
       const controller = Entry.getController(name);
       return controller && views?.preloadViewController(controller);
     });
-    // Skipped if the room is already created.
+    // Loads the prefab of the room, unless the room already exists.
     if (room && !room.getView()?.isValid()) {
       loads.push(
         views?.preloadViewController(room, (controller, template) => {

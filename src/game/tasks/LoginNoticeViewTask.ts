@@ -3,7 +3,10 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 
-/** Shows the server's login notice, if there is one. Some notices don't let the player in. */
+/**
+ * Shows the server's announcement to players who log in, if there is one. After some announcements, the game does not
+ * start.
+ */
 @registerClass('LoginNoticeViewTask')
 export class LoginNoticeViewTask extends Task {
   protected async onExecute(): Promise<void> {

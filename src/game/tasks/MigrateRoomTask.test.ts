@@ -41,7 +41,7 @@ it.each([
     await stage.seconds(1);
     expect(migration.getView()?.isActive() ?? false).toBe(stars > 0 && start === 0);
     const notice = migration.getView();
-    // The notice must be above the loading screen.
+    // This window must be above the loading screen.
     if (notice) expect(notice.viewOptions?.viewLayer).toBe(ViewLayer.Top);
     if (notice) stage.press(migration, 'ok_btn');
     await stage.seconds(1);

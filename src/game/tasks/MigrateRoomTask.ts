@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
 
-/** Gives players of an old version stars for the furniture of its rooms, once. */
+/** Grants stars, once, to players who have built furniture in the rooms of an old version of the game. */
 @registerClass('MigrateRoomTask')
 export class MigrateRoomTask extends Task {
   constructor(private readonly isNew = false) {
@@ -25,8 +25,8 @@ export class MigrateRoomTask extends Task {
     if (worth > 0) {
       MainScene.stopProgress();
       await migration?.migrate();
-      // Gives the stars in the same step that sets `migrated`, so that the player gets them exactly once, whatever
-      // happens to the notice.
+      // Grants the stars only when the window has closed, directly before `migrated` is set. So the player gets them
+      // exactly once, even if the game is closed while the window is open.
       const source = { getType: GetType.Migrate, price: 0 };
       const purse = PlayerManager.instance?.userResData;
       unsentPlay.ignoreDuring(() => purse?.addResource(ResourceType.Star, worth, source));

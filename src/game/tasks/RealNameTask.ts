@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 
-/** Checks whether this player may play now. */
+/** Checks whether the player may play now, because some stores limit the play time of minors. */
 @registerClass('RealNameTask')
 export class RealNameTask extends Task {
   constructor(

@@ -4,7 +4,8 @@ import type { EncryptedData } from '#platform/PlatformBase';
 import type { VideoHost } from './ads/VideoAd';
 
 /*
- * Calls of the runtimes of WeChat, QQ and Douyin. Those in `MiniGame` are optional, because no runtime has all of them.
+ * This file describes the functions that the runtimes of WeChat, QQ and Douyin offer. In `MiniGame`, they are optional,
+ * because no runtime has all of them.
  */
 
 /** Callbacks of the runtime's asynchronous calls. */
@@ -178,7 +179,10 @@ export interface MiniGame extends VideoHost {
   navigateToMiniProgram?: AsyncCall<Visit, unknown>;
 }
 
-/** Calls the runtime and returns a promise. Rejects if the runtime lacks the call. */
+/**
+ * Calls a function of the runtime that uses callbacks, and returns a promise. Rejects if the runtime lacks this
+ * function.
+ */
 export function callRuntime<Options extends object, Answer>(
   call: AsyncCall<Options, Answer> | undefined,
   options: Options,

@@ -15,7 +15,10 @@ const TRANSPARENT = '#ffffff00';
 /** Fields that the answer of the login button must have. They prove who the player is. */
 const PROOF_FIELDS = ['rawData', 'signature', 'encryptedData', 'iv'];
 
-/** Names that the game uses for the device's system, by the names that the runtime uses. */
+/**
+ * Names of operating systems. The keys are the names that the runtime uses, the values are the names that the game
+ * uses.
+ */
 const SYSTEM_NAMES: Readonly<Record<string, string>> = {
   ios: 'iOS',
   android: 'Android',

@@ -16,8 +16,8 @@ export interface HuaweiPlayer {
 }
 
 /**
- * An order with the signature of the game server. vivo takes only `orderInfo` and `cancel`, OPPO takes the other
- * fields.
+ * Data for a payment, with the signature of the game server. vivo uses only `orderInfo` and `cancel`, OPPO uses the
+ * other fields.
  */
 export interface QuickPayment {
   readonly orderInfo?: string;
@@ -38,7 +38,7 @@ export interface Purchase {
 
 export interface OwnedPurchases {
   readonly itemList?: readonly unknown[];
-  /** Needed to request the next page. Missing on the last one. */
+  /** Needed to request the next part of the list. Missing in the last part. */
   readonly continuationToken?: string;
 }
 

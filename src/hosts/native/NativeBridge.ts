@@ -14,7 +14,6 @@ export interface NativeBridge {
   send(event: string, text: string): void;
   /** Opens a page in the phone's browser. */
   open?(url: string): void;
-  /** Restarts the game. */
   restart?(): void;
 }
 

@@ -8,7 +8,10 @@ import { NativePlatform } from './NativePlatform';
 
 const utils = (method: string) => ({ iOS: ['NativeUtils', method] }) as const;
 
-/** The iOS platform. While Apple reviews a build, it sells nothing, and players can log in without WeChat. */
+/**
+ * The iOS platform. While Apple reviews a build, the game sells nothing, and players log in as guests or with Apple
+ * instead of WeChat.
+ */
 @registerClass('iOSPlatform')
 export class iOSPlatform extends NativePlatform {
   /** Also asks the player for permission to use the phone's advertising id. */

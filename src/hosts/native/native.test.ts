@@ -153,7 +153,8 @@ test('retries failed video loads with growing pauses', async () => {
     if (loads() > known) pauses.push(second);
     known = loads();
   }
-  // Rounded down, because a pause ends with the first frame after it.
+  // The pauses grow in steps of 3 seconds. Rounds down, because the next load starts only with the first frame after a
+  // pause.
   const grown = pauses.map((second, index) => Math.floor((second - (pauses[index - 1] ?? 0)) / 3));
   expect(grown).toEqual([1, 2, 3, 4, 5, 6]);
 });

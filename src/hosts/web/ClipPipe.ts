@@ -60,8 +60,8 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
   private readonly stack: Scissors[] = [];
 
   constructor(private readonly renderer: WebGLRenderer) {
-    // Applies each clip rectangle only to the render target for which it was measured. For example, a faded group is
-    // drawn into another one.
+    // A clip rectangle is measured in pixels of one render target. Turns it off while something is drawn into another
+    // target, such as a group that is faded as a whole.
     const { adaptor } = renderer.renderTarget;
     const start = adaptor.startRenderPass.bind(adaptor);
     adaptor.startRenderPass = (target, ...more) => {
@@ -107,8 +107,8 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
   }
 
   /**
-   * Returns the clip rectangle in pixels of the current render target, cut by the outer clip rectangles of the same
-   * target.
+   * Returns the clip rectangle in pixels of the current render target, without the parts that an outer clip rectangle
+   * of the same target hides.
    */
   private measure({ container, rect }: Clip): Scissors {
     const { globalUniforms, renderTarget } = this.renderer;

@@ -158,8 +158,8 @@ export class NodeView extends Container {
   }
 
   /**
-   * Makes the view of a child node a render group if a clipped node contains nothing else. Scrolling then moves it as a
-   * whole.
+   * If a clipped node contains only one child node, makes the child's view a render group. PixiJS then moves the child
+   * as a whole when it is scrolled.
    */
   private groupContent(): void {
     if (!this.clip) return;

@@ -5,7 +5,7 @@ import type { Size } from '#engine/math';
 const PACKED = 'packed-picture';
 
 /**
- * Shortest time between a failed decoding and the next attempt. Until then, the picture may be drawn without pixels.
+ * Shortest time between a failed decoding and the next attempt. Until then, the game may be drawn without this picture.
  */
 const RETRY_PAUSE_MS = 3000;
 
@@ -53,8 +53,8 @@ export class PackedPicture extends TextureSource {
   /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
   /**
-   * Time at which a frame must be drawn, because decoding has failed and can be tried again. In milliseconds of
-   * `performance.now()`.
+   * After a failed decoding, a new frame is needed at this time, even if nothing has changed, to try again. In
+   * milliseconds of `performance.now()`.
    */
   static redrawAt = Number.POSITIVE_INFINITY;
   private unpacking: Promise<void> | undefined;
@@ -63,8 +63,8 @@ export class PackedPicture extends TextureSource {
   /** True if the last upload was without pixels. */
   private isEmpty = false;
   /**
-   * Time until which the picture may be drawn without pixels, in milliseconds of `performance.now()`. 0 if decoding has
-   * never failed.
+   * Until this time, the game may be drawn without this picture, because decoding has failed. In milliseconds of
+   * `performance.now()`. 0 if decoding has never failed.
    */
   private retryAt = 0;
 
@@ -76,7 +76,8 @@ export class PackedPicture extends TextureSource {
   ) {
     super({ ...options, alphaMode: hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload' });
     this.uploadMethodId = PACKED;
-    // Checks the size of the bitmap, because it may have been scaled. The texture keeps the size of the file.
+    // Checks the size of the bitmap, because the bitmap may have been scaled. `width` and `height` are those of the
+    // file.
     if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
     PackedPicture.living.add(this);
     PackedPicture.unpackedCount++;
@@ -102,8 +103,8 @@ export class PackedPicture extends TextureSource {
   }
 
   /**
-   * True if the renderer with this id can draw the picture now: it has the pixels, can upload them, or draws without
-   * them after a failure.
+   * True if the renderer with this id can draw a frame with this picture now: the pixels are decoded or on the graphics
+   * card, or the picture may be left out after a failed decoding.
    */
   isReadyFor(renderer: number): boolean {
     const isHeld = Boolean(this._gpuData[renderer]) && !this.isEmpty;

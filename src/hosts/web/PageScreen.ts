@@ -20,7 +20,7 @@ export class PageScreen {
     document.body.append(this.probe);
     this.info = this.measure();
     new ResizeObserver(() => this.check()).observe(frame);
-    // Also measures after these events, because turning a phone may change only the notches.
+    // Turning a phone may change only the notches. The observer above does not report that.
     window.addEventListener('resize', () => this.check());
     window.screen.orientation?.addEventListener('change', () => this.check());
     this.watchDensity();
@@ -42,7 +42,7 @@ export class PageScreen {
       bottom: window.innerHeight - frame.bottom,
       left: frame.left,
     };
-    // Subtracts the part of the notch that covers the page beside the game's frame.
+    // Returns how far a notch reaches into the game at this edge. The part of the notch beside the game does not count.
     const inset = (edge: (typeof EDGES)[number]) => {
       const covered = Number.parseFloat(style.getPropertyValue(`padding-${edge}`)) || 0;
       return Math.max(0, covered - Math.max(0, gaps[edge]));

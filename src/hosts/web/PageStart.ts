@@ -121,7 +121,7 @@ export class PageStart {
   }
 
   private onScriptError(): void {
-    // The game shows a message for this error in the same place, so the page must not remove it.
+    // The game uses the same element for a message about this error, which the page must not remove.
     this.hasMessage = false;
     this.onScriptEnd();
   }
@@ -131,7 +131,7 @@ export class PageStart {
     this.heard++;
     this.restartTimeouts();
     const title = document.querySelector<HTMLImageElement>('#title');
-    // Without the title picture, the game is already visible and loads these files itself.
+    // Without the title picture, the game is already visible and loads its files itself.
     if (this.awaited > 1 || !title) return;
     const ask = (files: readonly string[], priority?: RequestPriority) => {
       const takesAvif = title.currentSrc.endsWith('avif');
@@ -139,7 +139,7 @@ export class PageStart {
     };
     // Requested before the last script arrives, because the page can send no requests while that script runs.
     if (this.awaited) ask(this.files.first);
-    // In browsers without priorities, these files could delay those of the login.
+    // Without request priorities, these files could delay the files for the login.
     else if ('fetchPriority' in title) ask(this.files.shell, 'low');
   }
 

@@ -84,7 +84,7 @@ export class PicturePage {
       left.width += right.width;
       gaps.splice(i, 1);
     }
-    // Removes empty shelves at the end, so that their space can get shelves of other heights.
+    // Removes empty shelves at the end, so that new shelves of other heights can use their space.
     while (this.shelves.at(-1)?.gaps[0]?.width === this.width) this.shelves.pop();
   }
 

@@ -43,7 +43,10 @@ export class PicturePages {
     this.pages.push(page);
   }
 
-  /** Returns the picture with this key, and paints it if it is new. `paint` gets the top left corner of its area. */
+  /**
+   * Returns the picture with this key, and paints it if it is new. `paint` gets the top left corner of the area for the
+   * picture.
+   */
   acquire(
     key: string,
     width: number,

@@ -36,7 +36,7 @@ function quartersOnCanvas(): HTMLCanvasElement {
   return canvas;
 }
 
-/** 20 x 20 pixels in four colours: red, green above blue, white. */
+/** 20 x 20 pixels in four colours: red and green in the upper half, blue and white in the lower half. */
 const quarters = (more: Partial<FrameShape> = {}): SpriteFrame =>
   new SpriteFrame('quarters', pageOf(quartersOnCanvas()), { ...WHOLE, ...more });
 
@@ -157,7 +157,7 @@ it('blends the pixels of a picture that is drawn much smaller', async () => {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = 40;
   const context = canvas.getContext('2d');
-  // Black stripes with equal gaps. Without mipmaps, a quarter of the size would show only the black pixels.
+  // Black stripes with equal gaps. Without mipmaps, the picture would be completely black at a quarter of its size.
   for (let x = 1; x < 40; x += 4) context?.fillRect(x, 0, 2, 40);
   const file = await new Promise<Blob | null>((done) => canvas.toBlob(done));
   const shape = { ...WHOLE, width: 40, height: 40, fullWidth: 40, fullHeight: 40 };

@@ -16,7 +16,8 @@ import { TextureMemory } from './TextureMemory';
 const ALL_CHANGES = Object.values(Change).reduce((all, change) => all | change, 0);
 
 /**
- * While power is saved, the pause after a frame is this many times as long as the frame, but at most `MAX_PAUSE_MS`.
+ * While power is saved, the game pauses after each frame. The pause is this many times as long as drawing the frame
+ * took, but at most `MAX_PAUSE_MS`.
  */
 const PAUSE_FACTOR = 3;
 /** Longest pause while power is saved, so that movements remain visible. */
@@ -49,7 +50,8 @@ export class PixiRenderer implements Renderer {
     this.stage.addChild(this.world);
     this.textureMemory = new TextureMemory(pixi);
     this.hide();
-    // Phones may delete all data on the graphics card while they sleep.
+    // Phones may delete all data on the graphics card while they sleep. The canvas is hidden until the game can be
+    // drawn again.
     pixi.canvas.addEventListener('webglcontextlost', () => {
       this.isContextLost = true;
       this.hide();
@@ -147,7 +149,7 @@ export class PixiRenderer implements Renderer {
     if (view) {
       const transform = this.canvasTransform(node);
       this.pixi.render({ container: view, target: texture, clear: true, clearColor: [0, 0, 0, 0], transform });
-      // The view was drawn without its parents, so the next frame must update it.
+      // The next frame must be drawn even if nothing changes, because the view was now drawn without its parents.
       this.needsDraw = true;
     }
     const frame = new SpriteFrame(

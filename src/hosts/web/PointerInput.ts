@@ -4,7 +4,7 @@ import type { Finger } from '#engine/Touches';
 
 /** Bit of the right mouse button in `event.buttons`. */
 const RIGHT_BUTTON = 2;
-/** Design units for one line, because some mouse wheels report lines instead of pixels. */
+/** How far a list scrolls for one line, in design units. Some mouse wheels report lines instead of pixels. */
 const LINE_HEIGHT = 40;
 
 /** Sends touches and mouse events of the canvas to the engine. */
@@ -16,7 +16,7 @@ export class PointerInput {
     canvas.addEventListener('pointermove', (event) => this.onMoveOrEnd(event, 'move'));
     canvas.addEventListener('pointerup', (event) => this.onMoveOrEnd(event, 'end'));
     canvas.addEventListener('pointercancel', (event) => this.cancel(event.pointerId));
-    // Browsers may take a touch away without sending `pointercancel`.
+    // Browsers may interrupt a touch without sending `pointercancel`.
     canvas.addEventListener('lostpointercapture', (event) => this.cancel(event.pointerId));
     window.addEventListener('blur', () => this.cancelAll());
     canvas.addEventListener('wheel', (event) => this.onWheel(event), { passive: false });
@@ -40,7 +40,7 @@ export class PointerInput {
 
   private onWheel(event: WheelEvent): void {
     event.preventDefault();
-    // Browsers report a pinch on a touchpad as a wheel event with the Ctrl key.
+    // Ignores pinches on a touchpad. Browsers report them as wheel events with the Ctrl key.
     if (event.ctrlKey) return;
     const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 / engine.screen.scale : LINE_HEIGHT;
     scrollListAt(this.createFinger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });

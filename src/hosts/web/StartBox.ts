@@ -25,8 +25,8 @@ export class StartBox {
     // The element for the message may not exist before this event.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
     addEventListener('error', (event) => this.onError(event), true);
-    // Reloads a page that the browser has restored from its cache, if the game was still loading. Its requests were
-    // cancelled when the player left the page.
+    // Reloads a page that the browser has restored from its cache, if the game was still loading. Leaving the page has
+    // cancelled the game's requests.
     addEventListener('pageshow', ({ persisted }) => persisted && this.reloadWhenReachable(isStarting));
   }
 
@@ -80,7 +80,7 @@ export class StartBox {
     if (!this.canPlay) this.offerReload();
     else if (document.getElementById('start') && this.isFirstScript(filename)) {
       this.offerReload();
-      // The browser may have cached the incomplete script for a year.
+      // Loads the script again, because the browser may have cached the incomplete one for a year.
       refetch(filename);
     }
   }

@@ -31,8 +31,8 @@ export class TextureMemory {
   }
 
   /**
-   * Called after a frame. Removes the pixels of pictures that the frame did not draw, the least recently used first,
-   * until the limit is kept.
+   * Called after a frame. If the pictures need more than `MAX_BYTES`, removes the pixels of pictures that the frame did
+   * not draw, the least recently used first.
    */
   freeUnused(): void {
     if (this.checkedCount === PackedPicture.unpackedCount) return;

@@ -60,7 +60,7 @@ export class WebSound implements Sound {
   }
 }
 
-/** One playing sound. */
+/** Plays one sound, which can be paused and resumed. */
 class WebVoice implements Voice {
   private readonly gain: GainNode;
   private source: AudioBufferSourceNode | undefined;

@@ -1,6 +1,6 @@
 type Pointer = Parameters<WebGLRenderingContext['vertexAttribPointer']>;
 
-/** The state that a vertex array object keeps. */
+/** What is set again when a vertex array object is bound: the vertex attributes and the index buffer. */
 interface VertexArray {
   readonly attributes: Map<number, { readonly buffer: WebGLBuffer | null; readonly pointer: Pointer }>;
   indexBuffer: WebGLBuffer | null;
@@ -17,7 +17,10 @@ export function addExtensions(context: WebGLRenderingContext): void {
   context.getExtension = (name: string) => (added[name] ?? ask?.(name) ?? null) as null;
 }
 
-/** Imitates vertex array objects: binding one sets all of its attributes again. */
+/**
+ * Imitates vertex array objects. When such an object is bound, all of its attributes and its index buffer are set
+ * again.
+ */
 function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
   const create = (): VertexArray => ({ attributes: new Map(), indexBuffer: null });
   const initial = create();

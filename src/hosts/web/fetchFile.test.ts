@@ -64,7 +64,7 @@ test.each(['unheard', 'half'])('gives up a file whose data stops arriving: %s', 
   files.half?.send('ha');
   await pass(7);
   expect(lost).toEqual({});
-  // Data of a file that was requested later must not keep the first one alive.
+  // The first request must fail, although data of a file that was requested later still arrives.
   ask('later');
   for (let second = 0; second < 3; second++) {
     files.later?.send('.');
@@ -84,7 +84,7 @@ test('waits longer for a file while the page is loading scripts, but not without
   expect(file).toEqual({});
   await pass(10);
   expect(file.error).toContain('unheard');
-  // From now on, the page's scripts no longer extend the time of other requests.
+  // The page's scripts have stopped arriving, so new requests no longer get extra time.
   const next = ask('unheard');
   await pass(10);
   expect(next.error).toContain('unheard');

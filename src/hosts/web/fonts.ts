@@ -74,8 +74,8 @@ const codes = (letters: string): string =>
 const always = () => true;
 
 /**
- * Loads the fonts that the game needs first. Resolves after the first attempt, even if it has failed. The browser loads
- * the other fonts when a text needs them.
+ * Loads the fonts for the start of the game. Resolves after one attempt, even if it has failed. The browser loads the
+ * other fonts when a text needs them.
  */
 export async function loadFonts(folder: string): Promise<void> {
   const load = async () => {

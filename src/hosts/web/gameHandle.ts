@@ -36,7 +36,8 @@ export class GameHandle {
   constructor(private readonly host: WebHost) {}
 
   /**
-   * Returns all nodes with this name, such as "store_btn", or with this end of the path, such as "status/store_btn".
+   * Returns all nodes with this name, such as "store_btn". `name` can also be the end of a path, such as
+   * "status/store_btn".
    */
   find(name: string): FoundNode[] {
     return this.nodes(name).map((node) => this.describe(node));
@@ -98,7 +99,7 @@ export class GameHandle {
     return inspection.state();
   }
 
-  /** Waits until no tween, download or reported work is running. Endless tweens don't count. */
+  /** Waits until no tween and no download is running, and `inspection.busy` is false. Endless tweens don't count. */
   async idle(): Promise<void> {
     const end = performance.now() + TIMEOUT_MS;
     for (let calm = 0; calm < IDLE_FRAMES; ) {

@@ -4,7 +4,7 @@ import type { PagePicture, PicturePages } from './PicturePages';
 export interface TextOutline {
   readonly color: string;
   readonly width: number;
-  /** Design units by which a second copy of the outline is painted lower. 0 for a single outline. */
+  /** Distance from the outline down to its second copy, in design units. 0 if there is no second copy. */
   readonly drop: number;
 }
 
@@ -32,11 +32,11 @@ export interface TextBlock {
 
 export interface TextPicture {
   readonly picture: PagePicture;
-  /** Space around the text block that belongs to the picture, in design units. */
+  /** Space between the text block and the edges of the picture, in design units. */
   readonly margin: number;
 }
 
-/** Accents and descenders may leave the line by this fraction of the font size. */
+/** Accents and descenders may reach beyond the line by this fraction of the font size. */
 const OVERHANG = 0.15;
 
 /**

@@ -22,7 +22,7 @@ export class Quads {
     }
   }
 
-  /** Adds the part of a rectangle that is within the limits. Adds an empty rectangle if no part is. */
+  /** Adds the part of a rectangle that is within the limits. If the whole rectangle is outside, adds an empty one. */
   addWithin(limits: Limits, left: number, top: number, right: number, bottom: number, uv = WHOLE): void {
     const [x0, x1] = [limit(left, limits.left, limits.right), limit(right, limits.left, limits.right)];
     const [y0, y1] = [limit(top, limits.top, limits.bottom), limit(bottom, limits.top, limits.bottom)];
@@ -56,7 +56,7 @@ export class Quads {
     return geometry;
   }
 
-  /** Like `writeTo`, but the geometry may have more rectangles. The remaining ones become empty. */
+  /** Like `writeTo`, but the geometry may have more rectangles than this list. The additional ones become empty. */
   fillLike(geometry: MeshGeometry): void {
     this.fillTo(geometry.positions.length / 8);
     this.writeTo(geometry);
@@ -136,12 +136,12 @@ export function createPieQuads(bounds: Rect, share: number): Quads {
   return quads;
 }
 
-/** One of the three parts of a picture in one direction: border, middle, border. */
+/** A stretched picture has three parts in each direction: border, middle, border. This is one of them. */
 interface Piece {
   /** Distance from the left or top edge of the whole picture, in design units. */
   readonly start: number;
   readonly end: number;
-  /** Position in the stored picture, from 0 to 1. */
+  /** Where the part begins in the stored picture, as a fraction of the picture's size. */
   readonly from: number;
   readonly to: number;
 }

@@ -1,6 +1,9 @@
 /** Seconds without data until the download of a file is given up. */
 export const MAX_SILENCE_SECONDS = 8;
-/** The same limit while the page is loading scripts. Longer, because scripts report only their end. */
+/**
+ * Replaces `MAX_SILENCE_SECONDS` while the page is loading scripts. Longer, because scripts report only their end, not
+ * their progress.
+ */
 const MAX_SCRIPT_SECONDS = 30;
 
 interface Expected {
@@ -13,7 +16,10 @@ interface Expected {
 /** Files that `watchFile` is watching. */
 const pendingFiles = new Set<Expected>();
 let fileCount = 0;
-/** `pageStart.heard` at the last check, and the number of checks since it changed. There is one check per second. */
+/**
+ * `heard` is the value of `pageStart.heard` at the last check. `quiet` counts the checks since this value has changed.
+ * There is one check per second.
+ */
 const page = { heard: 0, quiet: 0 };
 let counting: ReturnType<typeof setInterval> | undefined;
 
@@ -24,8 +30,7 @@ let counting: ReturnType<typeof setInterval> | undefined;
 export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
   const file: Expected = { fileNumber: ++fileCount, quiet: 0, giveUp };
   pendingFiles.add(file);
-  // Counts seconds with a timer instead of comparing times, because the time in which a page is suspended must not
-  // count.
+  // Counts seconds with a timer, because the time in which the page is suspended must not count.
   counting ??= setInterval(countSecond, 1000);
   return { heard: () => resetSilence(file.fileNumber), end: () => stopWatching(file) };
 }

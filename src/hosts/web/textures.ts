@@ -14,7 +14,7 @@ const asPage = (source: TextureSource): TexturePage => ({
   image: source,
 });
 
-/** Creates a texture page from a canvas or a loaded image. */
+/** Creates a texture page from a picture that is already loaded. `pageFrom` creates one from a file. */
 export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage {
   return asPage(new ImageSource({ ...STYLE, resource: image, alphaMode: 'premultiply-alpha-on-upload' }));
 }

@@ -1,7 +1,10 @@
 import { engine } from '#engine/Engine';
 import { contextOf } from './openContext';
 
-/** Time between two checks. The picture counts as lost after `MAX_LOST_CHECKS` checks with a visible page. */
+/**
+ * While the graphics card is lost, the time until the next check whether the page is visible. `lost` is called after
+ * `MAX_LOST_CHECKS` checks with a visible page.
+ */
 const CHECK_INTERVAL_MS = 1000;
 const MAX_LOST_CHECKS = 5;
 

@@ -3,7 +3,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { services } from '../ports';
 import { Interpolator } from './Interpolator';
 
-/** Fetches the server save after the error `CODE_INVALID_SYNC_STATE`. */
+/** Fetches the server save if the server has refused the save of this device (`CODE_INVALID_SYNC_STATE`). */
 export class InvalidSignInterpolator extends Interpolator {
   protected override readonly skipWhenFailure = false;
 

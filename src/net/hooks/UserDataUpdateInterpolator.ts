@@ -9,7 +9,8 @@ export class UserDataUpdateInterpolator extends Interpolator {
   protected onExecute(): void {
     const part = this.request.response?.takeResponsePart(NsUserDataSchema);
     if (!this.request.isSuccess || !part?.isSuccess) return;
-    // Only an upload announces the changes. Other requests were sent by a feature, which shows the result itself.
+    // After an upload, the rest of the game is informed about the changes. After other requests, the feature that has
+    // sent the request shows the result itself.
     services.save?.takeAnsweredSave(part.content, this.request.cmd === EnMid.MID_NC_USER_SAVE_DATA);
   }
 }

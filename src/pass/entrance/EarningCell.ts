@@ -10,12 +10,12 @@ import { followPass, type PassFollower } from './followPass';
 export abstract class EarningCell extends EventCell {
   /** Name of the event that reports the amount of the resource. */
   protected abstract readonly changeEvent: typeof EventName.UP_SHELL_VALUE | typeof EventName.UP_STUFF_VALUE;
-  /** Name of the animated prefab. */
+  /** Name of the prefab that moves to the cell when the player gets the resource. */
   protected abstract readonly itemPrefab: string;
   protected abstract get passRules(): BasePassCardViewController | undefined;
   protected abstract get count(): number;
   private pass: PassFollower | undefined;
-  /** Latest animation. The bar of the pass is animated after it. */
+  /** Latest animation of the resource. The progress bar of the pass is animated after it. */
   private latestAnimation: Promise<void> = Promise.resolve();
 
   override onInit(): void {
@@ -37,7 +37,7 @@ export abstract class EarningCell extends EventCell {
     this.setText('value', this.count);
   }
 
-  /** Called when the animation has ended. */
+  /** Called when the animation of the resource has ended. */
   protected onArrived(): void {}
 
   private async animateItem(from: Point): Promise<void> {

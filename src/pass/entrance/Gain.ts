@@ -7,7 +7,7 @@ export interface GainLook {
   readonly prefabName?: 'bf_animation' | 'balloon';
   /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly frame?: string;
-  /** True for special butterflies or balloons. Only changes the look of butterflies, which then have several colors. */
+  /** True to show butterflies in several colors. Has no effect on other animations. */
   readonly special?: boolean;
   /** True if the points move along a curve. */
   readonly arc?: boolean;

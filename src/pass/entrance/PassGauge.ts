@@ -13,7 +13,7 @@ const BAR = 'main$ProgressBar|UITransform';
 
 /** Shows the progress of a pass in an order bar cell. */
 export class PassGauge {
-  /** Progress when the cell was last updated. `points` changes during the animation of the bar. */
+  /** Progress at the last `refresh()`. In contrast, `points` also changes while the bar is animated. */
   private shown: PassStanding | undefined;
   private points = 0;
 

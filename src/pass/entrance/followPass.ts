@@ -42,8 +42,8 @@ export function followPass(cell: Cell, rules: Rules, options: PassCellOptions = 
 }
 
 /**
- * Receives events for a cell. It is a child view without a node, so its listeners end with the cell and don't replace
- * those of the cell.
+ * Listens to events for an order bar cell. This is a child view, so that its listeners end with the cell, but don't
+ * replace the cell's own listeners.
  */
 export class PassFollower extends ChildView {
   private readonly gauge: PassGauge;
@@ -61,7 +61,7 @@ export class PassFollower extends ChildView {
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevelAfterMove()));
     }
-    // The page need not open for a new level any more if the player has opened it.
+    // If the player has already opened the page, it need not open again for the new level.
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (this.rules()?.isViewVisible) this.hasNewLevel = false;
     });

@@ -31,7 +31,7 @@ export interface TaskProgress {
   readonly objID?: string;
 }
 
-/** Data of the events about changed tasks. `datas` is undefined if the task is no longer in the save. */
+/** Data that is dispatched when a task has changed. `datas` is undefined if the task is no longer in the save. */
 export interface TaskUpdate {
   readonly datas: MainBpTaskRecord | undefined;
 }
@@ -188,7 +188,7 @@ export class MainBPController extends BaseController {
   /** Returns the day of the event run, starting with 1. Returns 0 when the event run is over. */
   calCurrentDays(): number {
     if (!this.isOnline()) return 0;
-    // The difference is 0 at the start of an event run that begins at midnight.
+    // Without `Math.max`, the result would be 0 at the start of an event run that begins at midnight.
     return Math.max(1, 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY_SECONDS));
   }
 
@@ -241,7 +241,7 @@ export class MainBPController extends BaseController {
     taskDatas.lastRefreshTime = TickManager.timestamp;
   }
 
-  /** Returns the seconds until the next morning, or 0 exactly at five o'clock. */
+  /** Returns the seconds until it is five o'clock in the morning, when the daily tasks can change. */
   refreshIntervalTime(): number {
     const now = TickManager.timestamp;
     return nextMorning(now) - now;
@@ -322,7 +322,7 @@ export class MainBPController extends BaseController {
     if (next && index >= 0) todayTasks[index] = newRecord(next.id);
   }
 
-  /** Creates new tasks without a factor when the player has completed all tasks that had one. */
+  /** When the player has completed all tasks with a factor, creates new tasks without a factor. */
   private replaceRemedyTasks(): void {
     const { taskDatas } = this;
     const isOpen = ({ id, received }: MainBpTaskRecord) =>

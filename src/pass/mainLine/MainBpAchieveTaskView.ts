@@ -51,7 +51,7 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
     if (!this.visibleNotices.length) this.viewController?.hideView();
   }
 
-  /** Returns the position of a notice, `slots` widths away from the left edge of the screen. */
+  /** Returns a position that is `slots` notice widths away from the left edge of the screen. */
   private positionAt(slots: number) {
     const width = this.getPrefabWithName('main_bp_achieve_task_item')?.data.root.size?.[0] ?? 0;
     return { x: slots * width - engine.screen.visibleSize.width / 2, y: 0 };

@@ -53,12 +53,12 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.setText('progress_label', `${count}/${row.taskGoal}`);
   }
 
-  /** Shows the points without the factor. */
+  /** Shows the points without the increase for a long absence. */
   showPlainPoints(): void {
     if (this.row) this.setPoints(this.row.taskBonus);
   }
 
-  /** Animates the points to their value with the factor, if it is higher. */
+  /** If a long absence has increased the points, animates the increase. */
   async upGlowRemedyScore(): Promise<void> {
     const { row } = this;
     const points = row ? (dailyTasks()?.pointsOf(row) ?? 0) : 0;

@@ -8,7 +8,7 @@ import { QXTableView } from '#framework/widgets/QXTableView';
 import type { TaskRow } from './dailyTasks';
 import { TaskList } from './TaskList';
 
-/** Position of the panel with the tasks. Each tap on its arrow changes to the next one. */
+/** Positions of the panel with the tasks. A tap on the arrow moves the panel to the next position. */
 export enum TaskContentStatus {
   SHOWHALF = 0,
   SHOWAll = 1,
@@ -17,8 +17,8 @@ export enum TaskContentStatus {
 
 const MOVE_SECONDS = 0.45;
 /**
- * Additional height of the panel while it moves up. It moves beyond its target, and its lower edge must stay outside
- * the screen.
+ * Additional height of the panel while it moves up. The panel moves a little too far and then back. Without this
+ * height, a gap would appear below it.
  */
 const EXTRA_HEIGHT = 120;
 const BOUNCE_DISTANCE = 80;

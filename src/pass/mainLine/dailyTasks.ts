@@ -5,7 +5,9 @@ import { randomElement } from '#framework/lists';
 /** Kind of a daily task. */
 export enum TaskType {
   None = 0,
-  /** Repeated task. A new one replaces it when it is completed, and its points have no factor. */
+  /**
+   * Repeated task: when it is completed, another repeated task follows. A long absence does not increase its points.
+   */
   FIXED = 1,
   /** Last task of the day. Its progress counts only after nine normal tasks are completed. */
   HIGHLEVEL = 2,
@@ -16,7 +18,7 @@ export type TaskRow = MainBpTaskModel;
 
 /** Kinds of actions for normal tasks. Each day has three of them. */
 const NORMAL_TASK_TYPES = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
-/** Number of consecutive table rows for the same kind of action. They are ordered from easy to hard. */
+/** Number of normal tasks for each kind of action. Their rows follow each other in the table, from easy to hard. */
 const TASKS_PER_TYPE = 3;
 const TYPES_PER_DAY = 3;
 
@@ -31,7 +33,7 @@ export function drawTasks(level: number): readonly TaskRow[] {
   const kinds = left.sort((a, b) => b - a);
   const rows = MainBpTaskModel.modelsArray;
   const normal: TaskRow[] = [];
-  // Starts at the end of the table, because harder tasks come later.
+  // Starts at the end of the table, to find the hardest tasks for this level.
   for (let index = rows.length - 1; index >= 0; index--) {
     const row = rows[index];
     if (row?.taskType !== TaskType.NORMAL || row.taskLevel > level) continue;

@@ -75,7 +75,7 @@ orderHandedIn.attach('MainBPController', (_order, board) => {
 
 registerPopup('MainBpFirstEnterTask', {
   view: 'MainLineOpenPanelViewController',
-  // Ends the series of automatic windows, because a player who accepts is on the way to the board.
+  // Stops further automatic windows, because the game opens the board if the player accepts.
   ends: 'endWhenClosed',
   invites: () => true,
   isDue() {

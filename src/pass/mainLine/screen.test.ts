@@ -132,7 +132,7 @@ it('opens automatically after a new level, but not during a tutorial', async () 
     };
     stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, gain);
     running = meanwhile;
-    // The first call also shows the cell of the daily tasks, which takes longer.
+    // The first call takes longer, because it also shows the cell of the daily tasks.
     await stage.seconds(12);
     return [pass.reached, pass.isViewVisible];
   };

@@ -13,7 +13,7 @@ import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
-/** Number of orders at the start of the table that come in the sequence of the table. */
+/** Number of orders that come one after another, as in the table. After the last of them, the next order is random. */
 const ORDERED_COUNT = 10;
 
 /** Provides one `RosePassTask` at a time, while the pass of the main board can be played. */
@@ -38,7 +38,10 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return boardType === BoardType.MAIN && this.isOpen;
   }
 
-  /** Returns the next order. `previousId` is the order that was handed in or replaced. It can come again later. */
+  /**
+   * Returns the next order. `previousId` is the id of the order that was handed in or replaced. That order can come
+   * again later.
+   */
   findNextTask(previousId?: string): RosePassTask[] {
     const previous = this.getDoingTasks().find(({ taskId }) => taskId === previousId);
     if (previousId && !previous) return [];

@@ -9,7 +9,7 @@ import { PassReward, type Track, trackingNumberOf } from '../PassReward';
 import type { PassQuery } from '../passes';
 import type { PassCardRemindView } from './PassCardRemindView';
 
-/** With more different rewards than this, equal rewards are combined. */
+/** If there are more different rewards than this, equal rewards are shown as one, with their total amount. */
 const MAX_SINGLE_REWARDS = 4;
 const REWARDS_IN_ROW = 4;
 
@@ -31,7 +31,7 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     return Entry.getController('PassCardController')?.getPassControllerByActivityType(activity, cupId, clientBtnId);
   }
 
-  /** Paid tracks that the player has not bought. */
+  /** Tracks that the pass sells and the player has not bought yet. */
   get offer(): PassReward {
     return this.currentPassViewController?.unboughtTracks ?? PassReward.None;
   }

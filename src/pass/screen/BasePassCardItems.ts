@@ -21,7 +21,7 @@ const LIGHT_SECONDS = 0.7;
 const PROGRESS_SECONDS = 1.1;
 /** Scale of the current level's picture. */
 const CURRENT_FLOWER_SCALE = 1.14;
-/** Progress from which the node "leaves" is visible. */
+/** The node "leaves" is only visible above this progress. */
 const MIN_PROGRESS_FOR_LEAVES = 0.6;
 
 /** A level in the list of a pass, with its progress and the rewards of each track. */
@@ -50,8 +50,8 @@ export class BasePassCardItems extends ChildView {
   }
 
   /**
-   * Shows a level. `reached` is the number of levels that the list shows as reached. It is lower than the real one
-   * until a new level was animated.
+   * Shows a level. `reached` is the number of levels that look reached. A new level is included only after its
+   * animation.
    */
   showLevel(index: number, reached: number): void {
     this.index = index;

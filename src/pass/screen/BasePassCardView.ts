@@ -34,14 +34,14 @@ const UPDATE_EVENTS = [
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
 ];
 
-/** Prefabs that define the node names for this class. */
+/** Prefabs whose node names this class can use. */
 type Template =
   | 'remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view'
   | 'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view'
   | 'remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
 type Part = PrefabNodes[Template];
 
-/** Nodes in the header of a paid track. `paid` replaces `price` when the track is bought. */
+/** Nodes in the header of a track that is for sale. When the track is bought, `paid` is visible instead of `price`. */
 export interface TrackHead {
   readonly track: Track;
   readonly button: Part;
@@ -131,7 +131,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.refreshProgress();
   }
 
-  /** Title of the season. undefined for passes whose prefab contains the title. */
+  /** Title of the page. undefined if the prefab already contains the title. */
   protected get title(): string | undefined {
     const { activity } = this.rules;
     return activity?.type === EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD ? activity.activityName : undefined;

@@ -17,7 +17,10 @@ import type { Track } from '../PassReward';
 import { rewardPosition } from './rewardPosition';
 
 const FRAME_SECONDS = 0.033;
-/** Animation of a reward: delay and duration in seconds, and progress from which it shrinks. */
+/**
+ * Animation of a claimed reward. `delay` and `time` are in seconds. `shrinks` is the progress, from 0 to 1, at which
+ * the reward starts to shrink.
+ */
 const MOVE_ANIMATION = { delay: 0.05, time: 0.5, shrinks: 0.6 } as const;
 const ARC_HEIGHT = 350;
 /** Opacity of the shade over a claimed reward, from 0 to 255. */

@@ -27,7 +27,7 @@ const CLIMB_SECONDS = 1.5;
 const SCROLL_SECONDS = 1;
 const PAUSE_SECONDS = 0.5;
 /**
- * Minimum distance between the figure and the lower edge of the list after scrolling. So the buttons don't cover the
+ * After scrolling, the figure is at least this far above the lower edge of the list. Otherwise, buttons could cover the
  * rewards of its level.
  */
 const MIN_FIGURE_HEIGHT = 300;
@@ -137,7 +137,7 @@ export class ClimbList extends PassList implements ClimbState {
     if (!marker) return;
     playSound(AudioPath.PB_CAT_FLY);
     const top = this.view.maxOffset.y + this.view.node.height - this.view.offset.y;
-    // Scrolls along if the figure would come close to the upper edge of the list.
+    // Scrolls while the figure moves, if the figure would come close to the upper edge of the list.
     if (this.figureY(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB_SECONDS);
     void skeleton?.playInto(flies, rests);
     await tween(marker)

@@ -54,7 +54,7 @@ export class ClimbRow extends BasePassCardItems {
     if (row?.isValid) row.priority -= PRIORITY_WHILE_MOVING;
   }
 
-  /** Returns the points within this level, and the points that the level needs. */
+  /** Returns how many of the points count towards the next level, and how many the next level needs. */
   private inLevel(points: number): readonly [has: number, needed: number] {
     const level = this.index + 1;
     return [Math.max(0, points - this.rules.getTargetByLevel(level)), this.rules.getLevelNeedValue(level)];

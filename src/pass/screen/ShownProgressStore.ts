@@ -1,7 +1,7 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 
-/** Pass progress that counts as seen. */
+/** Progress in a pass that needs no animation any more, because it counts as seen. */
 export interface ShownProgress {
   readonly level: number;
   /** Earned and bought points. */

@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardItems } from './BasePassCardItems';
 
-/* Cells of the list of levels. One row is higher than the others, and its content is at the top. */
+/* Cells of the list of levels. One row has additional space below its content, for a large button. */
 
 export abstract class RowCell extends TableViewCell {
   /** Moves the content to the top of the row. Called when the height may have changed. */
@@ -31,8 +31,8 @@ export class LevelCell extends RowCell {
 }
 
 /**
- * Background of a row. Two variants alternate. In a list that goes down, the last row is higher and also shows the
- * other variant below the level.
+ * Background of a row. Two pictures alternate from row to row. In a list that goes down, the last row is higher, and
+ * shows the other picture below its own.
  */
 export class StripeCell extends RowCell {
   constructor(

@@ -7,7 +7,7 @@ import { QXButton } from '#framework/widgets/QXButton';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { showVideoIcon } from './videoIcon';
 
-/** A button that offers something for a video. The view that contains it sets the callbacks. */
+/** A button for watching a video to get a reward. The view that contains the button sets the callbacks. */
 @component('DUVivuruzud/AdButton')
 export class AdButton extends QXButton {
   /** With `None`, the button ignores taps. */

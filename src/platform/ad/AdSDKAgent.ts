@@ -30,9 +30,9 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
 
 /** Base class for the ad agents. `showRewardAd` must always call its callback. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
-  /** Reports the start of a video. */
+  /** Called by the agent when a video starts. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
-  /** True if the agent has no real videos. It gives rewards only if the game server allows it. */
+  /** True if the agent has no real videos. Such an agent is only used if the game server allows it. */
   readonly isPlayful: boolean = false;
 
   /** True if the agent cannot be used. */

@@ -10,7 +10,7 @@ import { AppEvent } from './AppEvent';
 
 /**
  * Shows rewarded videos through the build's agent.
- * Use `GameAdManager` to show a video, because it also checks the daily limits.
+ * Call `GameAdManager` instead of this class, because it also checks the daily limits.
  */
 export class AdSDKManager {
   adSDKAgent: AdSDKAgent | undefined;

@@ -33,9 +33,9 @@ const storeCards = () => Entry.getController('StoreHotSaleController');
 const save = () => PlayerManager.instance?.userData;
 
 /**
- * Offers rewards for videos. `getHasVideoByAdSpot` returns whether a spot can be used now, and `showRewardAd` shows the
- * video.
- * Spots can have a daily limit. Players with a card that replaces videos get the reward without a video.
+ * Lets the player watch videos for rewards. `getHasVideoByAdSpot` returns whether a `RewardAdSpot` can be used now, and
+ * `showRewardAd` shows the video.
+ * A spot can have a daily limit. Players with a card that replaces videos get the reward without a video.
  */
 @registerClass('GameAdManager')
 export class GameAdManager extends BaseManager {
@@ -67,12 +67,17 @@ export class GameAdManager extends BaseManager {
     return SDKManager.Ad.hasAds || (storeCards()?.canSkipAd() ?? false);
   }
 
-  /** True if this spot can be used now. */
+  /**
+   * True if videos are enabled or the player can skip them, and the daily limit of this `RewardAdSpot` is not reached.
+   */
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
     return this.getHasVideoAd() && (this.getSpotLimitTime(spot) === 0 || this.getAdNumberBySpot(spot) > 0);
   }
 
-  /** Number of videos that are left today. 0 or less for a spot without a limit. */
+  /**
+   * Number of videos that the player can still watch at this `RewardAdSpot` today. Only valid if the spot has a daily
+   * limit.
+   */
   getAdNumberBySpot(spot: RewardAdSpot): number {
     return this.getSpotLimitTime(spot) - (this.AdData?.getAdNumBySpot(spot) ?? 0);
   }
@@ -85,7 +90,7 @@ export class GameAdManager extends BaseManager {
 
   /**
    * Calls `callback` with true if the player gets the reward.
-   * Does not call it if `getHasVideoByAdSpot` returns false. Check that before you lock a button.
+   * If `getHasVideoByAdSpot` returns false, `callback` is never called. Check this before you disable a button.
    */
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     Logger.info(`${LOG_PREFIX}观看前剩余次数 = ${this.getAdNumberBySpot(spot)}`);
@@ -161,7 +166,7 @@ export class GameAdManager extends BaseManager {
   }
 }
 
-/** A loading spinner that is visible at most once. */
+/** A loading spinner. If `show` is called twice, there is still only one. */
 class Spinner {
   private handle: number | undefined;
 

@@ -7,8 +7,7 @@ const PAYMENT_EVENT = 'money_buy';
 const EVENTS = [PAYMENT_EVENT, 'twice', 'activate', 'register'];
 
 /**
- * Base class for agents of the analytics service Gravity. Of the game's analytics events, they send only payments and a
- * few others.
+ * Base class for agents of the analytics service Gravity. They send only a few of the game's events, such as payments.
  */
 export abstract class GravitySDKAgent extends AnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.Gravity;

@@ -8,12 +8,12 @@ import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 
-/** Maximum height of the list in design units. */
+/** Maximum height of the visible part of an announcement. Longer announcements can be scrolled. */
 const MAX_LIST_HEIGHT = 580;
 const MIN_TEXT_HEIGHT = 136;
 const FRAME_HEIGHT = 48;
 
-/** Shows a notice as a picture, or as a title and a text. */
+/** Shows an announcement as a picture, or as a title and a text. */
 @registerClass('LoginNoticeView')
 export class LoginNoticeView extends BaseView {
   private shown: GameNoticeConfig | undefined;
@@ -42,7 +42,7 @@ export class LoginNoticeView extends BaseView {
     this.shown = undefined;
   }
 
-  /** Fits the window to the height of the notice. Long notices can be scrolled. */
+  /** Fits the window to the height of the announcement. Long announcements can be scrolled. */
   private fitHeight(words: number): void {
     const lower = Math.max(0, MAX_LIST_HEIGHT - words);
     const list = this.getComponentWithName('list', ScrollView);

@@ -11,7 +11,10 @@ import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 import { EnNoticeType } from '#schema/pb';
 
-/** Shows a notice of the server between the login and the game. Some notices don't let the player in. */
+/**
+ * Shows an announcement between the login and the game, such as maintenance. Some announcements don't let the player
+ * in.
+ */
 @registerClass('LoginNoticeViewController')
 export class LoginNoticeViewController extends BaseViewController {
   readonly noticeImageMap = new Map<string, SpriteFrame>();
@@ -33,7 +36,7 @@ export class LoginNoticeViewController extends BaseViewController {
     }
   }
 
-  /** Shows the server's notice, if necessary. Resolves when the player may continue. */
+  /** Shows the announcement for the login, if there is one. Resolves when the player may continue. */
   async tryShowLoginNoticeView(): Promise<void> {
     if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
     const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);
@@ -41,7 +44,7 @@ export class LoginNoticeViewController extends BaseViewController {
     await new Promise<void>((resolve) => {
       this.onClosed = resolve;
       this.showView(notice, () => {
-        // A notice that cannot be shown counts as closed.
+        // An announcement that cannot be shown counts as closed.
         if (this.view?.isValid()) this.viewManager?.reorderViewLayer(this, ViewLayer.Supreme);
         else this.viewDidDisappear();
       });

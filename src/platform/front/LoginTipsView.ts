@@ -18,7 +18,7 @@ const HINTS: Readonly<Record<TipsType, string>> = {
   [TipsType.Socket]: 'UI_login_socket_error',
 };
 
-/** Shows why the player cannot log in. A tap on the id line copies its text. */
+/** Shows why the player cannot log in. A tap on the player's id copies it. */
 @registerClass('LoginTipsView')
 export class LoginTipsView extends BaseView {
   private retry: (() => void) | undefined;

@@ -1,7 +1,10 @@
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Tells why the player cannot log in. Open it with a `TipsType`, or with [type, text of the id line, retry]. */
+/**
+ * Tells why the player cannot log in. Open it with a `TipsType`, or with [type, text instead of the player's id,
+ * callback of the button].
+ */
 @registerClass('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController {}
 

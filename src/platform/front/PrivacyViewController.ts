@@ -6,7 +6,6 @@ import { PlatformManager } from '../PlatformManager';
 
 export const UserPrivacyPrefKey = 'agree_to_privacy';
 
-/** Callbacks for the player's decision. */
 export interface PrivacyCallbacks {
   agree(): void;
   refuse(): void;

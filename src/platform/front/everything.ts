@@ -1,4 +1,4 @@
-// Imports the windows of this folder. They are found by name.
+// Imports the windows of this folder, because they are only found by name.
 import './AuthorizeView';
 import './AuthorizeViewController';
 import './LoginBanPromptView';

@@ -3,7 +3,10 @@ import { native } from '../nativeApp';
 import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
 
-/** Opens the user agreement or the privacy policy: the store's page, the publisher's page, or the text in the game. */
+/**
+ * Opens the user agreement or the privacy policy. Depending on the runtime, this is a page of the store, a page of the
+ * publisher, or a text in the game.
+ */
 export function showLegalPage(type: PrivacyType): void {
   const isPolicy = type === PrivacyType.PRIVACY;
   if (native.app?.hasStorePages) {

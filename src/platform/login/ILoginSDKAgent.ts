@@ -46,11 +46,11 @@ export interface RoleReport {
 export interface ILoginSDKAgent {
   /** False if the runtime has no function for the login. */
   canLogIn?(): boolean;
-  /** True if the channel opens no window. */
+  /** True if the channel logs the player in without a window. */
   readonly isSilent?: boolean;
-  /** Calls `callback` once. */
+  /** Logs the player in, then calls `callback` once. */
   login(callback: (success: boolean, result: LoginResult) => void): void;
-  /** Creates the request without sending it, like `autoLoginRequest`. */
+  /** Returns the request for the login at the game server. The caller must send it. */
   serverLoginRequest(result: LoginResult): NetworkRequest;
   autoLoginRequest(): NetworkRequest;
   socketLoginParameters(result: LoginResult): JoinRecord;

@@ -4,11 +4,11 @@ import { SDKAgent } from '../SDKAgent';
 import type { ILoginSDKAgent } from './ILoginSDKAgent';
 import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
 
-/** Holds the login agents of the build. The first one is the default. */
+/** Creates the agents through which the player can log in. `anyAgent` returns the first one. */
 export class LoginSDKManager {
   /** Agents by channel, in the order in which they were set up. */
   readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
-  /** These channels combine the logins of several others. */
+  /** Channels that combine the logins of several other channels. */
   readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];
   /** Shows a message of an agent to the player. */
   sdkCallMsg: ((text: string) => void) | undefined;

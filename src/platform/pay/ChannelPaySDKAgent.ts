@@ -11,7 +11,7 @@ import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 import { type PreOrder, requestPreOrder } from './requestPreOrder';
 
-/** Longest time that a spinner covers the game while the channel does not answer. Counted in game time. */
+/** Seconds of game time after which the spinner disappears if the channel has not answered. */
 const RESPONSE_TIMEOUT_SECONDS = 20;
 
 /** Base class for payments through a channel. The game server creates the order, and the channel takes the money. */
@@ -56,8 +56,8 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /**
-   * Waits for `payment`, then requests the paid orders. Returns `Elsewhere` if `payment` takes too long. The orders are
-   * still requested when it resolves later.
+   * Waits for `payment`, then requests the list of paid orders. Returns `Elsewhere` if `payment` takes too long. The
+   * list is then requested later, when `payment` resolves.
    */
   protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
     const paid = payment.then(() => {
@@ -68,8 +68,8 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /**
-   * Tells the server about a payment, and tries again until it answers. Returns undefined if the server refuses the
-   * proof.
+   * Sends the proof of a payment to the server, and tries again until the server responds. Returns undefined if the
+   * server refuses the proof.
    */
   protected reportPayment(proof: Message): Promise<NetworkResponse | undefined> {
     return retryUntilAnswered('The answer to a payment', () => requestGrant(proof));

@@ -12,31 +12,34 @@ import { PlatformManager } from '../PlatformManager';
 import type { PaySDKManager } from './PaySDKManager';
 
 /**
- * Delays between requests in seconds. Each is `step` longer than the one before. The first delay above `limit` is the
- * last.
+ * Seconds between requests, here 1, 2 and 3: each delay is `step` longer than the previous one. The first delay above
+ * `limit` is the last.
  */
 const RETRY_DELAYS = { step: 1, limit: 2 };
 const SHORT_RETRY_DELAYS = { step: 0.25, limit: 0.75 };
 
 /**
- * Delays before further requests for an order that is not listed yet, because stores may report a payment minutes late.
+ * Seconds before each new request while an expected order is missing in the list. Stores can report a payment minutes
+ * late.
  */
 const LATE_RETRY_SECONDS = [5, 10, 20, 40, 80, 160];
 
 /**
- * Called with the list of paid orders. `found` is true if it contains any. `orders` is undefined if the server has sent
- * no list.
+ * Called with the list of paid orders. `found` is false if the list is empty or missing. `orders` is undefined if the
+ * server has sent no list.
  */
 export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
 
 /** Requests the list of paid orders from the server, one request at a time. */
 export class OrderQuery {
   private isChecking = false;
-  /** Number of calls of `pollUntilAnswered`. `answeredCount` of them need no further request. */
+  /** Number of calls of `pollUntilAnswered`. `answeredCount` is the number of those calls that are done. */
   private requestedCount = 0;
   private answeredCount = 0;
   private isPolling = false;
-  /** Expected size of `pay.paidOrders`. Grows with each call of `expectOrder` without an id. */
+  /**
+   * Size that `pay.paidOrders` will have when all expected orders are listed. Needed for orders whose id is unknown.
+   */
   private expected = 0;
   /** The last request without a spinner. */
   private backgroundRequest: Promise<unknown> | undefined;
@@ -69,7 +72,10 @@ export class OrderQuery {
     void this.requestRepeatedly(this.expectOrder());
   }
 
-  /** Returns a function that tells whether the order was listed. Must be called before the order can be listed. */
+  /**
+   * Returns a function that tells whether the order was listed. Without `orderId`, only orders that are listed after
+   * this call count.
+   */
   private expectOrder(orderId?: string): () => boolean {
     const { paidOrders } = this.pay;
     if (orderId) return () => paidOrders.has(orderId);
@@ -90,7 +96,7 @@ export class OrderQuery {
     if (!this.isDue || (!poll && this.isBusy)) return;
     try {
       if (!poll) await this.requestInBackground(orderId, done);
-      // A request is running, but its answer may be older than this payment.
+      // The running request may have started before this payment, so another request follows.
       else if (this.isChecking) void this.pollUntilAnswered();
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
@@ -134,7 +140,7 @@ export class OrderQuery {
     return this.isChecking || this.isSaveBusy;
   }
 
-  /** True if orders can be requested. Test purchases create none. */
+  /** True if the list of paid orders can be requested. Test purchases create no orders. */
   private get isDue(): boolean {
     return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
   }
@@ -168,7 +174,8 @@ export class OrderQuery {
     const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
     const orders = part?.isSuccess ? [...part.content.orders] : undefined;
     done?.(Boolean(orders?.length), orders);
-    // A missing list must not look like an empty one, which would delete the stored ids of delivered orders.
+    // A missing list is not passed on as an empty one, because an empty list deletes the stored ids of delivered
+    // orders.
     if (!orders) return undefined;
     this.answeredCount = Math.max(this.answeredCount, wanted);
     for (const order of orders) this.pay.paidOrders.set(order.orderId, order);

@@ -53,8 +53,8 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   }
 
   /**
-   * Requests the paid orders, which delivers their goods. Returns true if this order is listed, and undefined if there
-   * was no list.
+   * Requests the list of paid orders, whose goods are then delivered. Returns true if the list contains this order, and
+   * undefined if there was no list.
    */
   private async deliverOrder(orderId: string): Promise<boolean | undefined> {
     let isListed: boolean | undefined;

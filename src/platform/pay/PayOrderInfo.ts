@@ -14,7 +14,7 @@ export interface PayOrderInfo {
   /** Name of the goods in the payment dialog. `details` by default. */
   readonly title?: string | undefined;
   readonly time: number;
-  /** Rewards that the goods contain. Set only if they are not fixed in the tables. */
+  /** Rewards that are not fixed in the tables, such as cards that the player has chosen. */
   readonly rewards?: readonly RewardItem[];
 }
 

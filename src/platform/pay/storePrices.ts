@@ -23,8 +23,8 @@ export function storesWithout(yuan: number): readonly string[] {
 export const appStoreProductId = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
 
 /**
- * Returns the smallest amount that WeChat accepts and that covers `fen`. Returns `fen` itself if no amount is high
- * enough. All amounts are in fen.
+ * Returns the smallest amount that WeChat accepts and that covers `fen`, or `fen` itself if no amount is high enough.
+ * 100 fen are 1 yuan.
  */
 export function weChatTopUp(fen: number): number {
   const yuan = WECHAT_AMOUNTS.find((amount) => amount * 100 >= fen);

@@ -16,7 +16,7 @@ export class AwardPopouts {
     this.root.addChild(node);
   }
 
-  /** Shows the node at the anchor and hides all others. If it was already visible, it is hidden, too. */
+  /** Shows the node at the anchor, and hides all others. If the node was already visible, hides it, too. */
   refreshDetailAwards(node: Node, anchor: Node): void {
     const isShown = node.active;
     this.hideAll();

@@ -6,7 +6,10 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 
 const FLASH_HALF_TURN_SECONDS = 5;
 
-/** One reward of a ranking. It is hidden if there is no reward. `prize` in the prefab kit creates its nodes. */
+/**
+ * One reward of a ranking. It is hidden if there is no reward. `prize` in content/prefabs/kit/ranks.ts creates its
+ * nodes.
+ */
 export class BaseRankAwardItem extends ChildView {
   initData(reward: RewardItem | undefined): void {
     this.boundNode.active = reward !== undefined;

@@ -24,7 +24,7 @@ const OWN_LINE_COLOR = 0x358f2e;
 
 /**
  * A row with one player: place, avatar, name, score, and a chest if the place gives rewards. The rows are reused for
- * other players when the list scrolls. `rankRow` in the prefab kit creates their prefab.
+ * other players when the list scrolls. `rankRow` in content/prefabs/kit/ranks.ts creates their nodes.
  */
 export abstract class BaseRankItem extends ChildView {
   data: RankedPlayer | undefined;

@@ -1,7 +1,7 @@
 import { randomElement } from '#framework/lists';
 import { GARDEN_COUNT } from './gardens';
 
-/** Proposes gardens at random. None is repeated before all were proposed. */
+/** Proposes gardens at random. Starts to repeat gardens only when all were proposed. */
 export class GardenPool {
   private left: number[] = [];
 

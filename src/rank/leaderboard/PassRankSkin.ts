@@ -32,7 +32,7 @@ const skins: readonly SkinSettings[] = [
   },
 ];
 
-/** The settings and pictures that the leaderboard and the choice of a garden use for one pass. */
+/** Settings and pictures of one pass, for its leaderboard and for the window in which the player chooses a garden. */
 export class PassRankSkin {
   private constructor(
     readonly settings: SkinSettings,

@@ -12,7 +12,7 @@ import { RankListsView } from '../RankListsView';
 import type { SnowRankViewController } from './SnowRankViewController';
 import { SnowTopRankView } from './SnowTopRankView';
 
-/** The picture of the skin for each of these nodes. */
+/** Names of nodes, and the picture of the skin for each. */
 const SKIN_PICTURES = {
   bg01: 'rank_bg01',
   bg02: 'rank_bg02',
@@ -27,7 +27,7 @@ const PODIUM_NODES = ['rank_1', 'rank_2', 'rank_3'] as const;
 
 const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
-/** A row without rewards. */
+/** A row of the leaderboard. It shows no rewards. */
 class GardenRow extends BaseRankItem {
   constructor(
     page: RankPage,

@@ -77,8 +77,8 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     this.curOpenActivityType = activityType;
     if (this.skin?.settings.activityType === activityType) return true;
     const skin = this.pass && (await PassRankSkin.load(activityType));
-    // While the skin was loading, the player may have selected another pass, or the same skin was loaded twice. Then
-    // this copy is released.
+    // Releases this copy of the skin if the player has selected another pass during the loading, or if another call has
+    // loaded the same skin.
     if (activityType !== this.curOpenActivityType || this.skin?.settings.activityType === activityType) {
       skin?.unLoadAtlas();
       return activityType === this.curOpenActivityType;

@@ -24,7 +24,7 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   private readonly tier = tierOf(PlayerManager.instance?.userData.playerData.level ?? 1);
   private cards: readonly PassRankGroupCard[] = [];
   private selected = MIDDLE_CARD;
-  /** Runs one action at a time. Others are ignored until it has ended. */
+  /** Runs one action at a time. Ignores other actions until the running one has ended. */
   private readonly actions = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {

@@ -1,6 +1,9 @@
 import { EnActivityRankLevelGroup as Tier } from '#schema/pb';
 
-/* Number of gardens. Each group belongs to one. The game server uses this file, too. */
+/*
+ * Number of gardens. Each group of players belongs to a garden, whose name the leaderboard shows. The game server uses
+ * this file, too.
+ */
 
 export const GARDEN_COUNT = 12;
 

@@ -9,7 +9,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { SceneHelper } from '../config/SceneHelper';
 
-/** Shows on the room page the next reward for building in an event's room, and the progress towards it. */
+/** Shows the next reward for building in the room of an event, and the progress towards it. Part of the room page. */
 @registerClass('ActivityRoomProgressView')
 export class ActivityRoomProgressView extends ChildView {
   refresh(): void {

@@ -30,7 +30,7 @@ const CURRENCY_BY_ICON_NODE = {
   cup_star: ResourceType.CupStar,
 } as const;
 
-/** Tutorial steps that hide the button if nothing can be built. It appears again when the tutorial ends. */
+/** Tutorial steps that hide the button if nothing can be built. The button appears again when the tutorial ends. */
 const STEPS_THAT_COVER_BUTTON: readonly string[] = ['210036', '210042'];
 
 /** The button on the room page that opens the build window. It is green and jumps while something can be built. */
@@ -70,7 +70,7 @@ export class BuildButton extends ChildView {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** Shows the player's amount of the currency for furniture in this room. */
+  /** Shows how much the player has of the currency that pays for furniture in this room. */
   private showStars(): void {
     const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');

@@ -24,7 +24,7 @@ const TWO_REWARDS = { x: 18, scale: 0.62, amountScale: 0.72 } as const;
 export class BuildRewardItem extends Component {
   @stored images: readonly Sprite[] = [];
   @stored rewardBg: Sprite | undefined = undefined;
-  /** Backgrounds of boxes above and below the bar, followed by the same two for rooms of events. */
+  /** Backgrounds of the boxes: above the bar, below the bar, then the same two for rooms of events. */
   @stored resSpriteFrames: readonly (SpriteFrame | undefined)[] = [];
   /** Background for the next reward. Not used in rooms of events. */
   @stored nextFrame: SpriteFrame | undefined = undefined;

@@ -58,7 +58,6 @@ export class BuildRoomView extends BaseView {
 
   override onOpen(): void {
     this.setCountersAbove(true);
-    // The gift packs are hidden while the window is open.
     mainButtons()?.hideGiftPackLayer(true);
     this.createLines();
     this.refreshItemView();
@@ -181,7 +180,7 @@ export class BuildRoomView extends BaseView {
     for (const box of this.boxes) box.scale = 0;
   }
 
-  /** Shows the counters above the dark background while the window is open. */
+  /** If `up` is true, shows the counters of the status bar above the dark background. Otherwise moves them back. */
   private setCountersAbove(up: boolean): void {
     if (up === this.areCountersAbove) return;
     this.areCountersAbove = up;

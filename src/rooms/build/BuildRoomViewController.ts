@@ -47,7 +47,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return this.room?.isInRoomBuildProgress ?? false;
   }
 
-  /** True in the finished last room of the game. */
+  /** True if the player is in the last room of the game and has finished it. */
   get isHouseComplete(): boolean {
     return this.gameModule === GameModule.Main && (Entry.getController('RoomViewController')?.roomAllBuilt() ?? false);
   }

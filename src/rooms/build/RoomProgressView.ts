@@ -16,7 +16,10 @@ import { BuildRewardItem } from './BuildRewardItem';
  */
 @registerClass('RoomProgressView')
 export class RoomProgressView extends ChildView {
-  /** Room, index of the next reward, and all rewards of the room, for which the boxes were created. */
+  /**
+   * Describes the current boxes: room, index of the next reward, and all rewards of the room. New boxes are created
+   * only if this changes.
+   */
   private shownBoxes = '';
 
   refresh(): void {

@@ -11,7 +11,7 @@ import { runUntilEvent } from '#guide/runUntilEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { chapterMap, mainButtons, statusBar, tabs } from '../otherControllers';
 
-/* Registers what tutorials about event rooms point at and do. */
+/* Registers the tutorials about event rooms, with their targets and steps. */
 
 registerLocation('ActBuildBtn', () => mainButtons()?.getBuildBtnRect());
 registerLocation('ActBuildResource', () => statusBar()?.getActResourceLayerRect());
@@ -36,7 +36,7 @@ registerStep('LeaveActRoom', async () => {
   await Entry.getController('RoomViewController')?.tryChangeRoom(RoomConfigController.curMainRoomId);
 });
 
-// These tutorials have no other condition than `isNew`.
+// Tutorials whose only condition is `isNew`.
 for (const [name, row] of [
   ['ActRoomEnterChecker', '220145'],
   ['ActRoomChapterViewChecker', '220149'],

@@ -49,7 +49,7 @@ it('rejects with `AssetNotFoundError` if a room has no such icon, so that it is 
   await expect(new RoomIcons().frame(ROOM_2_ID, 'lost')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
-/** Test double of the status bar. Its animations end, never end, or throw an error. */
+/** Test double of the status bar. Depending on `flights`, its animations end, never end, or throw an error. */
 @registerClass('StatusBarViewController')
 class Counters extends BaseController {
   flights: 'land' | 'vanish' | 'fail' = 'land';
@@ -112,7 +112,7 @@ describe('the build window', () => {
     expect(stage.save.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10001', count: 1 }]);
     dialog.showView();
     await stage.seconds(1);
-    // The first piece of furniture is finished, so only the button of the second one is left.
+    // There is no second build button, because the first piece of furniture is finished.
     expect(() => stage.press(dialog, 'enter_btn', 1)).toThrow();
   });
 

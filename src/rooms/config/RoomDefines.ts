@@ -19,7 +19,7 @@ export type RoomChapterModel = ChapterModel | ChallengeChapterModel;
 export enum BuildType {
   NONE = 0,
   UPGRADE = 1,
-  /** The room is enlarged around the furniture. */
+  /** Like `UPGRADE`, but zooms in on the furniture. */
   PUZZLE = 2,
   /** A talk is shown, without a build animation. */
   DIALOG = 3,
@@ -32,7 +32,7 @@ export const RoomAnimation = {
   Unbuild: 'UnbuildIdle',
 } as const;
 
-/** Start of the storage keys for rooms whose first talk was shown. The id of the room follows. */
+/** Beginning of the preference key that stores whether a room's first talk was shown. The id of the room follows. */
 export const RoomStartTalkKey = 'room_start_talk_key_';
 
 export const buildTypeOf = (row: RoomObjectModel): BuildType =>

@@ -72,7 +72,7 @@ export class SceneHelper {
     if (record) record.isUnlock = true;
   }
 
-  /** Called after a build. If the room belongs to an event, it stays open from now on. */
+  /** Called after a build. The room of an event stays open from now on. */
   static setRoomUnlock(roomId: string): void {
     SceneHelper.setActivityRoomCanUnlock(roomId);
   }

@@ -21,7 +21,7 @@ export interface BuildOrder {
   readonly objectId: string;
   /** Id of the progress reward that the room gives with this build. */
   readonly rewardId: string | undefined;
-  /** Animations that the caller started, such as that of the price. */
+  /** Animations that the caller has started, for example of the stars that the player pays. */
   readonly sideEffect: Promise<unknown> | undefined;
 }
 
@@ -81,8 +81,9 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
 }
 
 /**
- * If the room is finished, goes to the next room or celebrates the last one. Otherwise shows the game's buttons again,
- * and then a tutorial or the automatic windows after a new level.
+ * If the room is finished, goes to the next room, or celebrates if this was the last one. Otherwise shows the game's
+ * buttons again, and starts a tutorial if one is due. After a new level, opens the automatic windows, unless a tutorial
+ * has started.
  */
 function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {

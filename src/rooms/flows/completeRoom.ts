@@ -24,8 +24,8 @@ export interface PassRoomInfo {
   readonly currentRoomId: string;
   readonly nextRoomId: string;
   /**
-   * Main room that becomes the current one in the save. "" after the room of an event, which is only marked as
-   * finished.
+   * Id of the main room that is saved as the current one. "" if the player leaves the room of an event, because the
+   * current main room does not change then.
    */
   readonly sceneNextRoomId: string;
   readonly currentChapterId: string | undefined;
@@ -178,7 +178,7 @@ async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefa
   }
 }
 
-/** Shows the story of a chapter. At its end, the story enters the next room. Returns false if this did not work. */
+/** Shows the story of a chapter, and then the next room. Returns false if that room is not shown in the end. */
 async function playStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
   await rooms.showCloseCurtainAnimation();
   rooms.leaveRoom();
@@ -186,14 +186,13 @@ async function playStory(rooms: RoomViewController, info: PassRoomInfo, resource
   return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
 
-/** Saves the change to the next room. */
 function saveNextRoom(rooms: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
   setCurrentRoom(info.nextRoomId);
   rooms.trackUserFinishRoomInfo(info.nextRoomId);
 }
 
-/** Sets the room that the main game shows. */
+/** Saves which room the main game shows, and selects the tables for it. */
 export function setCurrentRoom(roomId: string): void {
   PlayerManager.instance?.userData.sceneData.setStayRoomId(roomId);
   RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, roomId);

@@ -48,7 +48,8 @@ async function askToRetry(): Promise<boolean> {
     },
     'UI_cxlj',
   );
-  // Without a connection, the prompt may not open. Another prompt can also replace it. The player cannot answer then.
+  // Without a connection, the prompt may not open. Another prompt can also replace it. The player cannot answer then,
+  // so the loop also ends without an answer.
   const showing = () => prompt?.getView()?.isActive() ?? false;
   for (
     let waited = 0;

@@ -31,7 +31,7 @@ export function saveBuild(row: RoomObjectModel, rewardId: string | undefined, un
   return true;
 }
 
-/** Grants what a bundle contains. A single item goes to the received items. */
+/** Grants everything that a bundle contains. If the reward is an item instead, adds it to the received items. */
 function grantReward(rewardId: string | undefined): void {
   if (!rewardId) return;
   if (PropsModel.getModelById(rewardId)) {

@@ -14,9 +14,9 @@ const TIMEOUT_SECONDS = { sideEffect: 8, animation: 20 } as const;
 
 interface Build {
   readonly row: RoomObjectModel;
-  /** Animations that the caller started, such as that of the price. */
+  /** Animations that the caller has started, for example of the stars that the player pays. */
   readonly sideEffect: Promise<unknown> | undefined;
-  /** Shows how the furniture is built. `showWork` is the usual way. */
+  /** Shows the build, usually with `showWork`. */
   readonly work: () => Promise<unknown>;
 }
 

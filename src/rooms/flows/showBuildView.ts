@@ -12,8 +12,8 @@ import type { RoomViewController } from '../RoomViewController';
 const TAB_CHANGE_SECONDS = 0.8;
 
 /**
- * Opens the build window for a player who comes from a board. During the lover event, the main game opens it in the
- * event's room if something can be built there, else in the main room.
+ * Opens the build window for a player who comes from a board. During the lover event, a player of the main game builds
+ * in the event's room if possible, otherwise in the main room.
  */
 export async function showBuildView(rooms: RoomViewController): Promise<void> {
   const isInEventRoom = RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);

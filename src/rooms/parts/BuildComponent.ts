@@ -2,7 +2,7 @@ import type { Component } from '#engine/Component';
 import type { Point } from '#engine/math';
 
 /**
- * Component at which the player can build something in a room: one piece of furniture, several pieces at once, or a
+ * Component of something that the player can build in a room: one piece of furniture, several pieces at once, or a
  * talk.
  */
 export interface BuildComponent extends Component {
@@ -15,7 +15,10 @@ export interface BuildComponent extends Component {
 
 /** A component that plays an animation when something is built. */
 export interface AnimatedPart extends BuildComponent {
-  /** Width that determines the scale of the build animation. If missing, the width of the node is used. */
+  /**
+   * Width that determines the size of the cloud over the furniture during a build. If missing, the width of the node is
+   * used.
+   */
   readonly workWidth?: number;
   /** Moves the anchor to the center of this stage. */
   moveAnchorTo?(objectId: string): void;

@@ -8,8 +8,8 @@ import {
 } from '../puzzle/RoomPuzzleDefines';
 
 /**
- * Marks the root node of a room, which is moved and scaled to enlarge a part of the room. It also contains the puzzles
- * of the room.
+ * Marks the root node of a room, which is moved and scaled to show a part of the room larger. The component also stores
+ * the puzzles of the room.
  */
 @component('RoomEditor', { single: true })
 export class RoomEditor extends Component {

@@ -101,7 +101,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return SceneHelper.getSceneData()?.hasGotShareReward ?? false;
   }
 
-  /** Starts to measure the time that the player spends outside of the game. */
+  /**
+   * Starts to measure how long the player is outside of the game. This time later decides whether the room counts as
+   * shared.
+   */
   startShare(): void {
     this.share.start(this.currentRoomId, deviceSeconds());
   }

@@ -1,8 +1,8 @@
 import { packNumber } from '#config/packNumber';
 
 /**
- * Names of the settings with the minimum seconds outside of the game, for the first and second share. Later shares have
- * no minimum.
+ * Settings for the first and the second share: how many seconds the player must be outside of the game, so that the
+ * share counts. Later shares count after any time.
  */
 const MIN_SECONDS_AWAY = ['firstShareTime', 'secondShareTime'] as const;
 
@@ -22,7 +22,10 @@ export class RoomShare {
     this.count++;
   }
 
-  /** Called when the player returns to the game. Each share is checked once. */
+  /**
+   * Called when the player returns to the game. Returns 'counts' if they were away long enough, 'short' if not, and
+   * 'none' if there is no share of this room to check.
+   */
   endShare(roomId: string, seconds: number): ShareResult {
     if (!this.startedAt) return 'none';
     const away = seconds - this.startedAt;

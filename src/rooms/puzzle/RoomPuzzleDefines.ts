@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 
 /** Progress of a room's current puzzle. Stored in the save. */
 export enum RoomPuzzleStep {
-  /** The same as `UNSOLVED`. */
+  /** Default value in the save. Treated like `UNSOLVED`. */
   UNKNOWN = 0,
   UNSOLVED = 1,
   ERROR = 2,
@@ -21,7 +21,7 @@ export enum RoomPuzzleAnimationType {
   NODE_VISIBLE = 5,
 }
 
-/** An animation in the room that belongs to a puzzle. Times are in seconds. */
+/** One animation of a puzzle. It plays in the room. Times are in seconds. */
 export interface RoomPuzzleAnimation {
   readonly target?: Node | undefined;
   /** `OBJECT_SPINE` by default. */
@@ -30,10 +30,10 @@ export interface RoomPuzzleAnimation {
   readonly file?: string;
   /** Name of the animation. For pictures, the part of their names before the number. */
   readonly name?: string;
-  /** For `NODE_VISIBLE`: true if the node is visible at the end. */
+  /** For `NODE_VISIBLE`: true if the node appears after `delay`, false if it disappears. */
   readonly nodeVisible?: boolean;
   readonly delay?: number;
-  /** Seconds after `delay` until the next step of the puzzle can start. */
+  /** Seconds after `delay` until the animation counts as finished. A skeleton can continue to move. */
   readonly keep?: number;
   readonly frameRate?: number;
   readonly loop?: boolean;
@@ -44,9 +44,9 @@ export interface RoomPuzzleAnimation {
 /** A blinking frame around the problem of a puzzle. */
 export interface RoomPuzzleBorderAnimation {
   readonly anchorNode?: Node | undefined;
-  /** "puzzle" by default. */
+  /** Atlas that contains the picture of the frame. "puzzle" by default. */
   readonly atlas?: string;
-  /** No frame is shown if this is missing or "". */
+  /** Name of the frame's picture. Without it, no frame is shown. */
   readonly borderImage?: string;
 }
 
@@ -55,7 +55,7 @@ export interface RoomPuzzleFocusAnimation {
   readonly focusNode?: Node | undefined;
   /** 1.5 by default. */
   readonly focusScale?: number;
-  /** Seconds for enlarging, and for going back. 0.33 by default. */
+  /** Seconds for enlarging the room, and also for returning to its normal size. 0.33 by default. */
   readonly duration?: number;
 }
 
@@ -64,7 +64,7 @@ export interface RoomPuzzleChoiceItem {
   readonly choiceAnimations?: readonly RoomPuzzleAnimation[];
   /** Replaces `choiceAnimations` when the right answer follows a wrong one. */
   readonly choiceAnimationsFromFail?: readonly RoomPuzzleAnimation[];
-  /** Animations that show the room when the player returns to the puzzle after this answer. */
+  /** Animations that show the result of this answer in the room when the player opens the puzzle again. */
   readonly idleAnimations?: readonly RoomPuzzleAnimation[];
 }
 
@@ -76,10 +76,10 @@ export interface RoomPuzzleChoice {
   readonly borderAnimation?: RoomPuzzleBorderAnimation;
   readonly fineItem: RoomPuzzleChoiceItem;
   readonly failItem: RoomPuzzleChoiceItem;
-  /** True if the wrong answer is shown first. */
+  /** True if the wrong answer is the first of the two in the window. */
   readonly failForward?: boolean;
   readonly focusAnimation?: RoomPuzzleFocusAnimation;
-  /** Node of the problem that the player has to solve. */
+  /** Node at the position of the problem in the room. The icons of the puzzle are shown there. */
   readonly wrongNode?: Node | undefined;
 }
 

@@ -19,10 +19,10 @@ import {
 } from './NpcDialogViewController';
 
 const SPEAKER_SCALE = 1.5;
-/** Distance from the edge of the screen. */
+/** Distance between the speaker and the edge of the screen. */
 const SPEAKER_MARGIN = 85;
 const NAME_MARGIN = 120;
-/** Longest time to load a speaker before the text is shown, in seconds. */
+/** After this many seconds, the text appears even if its speaker is still loading. */
 const SPEAKER_TIMEOUT_SECONDS = 4;
 const READING_SECONDS = 1.5;
 const IDLE_ANIMATION = 'NormalIdle1';
@@ -89,7 +89,7 @@ export class NpcDialogView extends BaseView {
     const speaker = this.isValid() && this.current === line && this.getComponentWithName('npc', Skeleton);
     if (!data || !speaker) return;
     speaker.data = data;
-    // If the line is already shown, the new data has ended the animation.
+    // If the line is already visible, its animation must start again, because the new `data` has ended it.
     if (speaker.node.activeInHierarchy) speaker.setAnimation(IDLE_ANIMATION, true);
   }
 

@@ -66,7 +66,7 @@ export class RoomStage extends Stage {
     this.prefab('gameassets/room/room_view', roomView);
     this.prefab(`remote/-rooms/-room${ROOM_1_ID}/bg/room`, roomOf(['a', 'b'], ['c']));
     this.prefab(`remote/-rooms/-room${ROOM_2_ID}/bg/room`, roomOf(['d']));
-    // Loaders are static, so they would still have the rooms of the last test.
+    // Releases the loaders of the previous test. They are static, so they would still contain its rooms.
     for (const room of [ROOM_1_ID, ROOM_2_ID]) RoomResourceLoader.releaseRoomLoader(room);
     this.entry.addManager(PlayerManager);
     RoomConfigController.warmUp();
@@ -75,7 +75,7 @@ export class RoomStage extends Stage {
 
   /** Opens the room page, then sets the player's number of stars. */
   async enter(stars: number): Promise<void> {
-    // Creates the view without `showView`, as the start of the game does.
+    // The view is created without `showView`, in the same way as at the start of the game.
     const { rooms } = this;
     rooms.vm_init();
     const template = await this.entry.getManager(ViewManager)?.preloadViewController(rooms);

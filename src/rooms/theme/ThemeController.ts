@@ -14,7 +14,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
-/** The skeleton of this character is in the folder "gameassets". Those of the others are in "remote". */
+/** The only character whose skeleton is in the folder "gameassets". The other skeletons are in "remote". */
 const INCLUDED_CHARACTER = 'NPC1';
 
 const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
@@ -104,7 +104,7 @@ export class ThemeController extends BaseController {
     return this.saved?.chosenNPCs ?? [];
   }
 
-  /** Saves the chosen customers. */
+  /** Saves which characters the player has chosen as customers. */
   saveChosenNPCIds(ids: readonly string[]): void {
     if (this.saved) this.saved.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);

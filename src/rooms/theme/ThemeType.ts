@@ -1,4 +1,4 @@
-/** What a row in the table of themes describes. */
+/** Kind of a row in the table of themes: a theme for the board, or a character who can be a customer. */
 export enum ThemeType {
   None = 0,
   Board = 1,

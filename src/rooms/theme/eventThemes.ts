@@ -5,13 +5,13 @@ import { EnActivityType as Event } from '#schema/pb';
 export interface EventTheme {
   readonly themeId: string;
   readonly event: Event;
-  /** Class name of the event's rules, which may not be loaded. */
+  /** Name of the class with the event's rules. Only the name is stored, because the class is not always loaded. */
   readonly rules: string;
-  /** Id of an older theme of the event. */
+  /** Id of an older theme of the event. The player loses it when `themeId` is unlocked or removed. */
   readonly formerId?: string;
   /**
-   * By default, the theme is removed only after its event has closed. If this is set, it can be removed earlier, when
-   * the player cannot take part. 'start' does this only when the game starts.
+   * By default, players lose the theme only after its event has closed. With 'always', they lose it even during the
+   * event if they cannot take part. 'start' does the same, but only when the game starts.
    */
   readonly strict?: 'always' | 'start';
 }

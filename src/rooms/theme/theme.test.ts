@@ -17,7 +17,7 @@ import { ThemeController } from './ThemeController';
 
 const { ACTIVITY_TYPE_BALLOON: BALLOON, ACTIVITY_TYPE_SCRATCH: SCRATCH } = EnActivityType;
 
-/** Test double that opens and closes events. */
+/** Test double of the manager of live events. `turn` opens or closes an event. */
 @registerClass('ActivityManager')
 class Windows extends BaseManager {
   readonly open = new Set<EnActivityType>();

@@ -24,14 +24,14 @@ import { RoomThinkView } from './RoomThinkView';
 
 const SINGLE_BURST_SECONDS = 1.5;
 const ALL_BURSTS_SECONDS = 4;
-/** The cloud over furniture of this width is not scaled. */
+/** The cloud has its original size over furniture of this width. Over wider furniture, it is larger. */
 const CLOUD_WIDTH = 300;
 const CLOUD_TIMEOUT_MS = 3000;
 
 /** Base class of the views that show a room. Above the room, they show build animations, prices and speech bubbles. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private room: Room | undefined;
-  /** Unfinished first attempts to load a room. The key is the loader of the room. */
+  /** First attempts to load a room that have not ended yet, by the loader of the room. */
   private readonly loading = new Map<RoomResourceLoader | undefined, Promise<void>>();
   private readonly shortcuts: RoomBuildShortcutButton[] = [];
   private readonly thinkViews: RoomThinkView[] = [];
@@ -110,7 +110,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   }
 
   /**
-   * Shows the furniture as it is now. Resolves after the first attempt. If skeletons are missing, more attempts follow.
+   * Shows all furniture in its current state, without build animations. Resolves after the first attempt. If skeletons
+   * are missing, more attempts follow.
    */
   async showUnlockedObjects(): Promise<void> {
     const room = this.getRoom();
@@ -153,7 +154,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     return this.getRoom()?.getObjectParentWithId(objectId)?.anchorWorldPosition ?? { x: width / 2, y: height / 2 };
   }
 
-  /** Returns the stages that the button above this part of the room builds, one after another. */
+  /** Returns the stages of this part of the room, in the order in which its button builds them. */
   objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     const lines = RoomConfigController.roomObjectBuildLines(this.gameModule, this.roomId);
     return lines.find((line) => line.every(({ id }) => part.containObjectId(id))) ?? [];
@@ -274,8 +275,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   }
 
   /**
-   * Loads the cloud that covers a build. If this fails or takes too long, returns undefined, and the build continues
-   * without it.
+   * Loads the cloud that covers furniture during a build. If this fails or takes too long, returns undefined, and the
+   * build continues without the cloud.
    */
   private async loadCloud(): Promise<Node | undefined> {
     try {

@@ -41,7 +41,8 @@ export class RoomBuildShortcutButton extends ChildView {
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (resourceType === this.buildStar) this.refresh();
     });
-    // When an event opens or closes, the prices in its room change.
+    // Updates the button after each build. Also when an event opens or closes, because this can change the prices in
+    // its room.
     for (const change of [EventName.UNLOCK_NEW_ROOM_OBJECT, EventName.ACTIVITY_OPEN_STATUS_CHANGE])
       this.addEventListener(change, () => this.refresh());
   }
@@ -150,7 +151,10 @@ export class RoomBuildShortcutButton extends ChildView {
       .catch((error: unknown) => Logger.error(`The build of ${next.id} was interrupted.`, error));
   }
 
-  /** Animates the price to this button, and then a reward away from it, if there is one. */
+  /**
+   * Animates the price from its counter to this button. If the build gives a reward, the reward then moves away from
+   * the button.
+   */
   private async pay(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
     const place = this.boundNode.worldPosition;
     const rewardId = dialog.getNextBuildRewardItemId();

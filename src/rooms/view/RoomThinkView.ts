@@ -9,7 +9,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import type { RoomObjectThink } from '../parts/RoomObjectThink';
 
-/** Shows a speech bubble when the player taps a part of the room. Owned by the view of the room. */
+/** An area of the room that shows a speech bubble when the player taps it. */
 @registerClass('RoomThinkView')
 export class RoomThinkView extends ChildView {
   roomId = '';

@@ -23,7 +23,7 @@ export class RoomView extends BaseRoomView {
 
   override onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    // An earlier view may have released the loader when it was destroyed.
+    // Gets the loader again, because an earlier view may have released the old one.
     this.controller.constructLoader();
     if (this.controller.hasUnfinishedPuzzle) return;
     void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());
@@ -50,8 +50,8 @@ export class RoomView extends BaseRoomView {
   }
 
   /**
-   * Returns the stages that the button above this part of the room builds. In rooms of events, a stage that belongs to
-   * a `RoomMultipleObjectBuilder` is returned only for this builder.
+   * Returns the stages that the button of this part builds. In rooms of events, the stages of a
+   * `RoomMultipleObjectBuilder` are returned only for this builder, not for other parts that contain them.
    */
   override objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
     if (!RoomConfigController.isActivityRoom(this.roomId)) return super.objectBuildConfigLineWithObjectIds(part);

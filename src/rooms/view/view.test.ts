@@ -49,7 +49,8 @@ const taps = () => {
 };
 
 it('shows only the prices and speaking characters that belong to the current progress', async () => {
-  // Characters who can speak: always, after the first build, until the first build, and between two builds.
+  // The four characters can speak at different times: always, after "a" is built, before "a" is built, and between the
+  // builds of "a" and "b".
   stage.prefab(
     `remote/-rooms/-room${ROOM_1_ID}/bg/room`,
     house(
@@ -100,7 +101,7 @@ it.each([
     ['a', 'b'],
     ['a', 'b'],
   ],
-  // Offers nothing, because the other stage is missing in this part of the room.
+  // Empty, because this part of the room contains only stage "a", but not stage "b" of the same furniture.
   [['a'], []],
 ])('a component for %j offers %j', async (objectIds, line) => {
   fillTable(SceneModel, [

@@ -18,18 +18,21 @@ export type Emblem = 'home' | 'icon_board';
 const HIT_POOL = 'tabview.res_hit_animation';
 
 /**
- * View of the transition: a cloth that moves down over the screen, or the skeleton of an event. Also shows the bursts
- * where icons arrive.
+ * View of the transition: a cloth that moves down over the screen, or a skeletal animation of an event. Also plays a
+ * short effect where icons of resources arrive.
  */
 @registerClass('AnimationView')
 export class AnimationView extends BaseView {
   private readonly hitAnimationLookup = new Map<number, Node>();
   private hitAnimationIndex = 0;
-  /** What `close()` has used to cover the screen. `open()` needs it, because another event may have started since. */
+  /**
+   * What `close()` has used to cover the screen. `open()` must remove the same, even if another event has started in
+   * the meantime.
+   */
   private activeCover: 'cloth' | 'skeleton' | undefined;
   /**
-   * Callbacks to run when the transition has closed or opened. After an interruption, callbacks of the earlier movement
-   * can still be in the list.
+   * Callbacks for the moment when the screen is completely covered or uncovered. If a movement was interrupted, its
+   * callbacks can still be in the list.
    */
   private readonly callbacks: (() => void)[] = [];
 
@@ -60,7 +63,7 @@ export class AnimationView extends BaseView {
     const data = (this.viewController as AnimationViewController).getNowCurtainSpineData();
     const skeleton = this.getComponentWithName('curtainSke', Skeleton);
     if (data && skeleton) {
-      // Keeps the skeleton loaded, because its event may end while it covers the screen.
+      // Keeps the skeleton loaded, because the event may end while the skeleton covers the screen.
       data.addRef();
       skeleton.data = data;
       this.activeCover = 'skeleton';
@@ -74,7 +77,7 @@ export class AnimationView extends BaseView {
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
-    // A cloth that is still moving up moves down again from its current position.
+    // Starts above the screen. A cloth that is still visible continues from its current position.
     if (!cloth.active) cloth.y = this.positionAbove(cloth);
     cloth.active = true;
     this.blockTouches();
@@ -148,7 +151,7 @@ export class AnimationView extends BaseView {
   }
 
   private callCallbacks(): void {
-    // Records the time, because taps directly after it were probably meant for the previous page.
+    // Records this moment, because a tap shortly afterwards was probably meant for the previous page.
     Entry.getManager(MaskManager)?.lastUncovering.record();
     for (const done of this.callbacks.splice(0)) done();
   }
@@ -173,7 +176,8 @@ export class AnimationView extends BaseView {
       skeleton.data = undefined;
     }
     data?.decRef();
-    // The next transition is already closing. At its end, the callbacks of both are called.
+    // The next transition has already started to cover the screen. When the screen is covered, the callbacks of both
+    // transitions are called.
     if (this.activeCover) return;
     this.setNodeActive('mask', false);
     this.callCallbacks();

@@ -30,7 +30,10 @@ const MAIN_EVENTS: readonly Event[] = [Event.ACTIVITY_TYPE_CHRISTMAS, Event.ACTI
 
 const isOnline = (type: Event): boolean => Entry.getManager('ActivityManager')?.isActivityOnline(type) ?? false;
 
-/** Controls the transition that covers the screen while the page changes, and the burst where an icon arrives. */
+/**
+ * Controls the transition that covers the screen while the page changes. Also plays a short effect where icons of
+ * resources arrive.
+ */
 @registerClass('AnimationViewController')
 export class AnimationViewController extends BaseViewController<AnimationView> {
   curtainActivityType: Event | undefined;

@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetTipsView } from './DoubleBetTipsView';
 
-/** Shows a picture when double energy is switched on or off, if the current board uses the energy `powerType`. */
+/** Shows a picture when double energy is switched on or off. Does so only on boards that use the energy `powerType`. */
 @registerClass('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseViewController<DoubleBetTipsView> {
   protected readonly powerType: ResourceType = ResourceType.Power;

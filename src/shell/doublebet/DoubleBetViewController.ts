@@ -64,7 +64,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     if (this.timeInterval >= MIN_SECONDS_ON_BOARD && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
-  /** Tries to open the window after the current move. */
+  /** After the current move, checks if the window is still needed and can open. If so, opens it. */
   protected tryPopup(): void {
     runAfterMove(() => {
       if (this.isSwitchUnknown() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType))

@@ -59,8 +59,8 @@ export class DrawerView extends ChildView {
       this.headView.bindNode(head);
       this.headView.updateView();
     }
-    // If the player changes the tab while the drawer opens, the drawer stays open behind the new page. `isActive()` is
-    // false then.
+    // The player is busy only while the drawer is visible. If they change the tab while the drawer opens, it stays open
+    // behind the new page, and `isActive()` is false.
     isPlayerBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
@@ -189,8 +189,8 @@ export class DrawerView extends ChildView {
   }
 
   /**
-   * Prepares the entry of the game club, over which the platform puts its own button. That button is hidden while the
-   * list scrolls.
+   * Prepares the entry of the game club. The platform puts its own button over this entry, and the button is hidden
+   * while the list scrolls.
    */
   private prepareClub(): void {
     const { platform } = PlatformManager.instance;

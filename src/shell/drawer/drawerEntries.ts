@@ -13,7 +13,10 @@ interface DrawerEntry {
   readonly feature?: () => unknown;
   readonly shows?: () => boolean;
   readonly vibrates?: boolean;
-  /** 'stays' keeps the drawer open, 'goes first' closes it before the entry opens. By default, both happen at once. */
+  /**
+   * 'stays': the drawer stays open after a tap on the entry. 'goes first': `open` is called only after the drawer has
+   * closed. By default, `open` is called while the drawer closes.
+   */
   readonly drawer?: 'stays' | 'goes first';
   readonly open: () => void;
 }

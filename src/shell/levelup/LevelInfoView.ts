@@ -56,7 +56,7 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     this.setNodeActive('next', rewards.length > 0);
     this.setNodeActive('all_given', rewards.length === 0);
     for (const id of rewards) this.addReward(id);
-    // Players who have built everything get another hint.
+    // The text is different if no room is left to build.
     const hint = this.getComponentWithName('hint', i18nLabel);
     if (hint && Entry.getController('RoomViewController')?.roomAllBuilt()) hint.string = 'house_complete';
   }

@@ -57,7 +57,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     const next = this.waiting.shift();
     if (!next) return;
     this.current = next;
-    // The delay counts as loading, so that no automatic window opens first.
+    // The delay counts as loading, so that no automatic window opens during it.
     await this.viewManager?.countAsLoading(this, () => delayPromise(0.3));
     this.viewManager?.showView(this, next, (_opened, error) => {
       if (!error) return;

@@ -57,7 +57,10 @@ export class GiftPacks {
     return moves.filter((move): move is [Node, 1 | -1] => move[0] !== undefined);
   }
 
-  /** Marks the entrances as visible. Returns the nodes to show, without empty columns and unavailable cards. */
+  /**
+   * Marks the entrances as visible. Returns the nodes that must appear. Empty columns and unavailable special cards are
+   * left out.
+   */
   showColumns(): Node[] {
     this.setAway(false);
     const { layer } = this;

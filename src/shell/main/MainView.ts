@@ -95,7 +95,7 @@ export class MainView extends BaseView {
     this.setNodeActive('world_mask', false);
   }
 
-  /** Shows the buttons again, except the one to the board, which the tab bar has replaced. */
+  /** Shows the hidden buttons again. The button to the board stays hidden, because the tab bar has replaced it. */
   showUI(animated = false): void {
     this.setNodeActive('progress', true);
     this.showNode('build_btn_container', animated);

@@ -18,8 +18,8 @@ interface Question {
 }
 
 /**
- * If `closeCall` is set, the prompt has a close button, and `greenBtnCall` is required. Without it, the green button
- * would call `closeCall`.
+ * A prompt with `closeCall` has a close button, and also needs `greenBtnCall`. Otherwise, its green button would call
+ * `closeCall`.
  */
 type Answers =
   | { readonly greenBtnCall?: (() => void) | undefined; readonly closeCall?: undefined }
@@ -56,7 +56,10 @@ export class CommonViewController extends BaseViewController<CommonView> {
     if (closeCall && !error) void Promise.resolve().then(closeCall);
   }
 
-  /** Offers to restart the game. After the first time, only a short message appears. */
+  /**
+   * Asks the player to restart the game. The first call shows a prompt with a restart button, later calls only a short
+   * message.
+   */
   private offerRestart(): void {
     const text = 'UI_reopen_game';
     const restart = () => PlatformManager.instance.platform?.restartGame();

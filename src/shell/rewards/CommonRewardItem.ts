@@ -17,7 +17,7 @@ export const resourceOf = (goodId: string): ResourceType | undefined => {
   return ResourceType[number] === undefined ? undefined : number;
 };
 
-/** From this amount on, a resource is shown with its picture "res_...". */
+/** Resources with at least this amount have the picture "res_...". Smaller amounts can have another picture. */
 const MIN_PILE_AMOUNT = 10;
 const VIP: readonly string[] = ['170001', '170002', '170003', '170004'];
 const AD = '170005';

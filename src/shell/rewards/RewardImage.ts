@@ -59,7 +59,7 @@ export class RewardImage extends Component {
     return this.node.isValid && this._showReward?.type === type && this._showReward.itemId === itemId;
   }
 
-  /** Loads the picture. The sprite does not change if the reward type has no picture here. */
+  /** Loads the picture. If there is none for this reward type, the sprite keeps its old picture. */
   async loadRewardSprite(): Promise<void> {
     const { image, _showReward: reward } = this;
     const load = reward && this.loaderOf(reward);

@@ -14,9 +14,9 @@ import { frameOfReward } from './rewardFrames';
 type Picture = Promise<SpriteFrame | undefined>;
 
 export enum RewardStyle {
-  /** Picture as on a counter. */
+  /** The same picture as on a counter. */
   Defalut = 0,
-  /** Picture as in a reward box. */
+  /** The same picture as in a reward box. */
   Box = 1,
 }
 
@@ -39,8 +39,8 @@ export class RewardManager extends BaseManager {
   }
 
   /**
-   * Shows the picture of a reward on a sprite. If several are requested, the last one is shown. The sprite is cleared
-   * if the reward has no picture.
+   * Shows the picture of a reward on `sprite`, or clears the sprite if the reward has no picture. After several calls
+   * for the same sprite, the last one counts.
    */
   static async loadRewardSprite(
     type: Kind,
@@ -102,7 +102,7 @@ export class RewardManager extends BaseManager {
     return Entry.getManager(AssetsManager)?.loadAtlasAsync(COMMON) ?? Promise.resolve(undefined);
   }
 
-  /** True for two funds, which are not shown as rewards. */
+  /** True for the growth fund and the lifelong fund of the store. They are not shown as rewards. */
   static isNotShowRewardIcon({ type, itemId }: RewardItem): boolean {
     if (type === Kind.REWARD_TYPE_GROWTH_FUND) return itemId === '170012';
     return type === Kind.REWARD_TYPE_LIFELONG__FUND && itemId === '170016';

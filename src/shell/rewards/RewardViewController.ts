@@ -150,7 +150,8 @@ export class RewardViewController extends BaseViewController<RewardView> {
     if (!this.isViewVisible) return false;
     const hasCome = await new Promise<boolean>((resolve, reject) => {
       const { rewards, extraInfo } = box;
-      // A box that is hidden during its opening animation (`shown` is false) still closes like any other.
+      // `shown` is false if the box was hidden during its opening animation. The box still closes normally, so it
+      // counts as opened here.
       this.viewManager?.showView(this, { rewards, extraInfo }, (shown, error) =>
         error ? reject(error) : resolve(shown === false || this.isViewVisible),
       );

@@ -13,7 +13,7 @@ export interface RewardWidget extends ChildView {
   onShowAnimOver?(): void;
   /** Moves the widget to its target when the box closes. */
   leave?(): void;
-  /** Hides tags such as "new", for places that only show what the player can win. */
+  /** Hides tags on the picture, such as "new". */
   doNotShowTags?(): void;
   /** Called when the box has closed. The widget can be used again afterwards. */
   clear?(): void;

@@ -103,7 +103,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Moves the icons along a curve. */
+  /** Moves the icons along a curve, without spreading them out first. */
   moveAlongCurve(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
     const [start, end] = this.findEnds(model);
@@ -160,7 +160,7 @@ export class AddResAnimation extends Component {
     return this.resSprites.map((sprite) => sprite.node);
   }
 
-  /** Returns the icons to animate. The topmost one is the first. */
+  /** Returns the icons to animate, starting with the topmost one. */
   private selectIcons(count: number): Node[] {
     return this.icons.reverse().slice(0, count);
   }

@@ -26,7 +26,7 @@ type Places = ReadonlyMap<string, Point>;
 const ITEM_SPEED = 1695;
 /** Height of the curve's control point above the higher end of the curve. */
 const ITEM_CURVE_HEIGHT = 300;
-/** Resources without a counter in the status bar that still arrive with a burst. */
+/** Resources that have no counter in the status bar. A short effect is still shown where they arrive. */
 const BURST_WITHOUT_COUNTER = [ResourceType.Rose, ResourceType.PetPassValue];
 
 /** Animations to and from the counters of the status bar. */

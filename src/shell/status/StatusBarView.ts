@@ -36,8 +36,8 @@ import { clockText, sandClockSeconds } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
 /**
- * Seconds after the last change until a counter is set to the saved amount. The time does not run while a window is
- * open or icons are moving.
+ * A counter is set to the saved amount this many seconds after its last change. Time with an open window or moving
+ * icons does not count.
  */
 const CORRECTION_SECONDS = 5;
 /** Areas for tutorials: node, additional width, additional height, and offset to the right. */
@@ -88,8 +88,8 @@ export class StatusBarView extends BaseView {
   }
 
   /**
-   * In a native app, hides the phone's status bar, which would cover the counters, and changes the picture of the
-   * store.
+   * In a native app, hides the phone's own status bar, because it would cover the counters. Also changes the picture on
+   * the store button.
    */
   private async adaptToApp(app: NativeApp): Promise<void> {
     app.hideStatusBar();

@@ -32,7 +32,10 @@ export interface ResAnimationModel {
   butterFlyType?: number | undefined;
   /** Called when the first icon has arrived. */
   firstCall?: (() => void) | undefined;
-  /** Called when an icon has arrived. Gets the number of all icons, or undefined if resources are spent. */
+  /**
+   * Called for each icon that arrives. `count` is the number of all icons, or undefined if the animation shows spent
+   * resources.
+   */
   everyCall?: ((count?: number) => void) | undefined;
   /** Called when the last icon has arrived. */
   call?: (() => void) | undefined;

@@ -23,8 +23,8 @@ export function showBuildCounters(bar: BaseView): void {
 }
 
 /**
- * Updates the counters for building in the main game. Returns the space between all counters, which is smaller if two
- * currencies for building are visible.
+ * Shows the currencies that are needed for building, except in cups. Returns the space between all counters, which is
+ * smaller if two such currencies are visible.
  */
 export function spacingFor(bar: BaseView, page: string | undefined): number {
   if (inCup()) return WIDE_SPACING;

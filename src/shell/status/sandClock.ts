@@ -4,7 +4,10 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
 
-/** Seconds until the sand clock ends. 0 if the player is not on the main board. */
+/**
+ * Remaining seconds of the sand clock that the player has started. 0 if none is running, or if the player is not on the
+ * main board.
+ */
 export function sandClockSeconds(): number {
   const tabs = Entry.getManager('TabBarManager');
   if (!tabs?.isInMainModule || tabs.currentTabViewController?.currentTabBarStage !== TabStage.Board) return 0;

@@ -33,12 +33,12 @@ const UNLOCK_TIMEOUT_SECONDS = 4;
 /** Tab bar of a module (the main game or a cup), and the stack of its pages. */
 export abstract class BaseTabView extends BaseView {
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
-  /** Pages from the bottom one to the top one. Each page is in the stack only once. */
+  /** Opened pages. The last one is on top. Each page is in the stack only once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   /** Distance between the visible tab bar and the lower edge of its parent. */
   private tabBarDistance = 0;
   private isTabBarVisible = true;
-  /** Unlocks a tab as soon as the tab bar is visible again. */
+  /** Unlocks a tab. Set if this must wait until the tab bar is visible again. */
   private dueUnlock: (() => void) | undefined;
   isTransiting = false;
   /**
@@ -56,7 +56,7 @@ export abstract class BaseTabView extends BaseView {
     return true;
   }
 
-  /** Tabs that the module opens itself, in `onCustomShowViewAt`. */
+  /** Tabs that `onCustomShowViewAt` opens, instead of the usual page change. */
   customShowViewTabStages(): readonly TabStage[] {
     return [];
   }
@@ -333,7 +333,8 @@ export abstract class BaseTabView extends BaseView {
     const node = this.tabBar?.node;
     if (!node || !this.isTabBarVisible) return;
     this.isTabBarVisible = false;
-    // What the tab bar has covered can be touched at once, not only after the animation.
+    // The hidden tab bar ignores touches at once, so that the player can touch what is behind it before the animation
+    // ends.
     node.inputPaused = true;
     engine.tweens.stopAllByTarget(node);
     tween(node)
@@ -364,7 +365,10 @@ export abstract class BaseTabView extends BaseView {
     return this.viewController as BaseTabViewController;
   }
 
-  /** Runs a page change. The tab bar usually stays above the transition. */
+  /**
+   * Runs a page change. The tab bar stays above the transition, unless the transition is a skeletal animation of an
+   * event.
+   */
   private async changePage(
     from: TabBarViewController | undefined,
     to: TabBarViewController,

@@ -8,7 +8,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseTabView } from './BaseTabView';
 
-/** Controllers of the tabs that are locked at first. */
+/** Controllers of the tabs that are locked for new players. */
 const TAB_CONTROLLERS = {
   [TabStage.Cup]: 'CupListViewController',
   [TabStage.Card]: 'CardViewController',
@@ -20,7 +20,7 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
   extends BaseViewController<V>
   implements TabPages
 {
-  /** Tab that is opened first, and if there is no page to return to. */
+  /** Tab that opens if the module has no open page yet. */
   defaultTabStage = TabStage.Room;
 
   onEnter(): void {}
@@ -91,7 +91,10 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     this.showCurrentViewController(stage);
   }
 
-  /** Cancels a waiting page change and waits for the running one. Call this before the player leaves the module. */
+  /**
+   * Waits for the end of the current page change, and cancels the next one. Call it before the player leaves the
+   * module.
+   */
   async finishPageChange(): Promise<void> {
     await this.view?.finishPageChange();
   }

@@ -83,7 +83,8 @@ export class TabBarManager extends BaseManager {
       await from?.finishPageChange();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
       const furniture = Entry.getController('BuildRoomViewController');
-      // `hideView` comes first, because it shows the buttons again that the window has hidden.
+      // Closes the window before it is destroyed, because `hideView` shows the buttons again that the window has
+      // hidden.
       furniture?.hideView();
       furniture?.destroyView();
       if (cup && target === GameModule.Main) cup.curCupId = '';

@@ -38,7 +38,7 @@ export class TabViewControllerTransitionCoodinator {
       await change.transiteFn?.();
       TabViewControllerTransitionCoodinator.moveTabBar(to);
     } finally {
-      // The transition must open again, even if the page change has failed.
+      // The transition must uncover the screen, even if the page change has failed.
       await new Promise<void>((opened) => curtain.playOpenCurtainAnimation(opened, 0.1));
       curtain.setEmblem('home');
       change.completeFn?.();

@@ -52,7 +52,7 @@ registerClass('RoomView')(class extends PageView {});
 class Board extends Page {}
 registerClass('BoardView')(class extends PageView {});
 
-/** Records where items move to. */
+/** Test double of the status bar. It records where items move to. */
 @registerClass('StatusBarViewController')
 class Bar extends BaseController {
   readonly ends: unknown[] = [];
@@ -61,7 +61,7 @@ class Bar extends BaseController {
   }
 }
 
-/** Test double for which all tutorials are due. */
+/** Test double of the manager of tutorials. All tutorials are due. */
 @registerClass('GuideManager')
 class Guides extends BaseManager {
   isCheckerSatisfied = () => true;
@@ -290,7 +290,7 @@ test("moves a won item to the received items if the board is visible, otherwise 
   expect(wonItemTarget()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
   receivedItemsPosition.attach('test', () => button);
   expect(wonItemTarget()).toBe(button);
-  // A window can cover the button. Then the item must move to the tab.
+  // If a window covers the button of the received items, the item must move to the tab of the board instead.
   const bar = stage.controller(Bar);
   for (const isOnTop of [true, false]) {
     isMainBoardOnTop.attach('test', () => isOnTop);

@@ -16,7 +16,7 @@ import { FEATURE_FUNCTIONS } from './featureFunctions';
 import { RULE_SWITCHES } from './ruleSwitches';
 import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
 
-/** Seconds. Testers are warned if the save is uploaded too often in this time. */
+/** Uploads of the save are counted for this many seconds. Testers see a warning if there are too many. */
 const PERIOD_SECONDS = 30;
 const MAX_UPLOADS = 15;
 

@@ -31,7 +31,7 @@ function reopenEventRooms(): void {
   }
 }
 
-/** Resets the piggy bank, then fills it as after an order that gives one star. */
+/** Resets the piggy bank, then adds the diamonds for an order with one star. */
 function fillBank(from: Point): void {
   const save = PlayerManager.instance?.userData.activityData;
   if (save) save.bankData = make(BankDataSchema);

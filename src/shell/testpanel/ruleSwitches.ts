@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { ofEvent, type TestFunction } from './testFunctions';
 import { giveTestGift } from './testGifts';
 
-/** Test modes. No rule reads them yet. */
+/** Test modes. They have no effect yet. */
 const modes = { onlyMergeLuckCard: false };
 
 function forceBubbles(from: Point): void {

@@ -22,14 +22,14 @@ import { giveTestGift } from './testGifts';
 export interface TestFunction {
   readonly key: string;
   readonly name: string;
-  /** If set, the tester has to enter a text first. This is the hint in the empty field. */
+  /** Text in the empty input field. If it is set, the tester must enter a text before `run` is called. */
   readonly placeholder?: string;
   readonly isHidden?: true;
   /** `from` is the world position where reward animations start. */
   run(from: Point, text: string): void;
 }
 
-/** Returns a button whose function an event registers with `registerTestGift`. */
+/** Returns a button for an event. The event sets what the button does, with `registerTestGift`. */
 export const ofEvent = (key: string, name: string): TestFunction => ({
   key,
   name,

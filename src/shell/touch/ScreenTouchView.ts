@@ -45,11 +45,10 @@ export class ScreenTouchView extends BaseView {
       const node = this.isValid() && guides()?.isRookieLastGuide() && canAskForProfile() ? this.boundNode : undefined;
       if (node) void askForProfile(node);
     });
-    // Ends the hints when a window opens, because their hand would cover it.
+    // Ends the hints when a window opens, because the hand that a hint shows would cover the window.
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (Entry.getManager(ViewManager)?.showingMaskCount) endHints();
     });
-    // Also ends the hints when the page changes.
     this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, endHints);
   }
 
@@ -99,7 +98,10 @@ export class ScreenTouchView extends BaseView {
     this.timerManager?.cancel(this.offerTimer);
   }
 
-  /** Uses the timer manager directly, because the view would keep a list of all these timers. */
+  /**
+   * Uses the timer manager directly. `delayCall` of the view would store the id of each timer, and each touch starts
+   * new timers.
+   */
   private delay(seconds: number, run: () => void): number {
     return this.timerManager?.delayCall(seconds, run) ?? 0;
   }

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ScreenTouchView } from './ScreenTouchView';
 
-/** Accepts callbacks for touches. */
+/** Calls the registered callbacks when a touch ends, anywhere on the screen. */
 @registerClass('ScreenTouchViewController')
 export class ScreenTouchViewController extends BaseViewController<ScreenTouchView> {
   registerClickEvent(callback: () => void): number | undefined {

@@ -5,7 +5,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { showContents } from '#shell/rewards/showContents';
 import type { DySubscribeViewController } from './DySubscribeViewController';
 
-/** Asks for one kind of reminder after another. */
+/** Window that asks the player to allow reminders on Douyin, one kind after another. */
 @registerClass('DySubscribeView')
 export class DySubscribeView extends BaseView<'remote/_dy_pop_view/dy_subscribe_view'> {
   viewPrefabDirectory(): string {

@@ -11,7 +11,7 @@ const PERMANENTLY_REJECTED = 4003;
 /** Reminders for which the player needs to agree only once. */
 const PERMANENT_KINDS: readonly ReminderKind[] = ['powerRemind'];
 
-/** Reminders on Douyin. The player opens this window, which asks for one kind after another. */
+/** Controls the reminders on Douyin. The player allows them in a window, one kind after another. */
 @registerClass('DySubscribeViewController')
 export class DySubscribeViewController extends BaseSubscribeViewController<DySubscribeView> {
   readonly subscribeTypesAry = DOUYIN_REMINDERS;

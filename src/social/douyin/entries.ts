@@ -1,7 +1,10 @@
 import { Entry } from '#framework/Entry';
 import { opened } from '../launch/opened';
 
-/* Reacts to the places in the Douyin app from which the game was opened. */
+/*
+ * Opens a window if the game was opened from certain cards in the Douyin app. Also stores from where in the app the
+ * game was opened.
+ */
 
 enum DouyinRecommendScene {
   DY = '023040',
@@ -16,8 +19,8 @@ enum DouyinRecommendCard {
 const SCENES: readonly string[] = Object.values(DouyinRecommendScene);
 
 /**
- * The last known place in the Douyin app from which the game was opened. It stays unchanged if the game is resumed
- * without such a place.
+ * From where in the Douyin app the game was opened, such as the side bar. If the app doesn't report this when the game
+ * is resumed, the old value stays.
  */
 export const lastPlace = { launchFrom: '', location: '' };
 

@@ -27,7 +27,7 @@ import {
 } from './inviteCells';
 
 const ROW_HEIGHT = 130;
-/** Height of the paper without the rows. */
+/** Height that the paper behind the list needs in addition to the rows. */
 const PAPER_MARGIN = 48;
 
 /** Shows how many friends the player has invited, the rewards for it, and a button that shares a link. */
@@ -108,8 +108,8 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
   }
 
   /**
-   * Removes the unused space below the last row from the paper. Not done if the window also has the tab of the game
-   * club.
+   * Makes the paper behind the list shorter if the rows don't fill it. Not done if the window also has the tab of the
+   * game club.
    */
   private adjustPaperHeight(): void {
     const unusedHeight =
@@ -120,7 +120,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
       if (widget) widget.bottom = Number(widget.bottom ?? 0) + unusedHeight;
       widget?.updateAlignment();
     }
-    // Aligns the list first, because its inner node depends on its size.
+    // Aligns the list before its inner node, because the inner node depends on the size of the list.
     const list = this.table?.node;
     for (const node of [list, list?.child('view')]) node?.getComponent(Widget)?.updateAlignment();
   }

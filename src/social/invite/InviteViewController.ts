@@ -38,14 +38,15 @@ const SORT_KEYS: Readonly<Record<number, number>> = {
 };
 
 /**
- * Invited friends, and the rewards for certain numbers of them. The server counts the friends and grants the rewards.
+ * Controls the invitations: how many friends the player has invited, and the rewards for them. The server counts the
+ * friends and grants the rewards.
  */
 @registerClass('InviteViewController')
 export class InviteViewController extends BaseViewController<InviteView> {
   /** True if the server has sent the invitations since the start of the game. */
   requested = false;
   inviteRewardData: NsFriendInviteData | undefined;
-  /** Rewards for invited friends, with their states. */
+  /** Rewards for invited friends. `rewardStatus` says whether a reward can be claimed, or was already claimed. */
   inviteDatas: FriendInviteRewardData[] = [];
 
   get inviteCount(): number {
@@ -64,7 +65,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     void retryUntilAnswered('The invitations', () => this.loadInvitations());
   }
 
-  /** Updates the invitations from the server. Never rejects. If the request fails, the old state stays. */
+  /** Loads the invitations from the server. If this fails, the old ones stay. Never rejects. */
   async requestInviteRewardDatas(): Promise<void> {
     try {
       await this.loadInvitations();
@@ -73,7 +74,10 @@ export class InviteViewController extends BaseViewController<InviteView> {
     }
   }
 
-  /** Claims rewards. Returns true if the server has granted them. If it refuses, updates all states. */
+  /**
+   * Claims rewards. Returns true if the server has granted them. If the server refuses, loads the current invitations
+   * again.
+   */
   async requestGetInviteRewards(ids: readonly string[]): Promise<boolean> {
     const claim = await FunctionsUtils.claimFromServer(
       make(NcGetFriendInviteRewardSchema, { id: ids }),

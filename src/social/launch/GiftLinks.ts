@@ -7,7 +7,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 export class GiftLinks {
   private readonly opening = new Map<string, Promise<void>>();
 
-  /** `names` are the parameters of such a link. `forget` removes them from the address. */
+  /** `names` are the URL parameters of a link with a gift. `forget` removes them from the address. */
   constructor(private readonly names: readonly string[]) {}
 
   open(recordId: string, open: () => Promise<void>): Promise<void> {

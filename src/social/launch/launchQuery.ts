@@ -1,8 +1,8 @@
 import { PlatformManager } from '#platform/PlatformManager';
 
 /*
- * Returns the remaining parameters of the last link that opened the game. Anyone can write a link, so the server must
- * check its values.
+ * Returns the parameters of the last link that opened the game, without those that were already removed from the
+ * address. Anyone can write a link, so the server must check its values.
  */
 
 export const launchQuery = (): Readonly<Record<string, string>> =>

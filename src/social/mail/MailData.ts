@@ -3,7 +3,7 @@ import { make } from '#schema/codec';
 import { type EmailData, EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { MailState } from './MailDefine';
 
-/** A mail. Only its state changes. */
+/** A mail. Only `state` can change, for example when the player reads the mail. */
 export class MailData {
   private constructor(
     readonly id: string,

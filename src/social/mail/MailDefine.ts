@@ -3,9 +3,9 @@ export enum MailState {
   INIT = 0,
   /** Opened, but its rewards are not claimed. */
   READ = 1,
-  /** Done, for example because the rewards were claimed. */
+  /** The player has nothing left to do, for example because the rewards were claimed. */
   REWARD = 2,
 }
 
-/** Key of the stored mails, followed by the player's id. Old versions of the game used it without an id. */
+/** Preference key of the mails, to which the player's id is added. Old versions of the game did not add an id. */
 export const MailDataKey = 'mail_data_key';

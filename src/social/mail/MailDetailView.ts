@@ -14,18 +14,17 @@ import { oneLine, showLines } from '../plainText';
 import type { MailData } from './MailData';
 import type { MailViewController } from './MailViewController';
 
-/** Minimum height of the text. */
 const MIN_TEXT_HEIGHT = 200;
 const COLUMNS = 3;
-/** Distance between two rows of rewards. */
+/** Height of one row of rewards, including the gap to the next row. */
 const ROW_HEIGHT = 164;
 
-/** Shows one mail. */
+/** Window with the text and the rewards of one mail. */
 @registerClass('MailDetailView')
 export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_view'> {
   private mail: MailData | undefined;
   private readonly props: PropView[] = [];
-  /** Height of the background of the rewards if there is one row. */
+  /** Height of the node "rewards_bg" in the prefab. It has space for one row of rewards. */
   private rewardsHeight = 0;
 
   viewPrefabDirectory(): string {

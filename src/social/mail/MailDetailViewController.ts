@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MailDetailView } from './MailDetailView';
 
-/** Opens a mail, which is the argument of `showView`. */
+/** Opens a mail: `showView(mail)`. */
 @registerClass('MailDetailViewController')
 export class MailDetailViewController extends BaseViewController<MailDetailView> {}
 

@@ -56,7 +56,7 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     const content = this.getNodeWithName('content');
     const visibleHeight = this.list?.view?.height ?? 0;
     if (content) content.height = Math.max(mailDatas.length * this.rowDistance + GAP, visibleHeight);
-    // Scrolls back if the list has become shorter.
+    // Limits the scroll position, because the list may have become shorter.
     void this.list?.scrollTo({});
     for (const row of [...this.cells.keys()]) this.recycle(row);
     this.showRows();
@@ -70,7 +70,7 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     return this.getComponentWithName('scroll_view', ScrollView);
   }
 
-  /** Distance between two rows. */
+  /** Height of one row, including the gap to the next row. */
   private get rowDistance(): number {
     return (this.getPrefabWithName('mail_cell')?.data.root.size?.[1] ?? 0) + GAP;
   }
@@ -81,7 +81,8 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     lowerDialog(this.boundNode, MAX_LIST_HEIGHT - height, ['delete_btn', 'reward_btn']);
     const { list } = this;
     if (!list) return;
-    // Resets the position of the list. `lowerDialog` has reset only the direct children of the window.
+    // Resets the position of the list, as `setListHeight` needs it. `lowerDialog` does this only for direct children of
+    // the window.
     list.node.y = 0;
     setListHeight(list, height);
   }

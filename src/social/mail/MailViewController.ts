@@ -26,21 +26,22 @@ import type { MailView } from './MailView';
 const MAIL_SOURCE = 4;
 
 /**
- * The player's mails. Mails that the server has offered since the start of the game can be claimed without a
- * connection. `Receipts` prevents a second reward for the same mail.
+ * Loads the player's mails and claims their rewards. If the server has listed a mail since the start of the game, the
+ * player can claim it without a connection. `Receipts` prevents a second reward for the same mail.
  */
 @registerClass('MailViewController')
 export class MailViewController extends BaseViewController<MailView> {
   mailDatas: MailData[] = [];
   /**
-   * Ids of mails that the server has offered since the start of the game. Other mails may have been claimed on another
-   * device.
+   * Ids of mails that the server has listed since the start of the game. For other mails, the game asks the server
+   * before a claim, because another device may have claimed them.
    */
   private readonly offered = new Set<string>();
   private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
   private runningRequest: Promise<void> | undefined;
   /**
-   * Number of times the game was started or resumed. After a failure, only the newest request for the list is repeated.
+   * Number of times that the game was started or resumed. Each time, the mails are requested again, and retries of the
+   * previous request end.
    */
   private visits = 0;
 
@@ -73,7 +74,7 @@ export class MailViewController extends BaseViewController<MailView> {
     }
   }
 
-  /** Opens a mail that the server has just written. Resolves when the player has closed it. */
+  /** Loads the mails, and opens a new one if there is one. Resolves when the player has closed it. */
   async readNewLetter(): Promise<void> {
     const known = new Set(this.mailDatas.map(({ id }) => id));
     if (!(await this.updateMail())) return;
@@ -81,7 +82,7 @@ export class MailViewController extends BaseViewController<MailView> {
     if (letter) await showAndWait(Entry.getController('MailDetailViewController'), letter);
   }
 
-  /** Requests the list of mails. Calls during a request share it. */
+  /** Requests the list of mails. While a request is running, returns its promise instead. */
   requestMailDatas(): Promise<void> {
     this.runningRequest ??= askServer(EnMid.MID_NC_EMAIL_LIST, NsEmailListSchema)
       .then(({ emails }) => this.merge(emails))
@@ -95,7 +96,10 @@ export class MailViewController extends BaseViewController<MailView> {
     return this.mailDatas.find((mail) => mail.id === id);
   }
 
-  /** Finds an unopened mail, searching from the mail `id` on, then from the start. */
+  /**
+   * Returns the next unopened mail. Searches from the mail `id` to the end of the list, then from the start of the
+   * list.
+   */
   findNextMailData(id: string): MailData | undefined {
     const at = this.mailDatas.findIndex((mail) => mail.id === id);
     if (at < 0) return undefined;
@@ -125,7 +129,10 @@ export class MailViewController extends BaseViewController<MailView> {
     this.updateMailView();
   }
 
-  /** Claims the rewards of mails. Returns false if the server must be asked first but does not respond. */
+  /**
+   * Claims the rewards of the mails. Returns false if the game must first update the mails from the server, but that
+   * fails.
+   */
   async takeMails(mails: readonly MailData[]): Promise<boolean> {
     const isKnown = mails.every((mail) => mail.isReward() || this.offered.has(mail.id));
     if (!isKnown && !(await blockInput(() => this.updateMail()))) {
@@ -222,7 +229,8 @@ export class MailViewController extends BaseViewController<MailView> {
     }
     for (const mail of this.mailDatas) {
       const hasRunOut = !mail.isValid() && this.offered.has(mail.id);
-      // The server no longer offers this mail.
+      // If the server no longer lists a mail, its reward cannot be claimed. Exception: mails in `offered` that have
+      // expired.
       if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
     }
     for (const id of ids) this.offered.add(id);

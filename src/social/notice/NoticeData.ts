@@ -6,7 +6,7 @@ import {
   EnNoticeType as Type,
 } from '#schema/pb';
 
-/** A notice from the server. Only its state changes. */
+/** An announcement of the publisher. Only its `state` changes later. */
 export class NoticeData {
   state: State = State.N_STATE_NONE;
   private record: Partial<NoticeRecord> = {};

@@ -12,10 +12,10 @@ import { enableButton } from '../enableButton';
 import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
 
-/** Distance by which the window is smaller if it shows only the warning about fraud. */
+/** Difference between the heights of the window with an announcement and with the warning about fraud. */
 const WARNING_HEIGHT_DIFFERENCE = 264;
 
-/** Shows a notice from the server as a picture or text. If there is none, shows a warning about fraud. */
+/** Shows an announcement as a picture or text. If there is no announcement, shows a warning about fraud. */
 @registerClass('NoticeView')
 export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
   private asksForReminder = false;
@@ -33,8 +33,8 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     });
     this.addClickEventListenerByName('close_btn', () => {
       if (!this.asksForReminder) return;
-      // Closes the window first, because the game does not ask for reminders while a window is open. The platform
-      // accepts the question only during a tap, so it is asked now.
+      // Closes this window first, because `tryShowView` does nothing while a window is open. `tryShowView` must be
+      // called during the tap, because the platform does not accept the question later.
       this.notices.hideView();
       Entry.getController('SubscribeViewController')?.tryShowView(['versionNotice']);
     });

@@ -27,12 +27,14 @@ export interface NoticeOpening {
   readonly noticeData: NoticeData | undefined;
 }
 
-/** Notices from the server. The window shows one of them, and the player can claim its reward there. */
+/**
+ * Loads the announcements of the publisher. The window shows the last one, and the player can claim its reward there.
+ */
 @registerClass('NoticeViewController')
 export class NoticeViewController extends BaseViewController<NoticeView> {
-  /** Notices in the order of the server. The window shows the last one. */
+  /** Announcements, sorted as the server has sent them. The window shows the last one. */
   readonly noticeDatas: NoticeData[] = [];
-  /** Loaded pictures by address. */
+  /** Loaded pictures of announcements, by URL. */
   readonly noticeImageMap = new Map<string, SpriteFrame>();
   private readonly receipts = new Receipts(OrderType.Notice, (id) => this.requestTakeNoticeReward(id));
 
@@ -98,7 +100,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
     return askServer(make(NcTakeNoticeSchema, { noticeId }), NsTakeNoticeSchema);
   }
 
-  /** Claims the reward of a notice. */
+  /** Claims the reward of an announcement. */
   take(notice: NoticeData): void {
     if (notice.isRewarded()) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;

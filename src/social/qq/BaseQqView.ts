@@ -5,7 +5,10 @@ import { showContents } from '#shell/rewards/showContents';
 import { enableButton } from '../enableButton';
 import type { BaseQqViewController } from './BaseQqViewController';
 
-/** Window for an action on QQ. It shows the reward and a button, which is disabled if the action was already done. */
+/**
+ * Window that offers a reward for an action on QQ, such as sharing the game. The button is disabled if the player has
+ * already done the action.
+ */
 export abstract class BaseQqView extends BaseView<'remote/-qqPopUp/qqCollection/qq_collection_view'> {
   override onInit(): void {
     showContents(this, this.offer.rewards);

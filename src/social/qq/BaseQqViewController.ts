@@ -12,7 +12,7 @@ import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
 import type { PlatformReward } from '../platformRewards';
 import type { BaseQqView } from './BaseQqView';
 
-/** Base class for actions that the player can do for the game on QQ, such as adding an icon to the desktop. */
+/** Base class for the windows that reward an action on QQ, such as adding an icon of the game to the desktop. */
 export abstract class BaseQqViewController extends BaseViewController<BaseQqView> {
   protected abstract readonly reward: PlatformReward;
   protected abstract readonly source: GetType;
@@ -54,7 +54,7 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
     return true;
   }
 
-  /** Claims the reward. `fields` are the fields of the save that remember the claim. */
+  /** Claims the reward, and records the claim by changing `fields` in the save. */
   protected async claim(fields: Partial<UserPlayerDataModel>): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;

@@ -80,7 +80,7 @@ export class QqSubscribeViewController extends ImmediateQqAction {
 export class QqShareViewController extends BaseQqViewController {
   protected readonly reward = 'qqShare';
   protected readonly source = GetType.QQAddToDesk;
-  /** Unix time in seconds, from the clock of the device. */
+  /** Unix time in seconds at which the player tapped the button to share the game, from the clock of the device. */
   private leftAt = 0;
   private shares = 0;
   private isWaiting = false;

@@ -36,7 +36,10 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   /** Returns the kinds that the player can still agree to. */
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
-  /** Called when the request for the remaining numbers of messages has ended, even if it failed. */
+  /**
+   * Called after each request for the numbers of messages that the server may still send, even if the request has
+   * failed.
+   */
   protected abstract onCounts(): void;
 
   override onInit(): void {
@@ -182,7 +185,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   }
 }
 
-/** Adds the number of a reminder to a list in the save, or removes it. */
+/** Adds a kind of reminder to the list, or removes it if `isIn` is false. `type` is the number of the kind. */
 export function setListed(list: number[] | undefined, type: number, isIn: boolean): void {
   const index = list?.indexOf(type) ?? -1;
   if (isIn && index < 0) list?.push(type);

@@ -2,7 +2,7 @@ import { REMINDERS, type ReminderKind } from './kinds';
 
 /** State of one kind of reminder: how many messages the server may send, and when. */
 export class SubscribeData {
-  /** Sent to the server in reports. If true, the server may send one more message of this kind. */
+  /** If this is true in a report to the server, the server may send one more message of this kind. */
   isWxSubscribed = false;
   /** Unix time in seconds at which the message is due. 0 for no reminder, 1 if only the server knows the time. */
   remindTime = 0;

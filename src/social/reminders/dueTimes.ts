@@ -14,8 +14,8 @@ const isAnyEvent = (matches: (run: Activity) => boolean): boolean => {
 };
 
 /**
- * For each kind of reminder, a function that returns the Unix time in seconds at which the reminder is due, or one of
- * the values above.
+ * For each kind of reminder, a function that returns when the reminder is due: a Unix time in seconds,
+ * `KNOWN_TO_SERVER` or `NO_REMINDER`.
  */
 export const dueTimes: Readonly<Record<ReminderKind, () => number>> = {
   powerRemind: () => save()?.resData.getFullPowerTime() ?? NO_REMINDER,

@@ -9,14 +9,14 @@ import type { TapEnterGroupDailyShowView } from './TapEnterGroupDailyShowView';
 const MIN_LEVEL = 4;
 const SHOWN_TODAY_KEY = 'TapEnterGroupDailyShow';
 
-/** Invites the player to the player group automatically, once a day. */
+/** Invites the player to the group chat of the players. The window opens automatically once a day. */
 @registerClass('TapEnterGroupDailyShowViewController')
 export class TapEnterGroupDailyShowViewController extends BaseViewController<TapEnterGroupDailyShowView> {
   get isLevelSatify(): boolean {
     return playerLevel() >= MIN_LEVEL;
   }
 
-  /** True in builds for the TapTap store that have the address of a player group. */
+  /** True in builds for the TapTap store that have a link to the group chat of the players. */
   get isTapChannel(): boolean {
     return native.app?.getNativeChannel() === 'taptap' && channelSettings.playerGroupUrl !== '';
   }

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TapEnterGroupView } from './TapEnterGroupView';
 
-/** Opens the invitation to the player group when the player taps its entrance. */
+/** Opens the invitation to the players' group chat when the player taps its entrance. */
 @registerClass('TapEnterGroupViewController')
 export class TapEnterGroupViewController extends BaseViewController<TapEnterGroupView> {
   buttonCanShow(): boolean {

@@ -3,7 +3,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** Window with a link to the player group. */
+/** Window with a link to the group chat of the players. */
 export abstract class TapGroupView extends BaseView<'remote/-tapEnterGroup/tapentergroupview/prefab/tap_enter_group_view'> {
   viewPrefabDirectory(): string {
     return 'remote/-tapEnterGroup/tapentergroupview/prefab/';

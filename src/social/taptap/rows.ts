@@ -5,7 +5,7 @@ import { isInMainModule, isMasked } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 
-/* Registers the automatic invitation to the player group and its entrance. */
+/* Registers the invitation to the players' group chat: the automatic window and the entrance. */
 
 const daily = () => Entry.getController('TapEnterGroupDailyShowViewController');
 const group = () => Entry.getController('TapEnterGroupViewController');

@@ -8,7 +8,9 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { ReminderKind } from '../reminders/kinds';
 import type { SubscribeViewController } from './SubscribeViewController';
 
-/** Node names for each kind: its button, and the sprite that shows whether the player has agreed. */
+/**
+ * Names of two nodes for each kind of reminder: the button, and the sprite that shows whether the player has agreed.
+ */
 const NODES = {
   powerRemind: ['btn_power', 'label_power'],
   giftRemind: ['btn_gift', 'label_gift'],

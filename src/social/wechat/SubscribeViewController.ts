@@ -17,7 +17,7 @@ import { REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '../reminders/kin
 import type { SubscribeData } from '../reminders/SubscribeData';
 import type { SubscribeView } from './SubscribeView';
 
-/** Up to this player level, features can't ask for reminders. */
+/** Up to this player level, `tryShowView(kinds)` does nothing. */
 const MAX_LEVEL_WITHOUT_QUESTION = 5;
 const ALL = 'subscribeAll';
 /** The reminder `giftRemind` is canceled if the player is in the game shortly before this hour. */
@@ -25,7 +25,10 @@ const REWARD_HOUR = 12;
 const MIN_MINUTE = 55;
 const MINUTE_SECONDS = 60;
 
-/** Reminders on WeChat. Features ask for kinds that fit the current situation, and the window shows all kinds. */
+/**
+ * Asks players on WeChat for permission to send reminders. `tryShowView(kinds)` asks for certain kinds, and the window
+ * offers all kinds.
+ */
 @registerClass('SubscribeViewController')
 export class SubscribeViewController extends BaseSubscribeViewController<SubscribeView> {
   readonly subscribeTypesAry = WECHAT_REMINDERS;
@@ -51,8 +54,8 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
   }
 
   /**
-   * Asks for certain kinds of reminders. This can also open the window with all kinds. Without `kinds`, only opens the
-   * window.
+   * Asks the player to agree to these kinds of reminders, and may open the window with all kinds. Without `kinds`, only
+   * opens the window.
    */
   tryShowView(kinds?: readonly ReminderKind[]): void {
     if (!PlatformManager.instance.platform?.enableSubscribe() || isBusy()) return;

@@ -13,7 +13,7 @@ import type { WxShareView } from './WxShareView';
 
 const vipRecord = () => PlayerManager.instance?.userData.playerData.vipUserData;
 
-/** QR codes for the player group, the support for VIP players, and the game's official account. */
+/** Shows QR codes for the players' group chat, the support for VIP players, and the game's official account. */
 @registerClass('WxShareViewController')
 export class WxShareViewController extends BaseViewController<WxShareView> {
   get isVip(): boolean {

@@ -92,7 +92,7 @@ export class AdGiftBoxItem extends ChildView {
     }
     trackEvent('watch_ad_tap', { user_type: Entry.getManager(PlayerPayTagManager)?.getPayType() ?? 0 });
     const ads = getVideoManager();
-    // If no video can be offered, the callback below is never called.
+    // False if there is no video. The callback below, which resets `isWatching`, is never called then.
     this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox) ?? false;
     ads?.showRewardAd(RewardAdSpot.AdGiftBox, (watched) => {
       this.isWatching = false;

@@ -5,7 +5,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
 const BLINK_SECONDS = 1.2;
-/** Numbers of the lamps that are dark first. The count starts at 1. */
+/** Numbers of the lamps that are dark at the start. Lamp 1 is the first node in "lights". */
 const LIGHT_GROUP: readonly number[] = [1, 3, 4, 6, 7, 9, 10, 12];
 
 /** A blinking lamp in the window. One group of lamps is bright while the other is dark. */

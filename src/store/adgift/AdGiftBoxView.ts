@@ -53,7 +53,7 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
     this.setNodeActive('click_mask', isOpening);
   }
 
-  /** Updates the boxes, and the total if there are new boxes. */
+  /** Updates the boxes. If they are new, also updates the total of their rewards. */
   refresh(): void {
     this.showContents();
     for (const box of this.boxes) box.refresh();

@@ -35,7 +35,7 @@ export enum AdGiftShowType {
 
 const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
-/** Preference key. True if the delay before the current boxes are offered has passed. */
+/** Preference key that stores `isReleased`. Set to false for each new set of boxes. */
 const RELEASED_KEY = 'is_run_online_showed_button';
 
 const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
@@ -142,7 +142,10 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.randomRewards.flatMap((id) => this.cycle.rewardsOf(id));
   }
 
-  /** Grants a random reward that is left, and marks the box as open. Works without the window. */
+  /**
+   * Draws one of the remaining rewards at random, grants it, and marks the box as open. Also works if the window was
+   * closed.
+   */
   openBox(index: number): RewardItem | undefined {
     for (let taken = this.cycle.take(); taken; taken = this.cycle.take()) {
       const { id, place } = taken;
@@ -171,7 +174,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return playerLevel() >= packNumber('videoBoxLevel');
   }
 
-  /** True if the delay before the current boxes are offered has passed. */
+  /** True if the current boxes may be offered. Paying players get them only after a delay. */
   private get isReleased(): boolean {
     if (PrefUtils.getBool(RELEASED_KEY)) return true;
     const now = TickManager.timestamp;

@@ -19,7 +19,7 @@ export enum AdGiftType {
   Prop = 3,
 }
 
-/** Kinds and number of rewards in the six boxes. */
+/** Number of rewards of each kind in the six boxes. */
 const REWARD_COUNTS: readonly (readonly [type: AdGiftType, count: number])[] = [
   [AdGiftType.Power, 3],
   [AdGiftType.Diamond, 2],
@@ -78,8 +78,8 @@ export class AdGiftCycle {
   }
 
   /**
-   * Removes and returns a random reward that is left. Because of the rounding, the first and the last one are half as
-   * likely as the others.
+   * Removes a random reward from the remaining ones and returns it. Because of `Math.round`, the rewards at both ends
+   * of the list are drawn half as often as the others.
    */
   take(): { readonly id: string; readonly place: number } | undefined {
     const { randomRewards } = this.data;

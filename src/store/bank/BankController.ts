@@ -34,7 +34,7 @@ export interface BankProgressInfo {
 
 /**
  * The rules of the piggy bank. Orders add diamonds to it, and players who buy it get these diamonds.
- * It starts again each week.
+ * Each week starts with a new, empty piggy bank.
  */
 @registerClass('BankController')
 export class BankController extends BaseController {
@@ -71,7 +71,7 @@ export class BankController extends BaseController {
     return TickManager.weekEndTime();
   }
 
-  /** True while the piggy bank runs for this player. Orders add diamonds until it is full. */
+  /** True if the player currently has a piggy bank that orders can fill, even if it is already full. */
   canShow(): boolean {
     return this.canJoinActivity() && this.hadJoinActivity() && !this.hadPayMaxLevel();
   }
@@ -167,7 +167,11 @@ export class BankController extends BaseController {
     return firstLevelFor(PlayerPayTagManager.userPayTag);
   }
 
-  /** Returns the level for a new week, which depends on the last purchase and the column `switch`. */
+  /**
+   * Returns the level of the piggy bank for a new week: the level that the player bought last in the old week, or
+   * without a purchase, one level lower if possible.
+   * If the column `switch` is 0 for the old level, returns `firstLevel()`.
+   */
   private nextWeeksLevel({ configData, lastPayLevel = 0 }: BankData): BankModel | undefined {
     const level = configData?.level ?? 0;
     if ((getLevelConfig(level)?.switch ?? 0) <= 0) return this.firstLevel();
@@ -186,7 +190,10 @@ export class BankController extends BaseController {
   }
 }
 
-/** Copies the settings of a level into the save, so that a changed table applies only from the next level on. */
+/**
+ * Copies the settings of a level into the save. If the table changes later, the change applies only from the next level
+ * on.
+ */
 function setLevel(bank: BankData, row: BankModel): void {
   bank.configData = make(BankSchema, row);
 }

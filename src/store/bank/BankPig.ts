@@ -13,7 +13,7 @@ const HIT_SOUNDS = [
 const INVITATION_SOUND = AudioPath.PACK_PIGGY_CRACK_LOOP;
 const FULL_ANIMATION = 'Full_Idle';
 
-/** Plays one animation, and then repeats another one. Returns false if the first animation was interrupted. */
+/** Plays the animation `first` once, and then repeats `then`. Returns false if `first` was interrupted. */
 async function playThen(figure: Skeleton | undefined, first: string, then?: string): Promise<boolean> {
   const end = figure?.play(first);
   if (then) figure?.addAnimation(then, true);
@@ -39,8 +39,8 @@ export class BankPig {
   }
 
   /**
-   * Plays the animation with which the pig appears. If `isNew` is false, the pig is full. Returns false if the
-   * animation was interrupted.
+   * Plays the animation with which the pig appears. `isNew` is true for a new pig that is not full, and false for a
+   * full one. Returns false if the animation was interrupted.
    */
   async appear(progress: number, isNew: boolean): Promise<boolean> {
     this.showIdle(progress);
@@ -75,7 +75,7 @@ export class BankPig {
   private async move(first: string, then: string | undefined): Promise<boolean> {
     this.isBusy = true;
     const hasEnded = await playThen(this.pig, first, then);
-    // After an interruption, `isBusy` belongs to the animation that interrupted this one.
+    // If another animation has interrupted this one, `isBusy` already has the value for the new animation.
     if (hasEnded) this.isBusy = false;
     return hasEnded;
   }

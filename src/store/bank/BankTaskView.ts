@@ -30,7 +30,7 @@ interface Gain {
   readonly opens: BankTriggerType | undefined;
 }
 
-/** The piggy bank in the order bar, after the orders. It shows how an order adds diamonds. */
+/** The cell of the piggy bank, to the right of the orders. Animates the diamonds that an order adds. */
 @registerClass('BankTaskView')
 export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
   private readonly rule = new GainRule();
@@ -84,7 +84,10 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     this.getComponentWithName('pig', Skeleton)?.setAnimation(pigIdle(progress), true);
   }
 
-  /** Shows the diamonds of an order. The piggy bank stays in front while another order is waiting. */
+  /**
+   * Animates the diamonds of an order. If more orders are completed during the animation, animates the latest of them
+   * next.
+   */
   private async showGain(gain: Gain): Promise<void> {
     this.next = gain;
     if (this.isAnimating) return;

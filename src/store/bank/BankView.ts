@@ -23,7 +23,7 @@ const SALE_HEIGHT = 316;
 
 /**
  * The window of the piggy bank with its diamonds and the price. A bought pig breaks after three taps.
- * Orders that are completed while the window is open do not change it.
+ * The window does not change if an order adds diamonds while it is open.
  */
 @registerClass('BankView')
 export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'> {

@@ -52,7 +52,8 @@ export interface BankOpening {
 }
 
 /**
- * For these triggers, the board or room below the window keeps moving. For others, the background is a picture of it.
+ * If one of these triggers opens the window, the board or room behind it stays animated. Otherwise, the background is a
+ * still picture.
  */
 const WITHOUT_SNAPSHOT = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
 /** `autoShow` applies no daily limit to these triggers. */
@@ -97,7 +98,7 @@ export class BankViewController extends BaseViewController<BankView> {
   private autoShow(trigger: BankTriggerType): void {
     const isCounted = !UNLIMITED_TRIGGERS.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
-    // Does not open soon after another automatic window, because a later order can open it, too.
+    // If another window has opened automatically a short time ago, this one does not open. A later order can open it.
     if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;
     recordAutomaticWindow();

@@ -4,8 +4,8 @@ import type { BankProgressInfo } from './BankController';
 import { BankTriggerType } from './BankViewController';
 
 /**
- * Decides which orders a view of the piggy bank animates. If the piggy bank is full, further orders are animated only
- * after a pause. Each view has its own instance.
+ * Decides whether a view of the piggy bank plays its animation for an order. While the piggy bank is full, at least
+ * `bankFullPause` seconds must pass between two animations. Each view has its own instance.
  */
 export class GainRule {
   private lastFull = 0;

@@ -34,7 +34,7 @@ const levels = () => BankModel.modelsArray.map(({ level }) => level);
 export const getMinLevel = (): number => (levels().length ? Math.min(...levels()) : 0);
 export const getMaxLevel = (): number => (levels().length ? Math.max(...levels()) : 0);
 
-/** Returns the first level for players with this pay tag. */
+/** Returns the level at which the piggy bank starts for players with this pay tag. */
 export function firstLevelFor(payTag: string): BankModel | undefined {
   const own = payTag ? BankModel.modelsArray.find(({ userTag }) => userTag === payTag) : undefined;
   return own ?? getLevelConfig(getMinLevel());

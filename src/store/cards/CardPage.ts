@@ -8,7 +8,10 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { StoreHotSaleController } from './StoreHotSaleController';
 
-/** A special card of the store with its price. Used on the store's page of cards, and alone in a window. */
+/**
+ * Shows a special card of the store with its price. Used on the store page, which has several cards, and alone in a
+ * window.
+ */
 export abstract class CardPage<Template extends keyof PrefabNodes = never> extends ChildView<Template> {
   private isPaying = false;
 
@@ -50,7 +53,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
   }
 }
 
-/** Creates a card page from a prefab. `place` adds its node to a parent. */
+/** Creates a card page from a prefab. `place` must add the node of the page to a parent. */
 export function cardPage<Page extends CardPage>(
   host: BaseView,
   template: string,

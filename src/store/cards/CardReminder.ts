@@ -1,7 +1,7 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
-/** Stores on this device when and how often the player was reminded of a card that expires. */
+/** Stores on this device when and how often the player was reminded to buy or renew a VIP card. */
 export class CardReminder {
   private readonly timeKey: string;
   private readonly countKey: string;
@@ -24,7 +24,7 @@ export class CardReminder {
     PrefUtils.setInt(this.countKey, this.count + 1);
   }
 
-  /** Deletes the time and the count. */
+  /** Deletes the time and the count, so that reminders are allowed again. */
   clear(): void {
     for (const key of [this.timeKey, this.countKey]) PrefUtils.clearData(key);
   }

@@ -4,8 +4,8 @@ import { PrefUtils } from '#framework/PrefUtils';
 const PENDING_KEY = 'vip_reward_data';
 
 /**
- * Days of the VIP card that the player has claimed, but that the server has not confirmed yet. Stored on this device,
- * so that they are known after a restart.
+ * Days for which the player has claimed the reward of the VIP card, but the server has not confirmed the claim yet.
+ * Stored on this device, so that they are known after a restart.
  */
 export class PendingClaims {
   has(time: number): boolean {

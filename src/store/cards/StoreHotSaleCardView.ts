@@ -104,7 +104,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     if (isClaimed && this.isValid()) this.refresh();
   }
 
-  /** Shows the daily reward. It is the same for all durations. */
+  /** Shows the daily reward, which is the same for cards for a week, a month and a year. */
   private showDailyReward(): void {
     const rewards = convertConfigPropsToPbDatas(this.cards.monthCardHotsellModel?.dailyprops ?? '');
     const amountOf = (kind: Kind) => rewards.find(({ type }) => type === kind)?.amount ?? 0;

@@ -37,7 +37,7 @@ const VIP_TITLES = {
   [StoreCard.Month]: 'vip_card_month',
   [StoreCard.Year]: 'vip_card_year',
 } as const;
-/** Added to the weight of cards that the store shows first. */
+/** Added to the weight of a card that the player does not have, so that the store shows it before the others. */
 const MISSING_CARD_WEIGHT = 100;
 
 interface Bought {
@@ -106,7 +106,7 @@ export class StoreHotSaleController extends BaseController {
     return HotsellModel.getModelById(VIP_ROWS[card] ?? '');
   }
 
-  // Stores cards of the player.
+  // Updates the stored data of these special cards.
 
   updateStoreCardDatas({ list }: NsStoreCardData): void {
     this.updateStoreCards(list, false);
@@ -189,7 +189,7 @@ export class StoreHotSaleController extends BaseController {
     return { isSuccess: sale !== undefined && (await buy(sale)) };
   }
 
-  // True if the claim of the VIP card's reward for the day of `time` was confirmed.
+  // True if the VIP card's reward for the day of `time` was claimed, and the server has confirmed the claim.
 
   isVipDailyRewardClaimedIn(time: number): boolean {
     return this.rewards.isClaimedIn(time);
@@ -199,7 +199,7 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipDailyRewardClaimedIn(TickManager.timestamp);
   }
 
-  /** True if the player has claimed this day, but the claim was not confirmed yet. */
+  /** True if the player has claimed the reward for this day, but the server has not confirmed the claim yet. */
   isVipDailyRewardPending(time: number): boolean {
     return this.rewards.pending.has(time);
   }
@@ -208,7 +208,7 @@ export class StoreHotSaleController extends BaseController {
     return vipDays(this.vipCardInfo(), TickManager.timestamp);
   }
 
-  /** Claims the reward for the day of `claimDate`. Returns true if this day is claimed afterwards. */
+  /** Claims the reward for the day of `claimDate`. Returns true if the reward was claimed now or before. */
   requestGetStoreCardReward(cardType: Card, claimDate = TickManager.timestamp): Promise<boolean> {
     return this.rewards.request(cardType, claimDate);
   }

@@ -58,7 +58,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
     PrefUtils.setInt(LAST_OFFER_KEY, TickManager.timestamp);
     if (cards()?.isVipValid()) return;
-    // Delays the offers of `checkGiftPackViewTask`, so that none directly follows this one.
+    // Delays the offers of `checkGiftPackViewTask`, so that a gift pack is not offered directly after this card.
     GiftPackController.lastTriggerTime = TickManager.timestamp;
     this.skipToRights();
   }

@@ -62,7 +62,7 @@ export class VipRewardItem extends TableViewCell {
   }
 }
 
-/** Returns the button or icon of a day. A missed day that cannot be claimed now has none. */
+/** Returns the name of the button or icon that a day shows. undefined for a missed day that cannot be claimed now. */
 function stateNodeOf({ claimed, valid, timestamp }: VipDay): (typeof STATE_NODES)[number] | undefined {
   if (claimed) return 'rewarded_btn';
   if (valid && TickManager.isTimeToday(timestamp)) return 'reward_btn';

@@ -119,7 +119,10 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.isBusy = false;
   }
 
-  /** Claims the reward of a day. If the claim for a missed day has to be repeated, no second video is needed. */
+  /**
+   * Claims the reward of a day. A missed day normally needs a video first, but no second video if the claim has to be
+   * repeated.
+   */
   private claim({ timestamp }: VipDay): void {
     const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);
     if (TickManager.isTimeToday(timestamp) || cards()?.isVipDailyRewardPending(timestamp)) take();

@@ -16,7 +16,7 @@ import type { CardRecords } from './CardRecords';
 import { PendingClaims } from './PendingClaims';
 import { isClaimedOn } from './vipDays';
 
-/** Id of the row with the daily reward, which is the same for VIP cards of all durations. */
+/** Id of the VIP card for a month in the table "hotsells". Its daily reward is used for VIP cards of all durations. */
 const MONTH_CARD = '170003';
 
 /** Claims the daily rewards of a VIP card. The server grants each of them once. */
@@ -34,8 +34,8 @@ export class VipRewards {
   }
 
   /**
-   * Returns true if the day is claimed afterwards. A second call with the same `claimDate` during a claim returns the
-   * same promise.
+   * Claims the reward for a day. Returns true if the reward was claimed now or before.
+   * A second call with the same `claimDate` during a claim returns the same promise.
    */
   request(cardType: Card, claimDate: number): Promise<boolean> {
     const known = this.running.get(claimDate);
@@ -46,8 +46,8 @@ export class VipRewards {
   }
 
   /**
-   * Claims a day and shows its reward. If the server had granted the reward before, it is shown only if that claim was
-   * not confirmed.
+   * Claims the reward of a day and shows it. If the server had already granted it, shows it only if this device has an
+   * earlier claim without a confirmation.
    */
   private async claim(cardType: Card, claimDate: number): Promise<boolean> {
     const wasUnanswered = this.pending.has(claimDate);

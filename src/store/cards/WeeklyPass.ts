@@ -14,8 +14,8 @@ import { cardSale } from './cardSale';
 
 const DAY = 86_400;
 /**
- * Preference key. True if the reminder was shown on this device or a pass was bought. The reminder is not shown again
- * then.
+ * Preference key. If true, the reminder is no longer shown on this device, because it was already shown or the player
+ * has bought a pass.
  */
 const REMINDED_KEY = 'WEEKLY_PASS_AUTO_SHOW';
 const SEEN_TODAY_KEY = 'WEEKLY_PASS_RED';
@@ -31,10 +31,7 @@ export class WeeklyPass {
     return this.isOwned && this.left >= 0;
   }
 
-  /**
-   * True on the last day of the pass and after it has expired, unless the reminder was shown or the pass was bought on
-   * this device.
-   */
+  /** True on the last day of the pass and after it has expired, unless `REMINDED_KEY` is set. */
   get isReminderDue(): boolean {
     return this.isOwned && !PrefUtils.getBool(REMINDED_KEY) && this.left < DAY;
   }

@@ -76,7 +76,10 @@ registerPopup('StoreHotSaleQuickViewOnlineTask', {
   open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),
 });
 
-/** Automatic windows that offer one card each. The first one that opens ends the sequence of automatic windows. */
+/**
+ * Automatic windows that offer one card each. When one of them has opened, normally no further automatic windows
+ * follow.
+ */
 const offers = {
   TryCardViewTask: [Page.Try, () => !cards()?.isVipValid() && !cards()?.isTryCardBuied()],
   VipViewTask: [Page.Vip, () => !cards()?.isVipValid()],

@@ -2,7 +2,7 @@ import { dayNumber } from '#framework/GameDate';
 import type { StoreCardData } from '#schema/pb';
 
 export interface VipDay {
-  /** Unix time in seconds, at any time of that day. */
+  /** Any Unix time in seconds on this day. */
   readonly timestamp: number;
   readonly claimed: boolean;
   /** True if the card is valid on this day. */
@@ -10,7 +10,7 @@ export interface VipDay {
 }
 
 const DAY = 86_400;
-/** Maximum number of past days, including today. Also the maximum number of future days. */
+/** Maximum number of past days including today, and also of future days. */
 const MAX_DAYS = 30;
 
 const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);

@@ -25,14 +25,15 @@ import { OrderFault, orderFault } from './orderFault';
 import { deliveryHandlerOf, goodsSeen, orderDelivered } from './paidMoments';
 
 /**
- * After this many order lists in a row, the game does not request another one. Otherwise it could go on forever if the
- * server keeps listing a closed order.
+ * Maximum number of lists of paid purchases in a row. Without this limit, the game would request lists forever if the
+ * server kept listing a closed purchase.
  */
 const MAX_QUERIES = 3;
 
 /**
- * Delivers paid orders, each of them once. The order list comes with a save that already contains most of the goods.
- * This class records and reports the order, shows the goods, and asks the server to close the order.
+ * Delivers each paid purchase once. When the server lists a purchase, it also sends a save that already contains most
+ * of the goods.
+ * This class records and reports the purchase, shows the goods, and asks the server to close the purchase.
  */
 @controller('DeliveryController')
 export class DeliveryController extends BaseController {
@@ -49,7 +50,7 @@ export class DeliveryController extends BaseController {
     featuresLoaded.attach('DeliveryController', () => hasUndeliverable() && void SDKManager.Pay.queryOrder(false));
   }
 
-  /** Handles the response to a request for unfinished orders. */
+  /** Handles the server's list of paid purchases that are not closed yet. */
   async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
     recordUndeliverable(orders.flatMap(({ rewards }) => rewards ?? []));
     if (!orders.length) clearExpired();
@@ -63,14 +64,14 @@ export class DeliveryController extends BaseController {
     }
     this.queryCount = 0;
     const delivered = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store) ?? [];
-    // Continues even if an order could not be closed, so that it does not block later purchases.
+    // Continues even if a purchase could not be closed, so that it does not block later ones.
     this.sendOrderReward(orders.filter(({ orderId }) => !delivered.includes(orderId)));
   }
 
   /**
-   * Closes the first delivered order that the server still lists, and returns false: the caller must request a new
-   * list. Returns true if there is none.
-   * Also deletes stored ids that the server no longer lists, up to this order.
+   * Closes one purchase that was delivered, but is still on the server's list. Returns false if there was one: the
+   * caller must request a new list. Otherwise returns true.
+   * Also deletes stored ids of purchases that the server no longer lists, up to this purchase.
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;
@@ -86,7 +87,10 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** True if the order has valid rewards and the game can grant all of them now. An invalid order is reported once. */
+  /**
+   * True if the purchase has valid rewards and the game can grant all of them now. An invalid purchase is reported
+   * once.
+   */
   checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
     const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
     if (fault === OrderFault.None) return rewards.every(canBeGranted);
@@ -97,7 +101,7 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** Delivers the first order that can be delivered. The others follow with later order lists. */
+  /** Delivers the first purchase that can be delivered. The others follow when the server lists them again. */
   sendOrderReward(orders: readonly PayOrder[]): void {
     const order = orders.find((each) => this.checkRewardIsValid(each));
     const save = PlayerManager.instance;
@@ -122,7 +126,7 @@ export class DeliveryController extends BaseController {
     dispatch(EventName.UPDATE_BUTTONS);
   }
 
-  /** Options for granting the rewards of an order: no animation, and no extra upload of the save. */
+  /** Options for granting the rewards of a purchase: no animation, and no extra upload of the save. */
   getResourceExtraInfo({ amount }: PayOrder): ResourceChangeOptions {
     return { isNotShowAnimation: true, isNotSaveData: true, getType: GetType.MoneyBuy, price: amount };
   }
@@ -134,7 +138,7 @@ export class DeliveryController extends BaseController {
       keep(rewards);
       return;
     }
-    // These goods normally have a delivery handler. It is missing if its code is not loaded.
+    // Normally, a delivery handler takes these goods. If its code is not loaded, they are granted here.
     if (POINTS_GRANTED_BY_GAME.includes(pointType)) {
       FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
       return;
@@ -157,7 +161,7 @@ export class DeliveryController extends BaseController {
 }
 
 /**
- * Reports the purchase to the analytics channel `DN`. It expects the price in fen (1/100 yuan) and the time in
+ * Reports the purchase to the analytics channel `DN`, which expects the price in fen (1/100 yuan) and the time in
  * milliseconds.
  */
 function reportToAdvertiser({ orderId, pid, amount }: PayOrder, level: number): void {

@@ -1,7 +1,7 @@
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/* Checks the rewards of a paid order. The game server uses the same check before it creates an order. */
+/* Checks the rewards of a purchase. The game server uses the same check before it creates the order for a payment. */
 
 export const OrderFault = {
   None: 1,
@@ -25,7 +25,7 @@ const KINDS_WITHOUT_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_LOVER_REWARD_TICKET,
 ];
 
-/** Additional reward kinds whose amount must be greater than 0. */
+/** Reward kinds that need an amount greater than 0, in addition to most kinds that are resources. */
 const KINDS_WITH_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_EGG_COIN,
   Kind.REWARD_TYPE_ORDER_TICKET,
@@ -50,7 +50,7 @@ function faultOf(reward: RewardItem | undefined, isItem: (id: string) => boolean
   return KINDS_WITHOUT_AMOUNT.includes(type) ? OrderFault.None : OrderFault.UnknownKind;
 }
 
-/** Returns the first problem in the rewards of an order, or `OrderFault.None`. */
+/** Returns the first problem in the rewards of a purchase, or `OrderFault.None`. */
 export function orderFault(
   rewards: readonly (RewardItem | undefined)[] | undefined,
   isItem: (id: string) => boolean,

@@ -7,17 +7,17 @@ import { tween } from '#engine/Tween';
 import { randomElement } from '#framework/lists';
 
 const ROW_HEIGHT = 24;
-/** Maximum time in seconds in which a comment crosses the picture. */
+/** Maximum time in seconds in which a text crosses the picture. */
 const MAX_SECONDS = 10;
 
 export interface TextArea {
-  /** Start position of comments in the highest row. */
+  /** Start position of texts in the highest row. */
   readonly start: Node;
   readonly lowest: Node;
   readonly end: Node;
 }
 
-/** Comments that move across the picture. Each row contains at most one comment at a time. */
+/** Short texts that move across the picture, like comments of viewers. Each row contains at most one text at a time. */
 export class FloatingTexts {
   private readonly usedRows = new Set<number>();
   private readonly moving = new Set<Node>();
@@ -29,7 +29,7 @@ export class FloatingTexts {
     private readonly area: TextArea,
   ) {}
 
-  /** Starts another comment in a random row, unless this row is in use. */
+  /** Starts another text in a random row. Does nothing if this row is in use. */
   addText(): void {
     const { start, lowest, end } = this.area;
     const rowCount = Math.floor((start.y - lowest.y) / ROW_HEIGHT);

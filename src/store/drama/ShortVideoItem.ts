@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { EnRewardType } from '#schema/pb';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 
-/** One reward of the drama pack, or the drama itself. */
+/** One part of the drama pack: a reward, or the drama itself. */
 @registerClass('ShortVideoItem')
 export class ShortVideoItem extends ChildView<'remote/shortvideo/prefab/short_video_item'> {
   setData(itemId: string, amount: number, type: EnRewardType): void {

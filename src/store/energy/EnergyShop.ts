@@ -80,7 +80,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return false;
   }
 
-  /** True if the next purchase is the player's first one, and the server allows a free one. */
+  /** True if the player has never bought energy for diamonds, and the server allows a free first purchase. */
   protected get isFirstOfAll(): boolean {
     return (PlayerManager.instance?.userResData.diamondBuyPoweCount ?? 0) < 1 && SDKManager.Pay.hasFirstFree;
   }
@@ -149,7 +149,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.getVideoGetNumber() > 0 && this.videoWait <= 0;
   }
 
-  /** Grants the energy for a video or a video ticket. Returns false if it is not available now. */
+  /** Grants the energy for a video or a video ticket. Returns false if no energy for videos can be claimed now. */
   grantForVideo(from: Point | undefined): boolean {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;
@@ -188,7 +188,10 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return true;
   }
 
-  /** Offers help after a producer was tapped without enough energy. During an offer, returns its promise. */
+  /**
+   * Offers help after a producer was tapped without enough energy. If an offer is already running, returns its promise
+   * instead of starting another one.
+   */
   tryTriggerPowerGift(): Promise<void> {
     this.offer ??= this.offerEnergy().finally(() => {
       this.offer = undefined;
@@ -197,7 +200,10 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.offer;
   }
 
-  /** Opens the energy window, and returns its `isBuyPower` when it has closed. */
+  /**
+   * Opens the energy window. When it has closed, returns true if the player got energy there, as defined by
+   * `isBuyPower`.
+   */
   protected async offerPurchase(): Promise<boolean> {
     let isBought = false;
     const hasBuyPowerCall = (isBuyPower: boolean): void => {

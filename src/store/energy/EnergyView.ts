@@ -160,8 +160,8 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
    */
   private offerReminder(): void {
     if (this.haveGotPower || !this.options.closeCallback) return;
-    // Closes this window first, because the question does not open above another window. The question must open during
-    // the tap, because the host ignores it later.
+    // Closes this window first, because `tryShowView` does nothing while a window is open. `tryShowView` must be called
+    // during the tap, because the host ignores the question later.
     this.seller.hideView();
     Entry.getController('SubscribeViewController')?.tryShowView(['powerRemind']);
   }

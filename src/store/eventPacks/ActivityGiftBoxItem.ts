@@ -19,7 +19,10 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   targetPointType = EnPayPointType.ACTIVITY_GIFT;
   private zodiacFreeBox: SignChooser | undefined;
   private loadingChooser: Promise<SignChooser | undefined> | undefined;
-  /** Callbacks that show the free choice of a sign again after a purchase. */
+  /**
+   * Called after a purchase. Each callback replaces the picture of a chosen zodiac sign with the usual picture of the
+   * reward.
+   */
   private readonly resetCallbacks: (() => void)[] = [];
   private triggerType = 0;
   private payTag = '';

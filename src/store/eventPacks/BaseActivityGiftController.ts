@@ -19,7 +19,7 @@ export abstract class BaseActivityGiftController extends BaseController {
   abstract readonly activityType: pb.EnActivityType;
   abstract readonly modelIds: readonly string[];
 
-  /** Conditions by pack id. While all conditions of a pack are true, its purchases are reset to 0. */
+  /** Conditions by pack id. When all conditions of a pack are true, its number of purchases is reset to 0. */
   get refreshCondition(): ReadonlyMap<string, readonly boolean[]> {
     return new Map();
   }
@@ -93,7 +93,7 @@ export abstract class BaseActivityGiftController extends BaseController {
     }
   }
 
-  /** Deletes records of ended runs if `activity` exists. */
+  /** Deletes the purchases of ended event runs. Does nothing if `activity` is undefined. */
   refreshActivityData(): void {
     const save = PlayerManager.instance?.userData.activityGiftDatas;
     if (!save || !this.activity) return;

@@ -39,14 +39,14 @@ export abstract class EventPackController extends ActivityController {
     newDay.attach(name, () => Entry.getController(GiftPackController)?.checkResetAllGiftBox(this.rows()));
   }
 
-  /** Packs of this event, in the order of the table "gifts". */
+  /** Packs of this event, sorted as in the table "gifts". */
   rows(): readonly GiftModel[] {
     const { rows, daily } = this.packs;
     return GiftModel.modelsArray.filter(({ actType, id }) => actType === rows || id === daily);
   }
 
   /**
-   * Packs in the order of the window: the daily pack first. Without a daily pack, the order of the table is reversed.
+   * Packs, sorted as in the window: the daily pack first. Without a daily pack, the last pack of the table comes first.
    */
   shownRows(): readonly GiftModel[] {
     const { daily } = this.packs;

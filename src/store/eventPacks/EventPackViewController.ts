@@ -48,12 +48,12 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     return this.rules ? packNumber(this.rules.packs.offer.after) : 0;
   }
 
-  /** Seconds since the player last saw the packs, or since the login. */
+  /** Seconds since the player last saw the packs or logged in, whichever was later. */
   get secondsSinceSeen(): number {
     return TickManager.timestamp - Math.max(this.seenAt, TickManager.loginTimestamp);
   }
 
-  /** Packs in the order of the window's cells. */
+  /** Packs, sorted like the cells of the window. */
   get giftPacks(): readonly GiftModel[] {
     return this.rules?.shownRows() ?? [];
   }

@@ -12,7 +12,7 @@ export interface EventPacks {
   readonly rows: ActivityType;
   /** Id of the pack that can be bought once a day. The window shows it first. */
   readonly daily?: string;
-  /** Folder of the window's prefab. `eventPacks` in the prefab kit creates this prefab. */
+  /** Folder of the window's prefab. `eventPacks()` in content/prefabs/kit creates this prefab. */
   readonly folder: string;
   /** The entrance beside the room. undefined if the window has no entrance. */
   readonly entrance?: ClientActivityType | ClientButtonType;
@@ -27,13 +27,13 @@ export interface EventPacks {
 /** Settings for opening the window automatically. */
 export interface PackOffer {
   /**
-   * When the timer for the next opening starts:
+   * The timer for opening the window automatically starts:
    * - 'fromOpening': when the event or the game has started
    * - 'alsoAfterClosing': also each time the window is closed
    * - 'withPage': when the event's page calls `onStartCountTime`. `onStopCountTime` stops the timer
    */
   readonly when: 'fromOpening' | 'alsoAfterClosing' | 'withPage';
-  /** Name of the number setting with the seconds until the window opens. */
+  /** Name of the setting for `packNumber` with the seconds until the window opens. */
   readonly after: PackName;
   /**
    * Preference key for the number of automatic openings that are left. Add the key to the daily reset in

@@ -5,7 +5,9 @@ import { saveModel } from '#data/UserDataModel';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 
-/** Purchases of packs in one event run. Part of the save, but the game does not use it. */
+/**
+ * Purchases of packs in one event run. The save still contains this record, but the game uses only `ActivityGiftDatas`.
+ */
 export class ActivityGiftData extends savedRecord(pb.ActivityGiftPackSchema, {
   activitId: '',
   models: [],

@@ -10,12 +10,12 @@ export interface SignChooser {
   setActivite(shown: boolean): void;
 }
 
-/** The tapped reward cell of a pack, for which the player can choose signs. */
+/** The tapped reward cell of a pack, for which the player can choose signs of the zodiac. */
 export interface SignPlace {
-  /** Parent of the chooser. The chooser is destroyed with it. */
+  /** View to which the `SignChooser` is added. When this view is destroyed, the `SignChooser` is destroyed, too. */
   readonly page: BaseView;
   readonly giftId: string;
-  /** Maximum number of signs. */
+  /** Maximum number of signs that the player can choose. */
   readonly most: number;
   /** Shows the chosen sign. */
   readonly icon: Sprite | undefined;

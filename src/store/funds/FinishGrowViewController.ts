@@ -3,7 +3,10 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FinishGrowView } from './FinishGrowView';
 
-/** The window after the last reward of the growth fund was claimed. When it closes, the fund's page closes, too. */
+/**
+ * Window that opens when the player has claimed the last reward of the growth fund. When it closes, the fund's page
+ * closes, too.
+ */
 @registerClass('FinishGrowViewController')
 export class FinishGrowViewController extends BaseViewController<FinishGrowView> {
   override viewDidDisappear(): void {

@@ -51,7 +51,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     this.refresh();
   }
 
-  /** Sets one of three backgrounds in turn. */
+  /** Sets the background. Three pictures alternate from row to row. */
   setBoard(place: number): void {
     this.paint('bg', `board_bg0${(place % 3) + 1}`);
   }

@@ -99,8 +99,9 @@ export abstract class FundView<
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
   /**
-   * Scrolls to the first unclaimed row whose level the player has reached, or else to the last claimed row. If the page
-   * opens for the first time, it first shows the highest row.
+   * Scrolls to the lowest unclaimed row whose level the player has reached. If there is none, scrolls to the last
+   * claimed row.
+   * When the player opens the page for the first time, shows the highest row before that.
    */
   private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;

@@ -16,7 +16,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
 import { type FundRow, progressTo } from './fundRows';
 
-/** The part of the save that belongs to a fund. */
+/** What the save contains about a fund. */
 export interface FundRecord {
   readonly isPaied?: boolean | undefined;
   gainRewards: string[];
@@ -98,7 +98,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     return this.rows.findLastIndex((row) => isReached(row) && this.isGetedById(row.id));
   }
 
-  /** Finds the row after the last one whose level the player has reached. Only this row shows partial progress. */
+  /** Finds the row that the player reaches next. Only this row shows partial progress. */
   upMaxCanGetModelOfNextModel(): void {
     const { rows } = this;
     const last = rows.findLastIndex(isReached);

@@ -20,7 +20,10 @@ const settings: FundSettings = {
   rows: growthRows,
 };
 
-/** The fund for lower player levels. It is offered until all of its rewards are claimed. */
+/**
+ * Sells the growth fund: the player buys it once and gets rewards at lower player levels. The fund is offered until all
+ * of its rewards are claimed.
+ */
 @registerClass('GrowthFundViewController')
 export class GrowthFundViewController extends FundViewController<GrowthFundView> {
   readonly settings = settings;

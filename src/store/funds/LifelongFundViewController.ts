@@ -22,10 +22,15 @@ const settings: FundSettings = {
   tip: 'UI_lifelongFund_tip',
   rows: lifelongRows,
 };
-/** Preference key. True if the player has opened the page today. The daily reset clears it. */
+/**
+ * Preference key. The value is true if the player has opened the page of this fund today. The daily reset clears it.
+ */
 const SEEN_KEY = 'lifelongFund';
 
-/** The fund for higher player levels. It is usually offered after the growth fund. */
+/**
+ * Sells the lifelong fund: the player buys it once and gets rewards at higher player levels. It is usually offered
+ * after the growth fund.
+ */
 @registerClass('LifelongFundViewController')
 export class LifelongFundViewController extends FundViewController<LifelongFundView> {
   readonly settings = settings;
@@ -43,8 +48,9 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
   }
 
   /**
-   * True if the fund is offered. The player must have reached its level, and must either have claimed everything from
-   * the growth fund, or have spent enough money without buying the growth fund.
+   * True if the fund is offered. The player must have reached a certain level.
+   * Players who have bought the growth fund must have claimed all of its rewards. Other players must have spent a
+   * certain amount of money.
    */
   isCanShow(): boolean {
     if (!SDKManager.Pay.hasPay || playerLevel() < packNumber('lifelongFundLevel')) return false;
@@ -54,7 +60,10 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
     return !growth?.isPaied && spent >= packNumber('lifelongFundSpent');
   }
 
-  /** The rows up to the next milestone. Later rows become visible when the player reaches its level. */
+  /**
+   * The rows up to the next milestone. The rows after it become visible when the player reaches the level of this
+   * milestone.
+   */
   override get shownRows(): readonly FundRow[] {
     const { rows } = this;
     const gate = rows.findIndex(({ isMilestone, level }) => isMilestone && level > playerLevel());

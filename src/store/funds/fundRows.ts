@@ -2,13 +2,16 @@ import { GrowFundModel, LevelModel, LifelongFundModel } from '#config/generated/
 import { PlayerManager } from '#data/PlayerManager';
 import { ResourceType } from '#framework/ResourceDefine';
 
-/** The rewards for one player level. The first row stands for the purchase and can't be claimed. */
+/**
+ * One row of a fund, with the rewards for one player level. The first row is marked as claimed when the player buys the
+ * fund.
+ */
 export interface FundRow {
   readonly id: string;
   readonly level: number;
   /** Id of a reward bundle in the table "propss". */
   readonly gift: string;
-  /** True if the rows after this one are hidden until its level is reached. */
+  /** True if the rows after this one are hidden until the player reaches the level of this row. */
   readonly isMilestone: boolean;
   readonly rebate: number;
 }
@@ -24,8 +27,8 @@ export const lifelongRows = (): readonly FundRow[] =>
   });
 
 /**
- * Experience needed to get from one player level to another. Levels that are missing in the table need as much as its
- * last level.
+ * Returns the experience that a player needs to get from level `from` to level `to`. A level that is missing in the
+ * table needs as much as the last level of the table.
  */
 function experienceBetween(from: number, to: number): number {
   const levels = LevelModel.modelsArray;
@@ -34,7 +37,7 @@ function experienceBetween(from: number, to: number): number {
   return sum;
 }
 
-/** Progress from the previous row to this row, from 0 to 1. */
+/** How far the player is between the levels of `previous` and `row`, from 0 to 1. */
 export function progressTo(row: FundRow, previous: FundRow, level: number): number {
   const needed = experienceBetween(previous.level, row.level);
   if (needed <= 0) return 1;

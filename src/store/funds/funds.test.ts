@@ -75,7 +75,7 @@ it('accepts each tap of a player who claims several rewards quickly', async () =
   reach(14);
   Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
   growth.hasOpened = true;
-  // The prefab of the page is registered last, because it uses others.
+  // Registers the prefab of the page last, because it uses some of the others.
   for (const [name, draft] of Object.entries(templates).reverse())
     stage.prefab(`remote/-views/growthfund/${name}`, draft);
   growth.showView();
@@ -108,7 +108,8 @@ it('counts the experience that leads from a level to the next one', () => {
     Array.from({ length: 15 }, (_, i) => ({ id: `${i + 1}`, needxp: i + 1 === 13 ? 90 : 10 })),
   );
   reach(13);
-  // The levels 10 to 13 need 10, 10, 10 and 90 points of experience.
+  // The levels 10 to 13 need 10, 10, 10 and 90 points of experience. The player has completed the first three of them,
+  // so they have 30 of 120 points.
   expect(growth.getAllExpProgressByIndex(2)).toBe(0.25);
 });
 

@@ -26,7 +26,7 @@ export enum BuyPoint {
   MergeLines = 2,
 }
 
-/** Animation of the bought goods from the shop to their target. */
+/** Options for the animation of the goods that the player has bought. */
 export interface GrantDisplay {
   readonly isShowAmination?: boolean;
   readonly startWorldPoint?: Point;
@@ -34,7 +34,7 @@ export interface GrantDisplay {
   readonly time?: number;
 }
 
-/** Animation of the paid coins or diamonds to `targetWorldPoint`. */
+/** Options for the animation in which the paid coins or diamonds move to `targetWorldPoint`. */
 export interface SpendDisplay {
   readonly isShowAmination?: boolean;
   readonly targetWorldPoint?: Point;
@@ -66,7 +66,9 @@ const SOLD_OUT_TEXT = 'UI_gmcsbz';
 const toast = (text: string) => TipsManager.instance?.show(text);
 const store = () => Entry.getController('StoreViewController');
 
-/** Sells the goods of the table "shops". Goods for money are paid and delivered by other classes. */
+/**
+ * Sells the goods of the table "shops". For goods that cost money, other classes handle the payment and the delivery.
+ */
 @registerClass('StoreBuyController')
 export class StoreBuyController extends BaseController {
   /** Buys the goods. Returns false if they are sold out or the player can't pay. */
@@ -98,7 +100,7 @@ export class StoreBuyController extends BaseController {
     return row.limitNum === -1 || this.getBuyNumber(row) > 0;
   }
 
-  /** Number of purchases that are left, for goods with a limit. */
+  /** How often the player can still buy the goods. Only for goods with a purchase limit. */
   getBuyNumber({ id, limitNum }: ShopModel): number {
     return this.save.shopData.getGoodsBuyNumberById(id, limitNum);
   }
@@ -116,7 +118,10 @@ export class StoreBuyController extends BaseController {
     return true;
   }
 
-  /** Undoes `minusBuyNumber` after a failed payment. Does nothing if the goods were refreshed in the meantime. */
+  /**
+   * Undoes `minusBuyNumber` after a failed payment. The limit is not exceeded, even if the goods were refreshed in the
+   * meantime.
+   */
   giveBackBuyNumber(row: ShopModel): void {
     if (row.limitNum === -1 || this.getBuyNumber(row) >= row.limitNum) return;
     this.save.shopData.addGoodsBuyNumberById(row.id, row.limitNum);
@@ -197,7 +202,7 @@ export class StoreBuyController extends BaseController {
     return save;
   }
 
-  /** Refreshes the goods of the shop if they are due. */
+  /** Refreshes the goods of this shop if a refresh is due. */
   private refreshShop({ type }: ShopModel): void {
     store()?.getShowModelByType(type);
   }

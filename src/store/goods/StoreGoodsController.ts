@@ -10,8 +10,8 @@ import { canBePaid, hasSameGoods } from './goods';
 import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
 
 /**
- * Maximum numbers of goods for sale in a shop with more than `SHELF_SIZE` goods. `first` counts the goods whose column
- * `first` is not 0, `others` the rest.
+ * A shop with more than `SHELF_SIZE` goods offers only some of them at the same time. `first` is the maximum for goods
+ * whose column `first` is not 0, `others` is the maximum for the rest.
  */
 const SHELF = { first: 1, others: 5 } as const;
 const SHELF_SIZE = SHELF.first + SHELF.others;
@@ -20,7 +20,8 @@ const SHELF_SIZE = SHELF.first + SHELF.others;
 const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopType.AvatarBox, ShopType.BusinessCard];
 
 /**
- * Chooses which goods of the table "shops" are for sale. `getShowModelByType` also refreshes the goods if they are due.
+ * Chooses which goods of the table "shops" are for sale. `getShowModelByType` can change the save, because it refreshes
+ * the goods if a refresh is due.
  */
 export abstract class StoreGoodsController<V extends BaseView> extends BaseViewController<V> {
   /* Ids of the goods that give energy for diamonds or for a video. The chef's board has its own energy. */
@@ -44,7 +45,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return [...shops].sort(([a], [b]) => a - b).map(([, rows]) => rows);
   }
 
-  /** The current goods of all shops, grouped by shop. */
+  /** The goods that are for sale now, grouped by shop. */
   get showModels(): readonly (readonly ShopModel[])[] {
     return this.modelArrays
       .map((rows) => this.getShowModelByType(rows[0]?.type ?? ShopType.None))
@@ -71,8 +72,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /**
-   * True if the whole shop is due for a refresh, or if it has more than `SHELF_SIZE` goods, but fewer than that are for
-   * sale.
+   * True if a refresh of the whole shop is due, or if fewer than `SHELF_SIZE` goods are for sale in a shop that has
+   * more.
    */
   getIsRefreshByType(type: ShopType): boolean {
     const rows = this.getAllModelArrBuyType(type);
@@ -100,7 +101,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const { shopData } = this;
     if (row.limitNum === 0) shopData.removeGoodsBuyId(id);
     else if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
-    // For these goods the save counts the purchases, because the price depends on their number.
+    // For these goods, the save counts the purchases of the day, because the price depends on them. The count starts at
+    // 0 again.
     const countsUp = id === this.diamondShopModelID || id === this.chefDiamondShopModelID;
     if (countsUp) shopData.setGoodsBuyNumberById(id, 0);
     if (row.CDTime > 0) shopData.setCdTimeById(id, 0);
@@ -118,8 +120,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   /**
-   * Chooses the goods of a shop again and resets their limits. If there are enough others, at least one of the goods in
-   * `old` is left out.
+   * Chooses the goods of a shop again and resets their purchase limits. `old` contains the goods that were for sale
+   * before. At least one of them is left out if the shop has enough other goods.
    */
   resetGoodByModelArray(rows: readonly ShopModel[], old: readonly ShopModel[] = []): readonly ShopModel[] {
     const type = rows[0]?.type ?? ShopType.None;
@@ -176,8 +178,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
 }
 
 /**
- * Returns the goods for which the player has seen all items in the column `unlockitems`. Leaves out goods for videos if
- * this device has no videos.
+ * Returns the goods that can be offered. The player must have discovered all items in the column `unlockitems`. Goods
+ * that cost a video are left out if this device has no videos.
  */
 function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;

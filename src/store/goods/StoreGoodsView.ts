@@ -35,8 +35,8 @@ const CLOCK = { x: 222, besideButton: 66 } as const;
 const REFRESH_BUTTON_X = 286;
 
 /**
- * True if the goods can be sold on this device. During a platform's review, only the shop for reviewers sells for
- * money.
+ * True if the goods can be sold on this device. While an app store reviews the game, only the shop for reviewers sells
+ * goods for money. Otherwise, only the other shops do.
  */
 function isOffered(row: ShopModel): boolean {
   const { moneyType, type } = row;
@@ -48,7 +48,7 @@ function isOffered(row: ShopModel): boolean {
 export class StoreGoodsView extends ChildView {
   private shelves: StoreTagsModel[] = [];
   private pendingShops: (readonly ShopModel[])[] = [];
-  /** Type and number of goods of each shelf. The shelves are created again when it changes. */
+  /** Shop and number of goods of each shelf, as one text. If this text changes, all shelves are created again. */
   private plan = '';
   private bottom = 0;
 
@@ -64,7 +64,10 @@ export class StoreGoodsView extends ChildView {
     this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenShelves(), this);
   }
 
-  /** Creates the shelves again if `plan` has changed. Otherwise updates the shelves whose goods have changed. */
+  /**
+   * Updates the shelves whose goods have changed. Creates all shelves again if there are other shops, or another number
+   * of goods in a shop.
+   */
   refresh(): void {
     const shops = (Entry.getController('StoreViewController')?.shopShowModels ?? [])
       .map((goods) => goods.filter(isOffered))
@@ -86,14 +89,14 @@ export class StoreGoodsView extends ChildView {
     for (const shelf of this.shelves) shelf.upTime();
   }
 
-  /** Scrolls to the shelf of this shop, or to the top if it has none. */
+  /** Scrolls to the shelf of this shop. If the shop has no shelf, scrolls to the top. */
   scrollTo(type: ShopType): void {
     while (this.pendingShops.length) this.addNextShelf();
     const shelf = this.shelves.find((each) => each.type === type);
     void this.scroll?.scrollTo({ y: shelf ? -shelf.orgY - MARGIN.top : 0 }, shelf ? 0.3 : 0, 'circOut');
   }
 
-  /** World position of the button for free goods. */
+  /** World position of the buy button of the free goods. undefined if no goods are free. */
   get freeButton(): Point | undefined {
     const items = this.shelves.flatMap((shelf) => shelf.items);
     return items.findLast(({ model }) => model && isFree(model))?.itemBtn.boundNode.worldPosition;
@@ -103,7 +106,7 @@ export class StoreGoodsView extends ChildView {
     return this.boundNode.getComponent(ScrollView);
   }
 
-  /** Creates the first shelf now, and the others later. */
+  /** Creates the first shelf now. The others follow in the next frames, or when `scrollTo` needs them. */
   private createShelves(shops: readonly (readonly ShopModel[])[]): void {
     for (const shelf of this.shelves) shelf.destroy();
     this.shelves = [];

@@ -13,7 +13,10 @@ export class StoreItemModel {
     readonly itemBtn: StoreItemBtn,
   ) {}
 
-  /** `index` is the number of goods before this one on the shelf that give the same item or resource. */
+  /**
+   * Shows these goods. `index` is 0 for the first goods on the shelf that give this item or resource, 1 for the second,
+   * and so on.
+   */
   upModel(row: ShopModel, index: number): void {
     this.model = row;
     this.itemImg.index = index;
@@ -25,7 +28,7 @@ export class StoreItemModel {
     this.itemImgLabel.resetShow();
   }
 
-  /** Shows or hides the cell. The label of the button is shown and hidden with the button. */
+  /** Shows or hides the cell. `QXButton` shows and hides the button's label together with the button. */
   set active(active: boolean) {
     for (const part of this.parts) part.boundNode.active = active;
   }

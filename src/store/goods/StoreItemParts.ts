@@ -34,8 +34,8 @@ export class StoreItemBg extends StorePart<'store_item_bg'> {
 /** Picture of the item or resource that the goods contain. */
 export class StoreItemImg extends StorePart<'store_item_img'> {
   /**
-   * Number of goods before this one that give the same resource. A higher number shows a larger heap of coins, diamonds
-   * or energy.
+   * 0 for the first goods on the shelf that give this resource, 1 for the second, and so on. A higher number shows a
+   * larger heap of coins, diamonds or energy.
    */
   index = 0;
 
@@ -63,8 +63,8 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
 /** Shows the amount, and how often the goods can still be bought. */
 export class StoreItemLabel extends StorePart<'store_item_label'> {
   /**
-   * Updates the labels. Sold-out goods show the time until they are refreshed, unless all goods of the shop are
-   * refreshed at the same hours.
+   * Updates the labels. Sold-out goods show the time until their next refresh, but only if the goods of this shop are
+   * refreshed at different hours.
    */
   resetShow(): void {
     const store = Entry.getController('StoreViewController');

@@ -1,4 +1,4 @@
-/** Pages of the store. The store window has no page for `ScoreStore`. */
+/** Pages of the store window. `ScoreStore` has no page and is not used. */
 export enum StoreKind {
   Store = 1,
   HotSale = 2,

@@ -14,7 +14,7 @@ import { StoreGoodsController } from './StoreGoodsController';
 import { StoreKind } from './StoreKind';
 import type { StoreOpening, StoreView } from './StoreView';
 
-/** From this player level on, free goods have a red dot on QQ. */
+/** On QQ, free goods have no red dot below this player level. */
 const QQ_RED_DOT_LEVEL = 5;
 
 const isQQ = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
@@ -73,7 +73,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     );
   }
 
-  /** World position of the button for free goods. */
+  /** World position of the buy button of the free goods, or (0, 0) if there is none. */
   getFreeBtnPoint(): Point {
     return this.view?.freeButton ?? { x: 0, y: 0 };
   }

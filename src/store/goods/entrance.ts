@@ -6,10 +6,13 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
 interface Movement {
-  /** Distance above the end position at which the node starts. Negative if it starts below. */
+  /** The node starts this far above its end position, or below it if the value is negative. */
   readonly from: number;
   readonly delay?: number;
-  /** Optional first part of the movement. It ends at the distance `to` above the end position. */
+  /**
+   * Optional first part of the movement. The node first moves to the distance `to` above its end position, then to the
+   * end position.
+   */
   readonly rise?: { readonly to: number; readonly seconds: number };
 }
 

@@ -66,7 +66,8 @@ test('shows six daily goods for thirty days, refreshes them at noon and midnight
   }
   expect(taken).toBe(60);
   expect(held(ResourceType.Coin)).toBe(taken * 20);
-  // Goods that require unknown items are not shown, nor goods for videos, because this test has no videos.
+  // Goods are not shown if they require items that the player has not discovered. Goods that cost a video are not shown
+  // either, because this test has no videos.
   expect([...seen].sort()).toEqual(['1090001', '1090003', '1090004', '1090005', '1090006', '1090007']);
 });
 

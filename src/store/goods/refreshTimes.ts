@@ -11,12 +11,12 @@ export enum RefreshType {
   Manual = 2,
 }
 
-/** The hour at which a day ends. A new day refreshes the goods of all shops with a refresh type. */
+/** The hour at which a day ends. At midnight, all goods are refreshed, except those with `RefreshType.NONE`. */
 const MIDNIGHT = 24;
 
 /**
- * The next refresh hour after `since`. If none is left on that day, the first one of the next day. -1 if the row has no
- * hours.
+ * Returns the next refresh hour after `since`. After the last refresh hour of a day, returns the first one of the next
+ * day. Returns -1 if the row has no hours.
  */
 export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): number {
   const hours = RefreshTime.split(',')
@@ -28,8 +28,8 @@ export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): numb
 }
 
 /**
- * True if a new day has begun since `since`, or a refresh hour of the row has passed. Always false for goods that are
- * never refreshed.
+ * True if a new day has begun or a refresh hour has passed after `since`. Always false for goods that are never
+ * refreshed.
  */
 export function isRefreshDue(row: ShopModel, since: number, now: number): boolean {
   if (row.RefreshType === RefreshType.NONE) return false;
@@ -39,8 +39,8 @@ export function isRefreshDue(row: ShopModel, since: number, now: number): boolea
 }
 
 /**
- * Time until `hour` of today, such as "1:05:00". If the hour has passed, time until midnight, because a new day
- * refreshes the goods, too.
+ * Returns the time until `hour` today, such as "1:05:00". If this hour has passed, returns the time until midnight,
+ * because the goods are refreshed then, too.
  */
 export function timeUntilHour(hour: number, now: number): string {
   const passed = now - startOfDay(dayNumber(now));

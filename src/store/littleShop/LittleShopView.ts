@@ -35,7 +35,10 @@ const OVERSHOOT = 10;
 @registerClass('LittleShopView')
 export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/little_shop_view'> {
   private cells: readonly ShopItem[] = [];
-  /** Index of the step that the progress bar shows. The save may already contain a later step. */
+  /**
+   * Index of the reward step that the progress bar shows. The save may already contain a later step, because it changes
+   * before the animation.
+   */
   private level = 0;
 
   viewPrefabDirectory(): string {
@@ -240,7 +243,10 @@ function pictureOf(frame: SpriteFrame | undefined, side: number): Node {
   return node;
 }
 
-/** Moves a cell to its new position on the path, and slightly beyond it first. The cells start one after the other. */
+/**
+ * Moves a cell to its new position on the path. The cell first moves a little too far, then back. Cells with a higher
+ * `place` start later.
+ */
 async function moveUp(node: Node, place: number): Promise<void> {
   const to = cellPosition(place);
   const over = {

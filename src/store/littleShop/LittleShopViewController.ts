@@ -34,7 +34,10 @@ import { type LadderProgress, PointLadder } from './PointLadder';
 const NAME = 'LittleShopViewController';
 const FOLDER = 'remote/-views/-littleshop';
 const GROUP_A_ROW = '9990047';
-/** Index at which the chain of goods continues after its end, if the table does not mark any goods. */
+/**
+ * After its last goods, the chain continues at this index. Used only if no goods have the value 1 in the column
+ * `bonusLoop`.
+ */
 const DEFAULT_LOOP_INDEX = 10;
 /** Preference key for the number of automatic openings today. */
 const LittleShopOpenNumber = 'littleShopOpenNumber';
@@ -60,8 +63,8 @@ const OPENING_SETTINGS: Readonly<Record<string, readonly [times: PackName, pause
 export const isFree = ({ price }: UnlimitedGiftModel): boolean => price < 1;
 
 /**
- * The rules of the little shop. It has an endless chain of goods, of which the player can take only the first one.
- * Points can bring more rewards.
+ * The rules of the little shop. It sells an endless chain of goods, which the player can only get one after the other.
+ * Players in group A also get rewards for points.
  * All changes are made in the save before they are animated.
  */
 @registerClass(NAME)
@@ -136,7 +139,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return (this.unlimitedGiftPayLayerModel?.giftIds ?? []).flatMap((id) => UnlimitedGiftModel.getModelById(id) ?? []);
   }
 
-  /** Position of the goods in the chain, from 1. */
+  /** Position of the goods in the chain: 1 for the first goods, 0 if the goods are not in the chain. */
   getGoodsLevel(id: string): number {
     return (this.unlimitedGiftPayLayerModel?.giftIds.indexOf(id) ?? -1) + 1;
   }
@@ -174,7 +177,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     shopData.littleShopRewards = [...shown.slice(1), ...(next ? [next.id] : [])];
   }
 
-  /** Grants free goods, or goods for a watched video. Returns false if they are no longer the first ones. */
+  /** Grants goods that are free or cost a video. Returns false if the goods are no longer the first in the window. */
   takeGoods(row: UnlimitedGiftModel): boolean {
     if (this.getShowRreards()[0] !== row.id) return false;
     const rewards = convertConfigPropsToPbDatas(String(row.orderGift));
@@ -186,8 +189,8 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   /**
-   * Updates the chain and the points after a paid order. The chain stays as it is if the goods are no longer the first
-   * ones.
+   * Updates the chain and the points after a paid purchase. If the goods are no longer the first in the window, only
+   * the points change.
    */
   littleShopBuy({ pointType, pid }: PayOrder): void {
     const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
@@ -213,12 +216,12 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     this.stepRewards = [...this.stepRewards, ...rewards];
   }
 
-  /** Progress within the step with this index. */
+  /** Returns the player's progress within a step. `level` is the index of the step. */
   getProgressData(level: number): LadderProgress {
     return this.ladder.progressAt(level, this.shopData?.points ?? 0);
   }
 
-  /** Reward of the current step. */
+  /** Reward that the player gets at the end of the current step. */
   getPointReward(): readonly RewardItem[] {
     return this.ladder.rewardsOf(this.shopData?.pointLevels ?? 0);
   }

@@ -8,20 +8,17 @@ const DEFAULT_STEP = 100;
 export interface LadderProgress {
   readonly low: number;
   readonly high: number;
-  /** Number of points, but not more than `high`. */
+  /** The player's points, but not more than `high`. */
   readonly current: number;
 }
 
 /**
- * The steps at which the player gets a reward for points. The last step repeats. A level is the index of the step that
- * the player is working on.
+ * The steps on the way to the rewards for points. Each step ends with a reward, and the last step repeats.
+ * `level` is the index of a step, not the player level.
  */
 export class PointLadder {
   private readonly rows = UnlimitedGiftPointModel.modelsArray;
-  /**
-   * `loopStart` is the number of points at the end of the last row, after which steps repeat. `step` is the length of a
-   * repeated step.
-   */
+  /** From `loopStart` points on, the last step repeats. Each repetition needs `step` points. */
   private readonly loopStart: number;
   private readonly step: number;
 

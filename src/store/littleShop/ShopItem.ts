@@ -18,7 +18,7 @@ import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { isFree, LittleShopViewController } from './LittleShopViewController';
 
-/** Scale of the reward pictures, for one, two, and more rewards. */
+/** Scales of the reward pictures in cells with one, two, or more rewards. */
 const REWARD_SCALES = [1.2, 1, 0.8] as const;
 
 /** One cell of the little shop. Only the goods in the first cell can be taken, the others are locked. */

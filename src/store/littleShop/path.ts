@@ -20,7 +20,7 @@ export function cellPosition(index: number): Point {
   };
 }
 
-/** Returns the position and the angle of the arrow between two goods. */
+/** Returns the position and the angle of the arrow from the goods at `index` to the next goods. */
 export function arrowPosition(index: number): Point & { readonly angle: number } {
   const [a, b] = [cellPosition(index), cellPosition(index + 1)];
   const angle = a.y !== b.y ? -90 : a.x < b.x ? 0 : 180;

@@ -19,7 +19,7 @@ const VIEW = 'LittleShopViewController';
 const LAST_OPENING_KEY = 'LittleShopWaitTask';
 
 const shop = () => Entry.getController(VIEW);
-/** Once marked, `LittleShopGameStartTask` is not due in this event run. */
+/** `LittleShopGameStartTask` opens the shop only while this is not marked. Each event run has a new mark. */
 const automaticOpening = new SeenInRun('little_shop', EnActivityType.ACTIVITY_TYPE_LITTLESHOP);
 
 registerEntrance(ClientActivityType.LITTLE_SHOP, {

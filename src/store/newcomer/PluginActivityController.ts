@@ -25,7 +25,8 @@ const SHOWN_KEY = `Showed_PuginActivity_${GIFT_ID}`;
 const HAS_BUTTON_KEY = `Showed_PuginActivity_ShowButton_${GIFT_ID}`;
 
 /**
- * Preference key for the numbers of the orders that were already granted, because WeChat may report a purchase twice.
+ * Preference key for the ids of granted purchases. WeChat may report a purchase twice, but the game must grant it only
+ * once.
  */
 const GRANTED_ORDERS_KEY = `PaidOut_PuginActivity_${GIFT_ID}`;
 
@@ -77,7 +78,10 @@ export class PluginActivityController extends BaseController {
     ]);
   }
 
-  /** Opens the window of WeChat. `type` is 1 if the player tapped the button, 2 if the window opens automatically. */
+  /**
+   * Opens the window in which WeChat sells the pack. `type` is used in reports: 1 if the player tapped the button, 2 if
+   * the window opens automatically.
+   */
   showView(callback?: (ok: boolean) => void, type = 1): void {
     SDKManager.Plugin.showActivity((ok, result) => {
       if (result.errCode !== NO_OFFER_CODE) {
@@ -100,7 +104,7 @@ export class PluginActivityController extends BaseController {
     return this.getBuyCount(GIFT_ID) > 0;
   }
 
-  /** Number of purchases that are left. */
+  /** How often the player can still buy the pack. */
   getBuyCount(id: string): number {
     const limit = NewPlayerGiftModel.getModelById(id)?.buyLimit ?? 1;
     return limit - (shop()?.getGoodsBuyNumberById(id, 0) ?? 0);

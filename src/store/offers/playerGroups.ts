@@ -1,14 +1,15 @@
 import { PackArrayModel, PayTagModel } from '#config/generated/models';
 
 /*
- * Some offers draw one of 15 groups for the player in each event run. Players in "group A", a set of these groups, see
- * offers that match their earlier payments. All others see the same offers.
+ * Some offers put the player into one of 15 groups at random in each event run. A table says which of these groups form
+ * "group A".
+ * Players in group A see offers that match their earlier payments. All other players see the same offers.
  */
 const GROUP_COUNT = 15;
 const TAG_FOR_ALL = 'nodifference';
 
 export interface Membership {
-  /** Id of the row in the table "packArrays" that lists the groups of A. */
+  /** Id of the row in the table "packArrays" that lists the groups that belong to group A. */
   readonly list: string;
   readonly groupId: string;
   readonly payTagId: string;
@@ -19,7 +20,10 @@ export const drawGroup = (): string => String(1 + Math.floor(Math.random() * GRO
 export const isInGroupA = ({ list, groupId }: Omit<Membership, 'payTagId'>): boolean =>
   PackArrayModel.getModelById(list)?.unlockprice.some((each) => Number.parseInt(each, 10) === Number(groupId)) ?? false;
 
-/** The first row for the player's pay tag. Players outside of group A get the row "nodifference". */
+/**
+ * Returns the first row for the player's pay tag. Players outside of group A get the row with the pay tag
+ * "nodifference".
+ */
 export function rowFor<Row extends { readonly payTag: string }>(
   rows: readonly Row[],
   member: Membership,

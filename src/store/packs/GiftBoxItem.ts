@@ -32,7 +32,7 @@ const RESET_PERIODS: readonly GiftQuotaType[] = [
 @registerClass('GiftBoxItem')
 export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_item_style_1'> {
   giftModel: GiftModel | undefined;
-  /** In the store, the number of purchases left is shown as "1/2", otherwise as "限购1次". */
+  /** True in the store. The number of purchases left is shown as "1/2" there, and as "限购1次" elsewhere. */
   isShop = true;
   /**
    * True if the player can tap a surprise in the pack to see what it may contain. A surprise is a reward with a random
@@ -97,7 +97,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     paintButton(this.getNodeWithName('buyBtn'), isOver || this.isTooLate ? 'grey' : 'green');
   }
 
-  /** Number of purchases that are left. */
+  /** How often the player can still buy the pack. */
   protected leftOf(row: GiftModel): number {
     return Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
   }

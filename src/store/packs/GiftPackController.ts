@@ -35,7 +35,7 @@ const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.inc
  */
 @registerClass(NAME)
 export class GiftPackController extends BaseController {
-  /** Unix time in seconds from which the pause until the next automatic offer is counted. */
+  /** Start of the current pause between automatic offers, as Unix time in seconds. */
   static lastTriggerTime = 0;
 
   readonly allPowerGiftType: readonly Trigger[] = [
@@ -96,7 +96,7 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * Offers the packs with this trigger whose threshold is reached. Returns true if the last of them is newly offered.
+   * Offers all packs with this trigger whose threshold is reached. Returns true if the last of them could be offered.
    */
   triggerGiftBox(type: Trigger, value?: number): boolean {
     let isOffered = false;
@@ -136,8 +136,8 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * True if the pack can be offered, according to its dates, its time limit and the player's earlier purchases. Some
-   * packs stay valid when they are sold out.
+   * True if the pack can be offered. This depends on its dates, its time limit and the player's earlier purchases.
+   * A sold-out pack stays valid only if it is always offered and its type is not `Forever`.
    */
   getGitfIsValidById(id: string): boolean {
     const row = GiftModel.getModelById(id);
@@ -150,12 +150,15 @@ export class GiftPackController extends BaseController {
     return !sellsOut || row.limitNum <= 0 || this.leftOf(row) >= 1;
   }
 
-  /** Number of purchases of this pack that are left. 0 if the pack has no limit. */
+  /** How often the player can still buy this pack. Also 0 if the pack has no limit. */
   leftOf({ id, limitNum }: GiftModel): number {
     return this.shopData.getGoodsBuyNumberById(id, Math.max(limitNum, 0));
   }
 
-  /** Updates the list of offers. Removes packs that are no longer valid, and marks them as used. */
+  /**
+   * Updates the list of offered packs. Removes packs that are no longer valid, and marks them. Marked packs are not
+   * offered again until their limit is reset.
+   */
   resetGiftBoxs(): void {
     const { shopData } = this;
     for (const row of GiftModel.modelsArray) {
@@ -219,8 +222,8 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * Returns the number that is compared with the threshold of a pack. For energy packs it is 1 higher if the player has
-   * paid before, so these packs are offered earlier.
+   * Returns the number that is compared with the threshold of a pack, such as the player level.
+   * For energy packs, the number is 1 higher if the player has paid before. So these players see the packs earlier.
    */
   private countFor(type: Trigger): number {
     const isEarlier = this.shopData.isPaid && this.allPowerGiftType.includes(type);
@@ -232,7 +235,8 @@ export class GiftPackController extends BaseController {
     const row = pointType === EnPayPointType.POINT_GIFT || isSurprise ? GiftModel.getModelById(pid) : undefined;
     if (!row || row.limitNum <= 0) return;
     this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
-    // Packs of live events are not in `showGiftBoxs`, so their day or week is counted from the purchase.
+    // Packs of live events are not in `showGiftBoxs`. Stores the time of this purchase, so that their purchase limits
+    // can be reset later.
     if (row.actType !== ActivityType.Common) this.shopData.addTriggeredGifts(row.id, TickManager.timestamp);
   }
 

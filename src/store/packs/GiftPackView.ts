@@ -42,7 +42,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
     this.loopCall(0, 1, () => this.isActive() && this.showTime());
-    // Closes the window when a paid order arrives. Any order counts as a purchase of this pack.
+    // Closes the window when a paid purchase is delivered. Any purchase counts as a purchase of this pack.
     this.addEventListener(EventName.GIFT_PACK_UP, () => {
       if (!this.isActive()) return;
       this.isBuy = true;

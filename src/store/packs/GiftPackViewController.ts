@@ -18,11 +18,12 @@ export interface OfferedPack {
 /** Opens a window that offers one pack. */
 @registerClass('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
-  /** Unix times of the offers by `showGiftPack`. They include offers whose window is still loading. */
+  /** Unix time of each offer by `showGiftPack`, even if its window is still loading. */
   private readonly offerTimes = new Map<OfferedPack, number>();
 
   /**
-   * Offers a pack. `closeCall` is called when the window closes, or immediately if the pack was offered too recently.
+   * Offers a pack, unless it was offered too recently. Calls `closeCall` when the window has closed, or as soon as it
+   * is clear that no window opens.
    */
   showGiftPack(id: string, closeCall?: (bought: boolean) => void): void {
     void this.tryOffer(id).then(closeCall);
@@ -32,7 +33,10 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     this.showGiftPack(DIAMOND_PACK_ID);
   }
 
-  /** Opens the window even after a recent offer. Resolves when it is closed, with true if a paid order has arrived. */
+  /**
+   * Opens the window, even if the pack was offered a short time ago. Resolves when the window has closed, with true if
+   * a paid purchase was delivered while it was open.
+   */
   async offer(id: string, time?: number): Promise<boolean> {
     let isBought = false;
     const closeCall = (bought: boolean): void => {

@@ -13,7 +13,10 @@ import { ChildView } from '#framework/views/ChildView';
 /** Distance from the centre of the surprise to the bubble's lower edge. */
 const BUBBLE_DISTANCE = 60;
 
-/** A bubble that shows the possible amounts in a surprise. The next touch closes it. */
+/**
+ * A bubble that shows the possible amounts of a surprise, which is a reward with a random amount. The next touch closes
+ * the bubble.
+ */
 export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_info_window'> {
   /** Creates a bubble for the random reward with the id `surprise`. It opens above the node `target`. */
   static create(cell: BaseView, surprise: string, target: Node): SurpriseInfo | undefined {
@@ -57,7 +60,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
     else this.popUp();
   }
 
-  /** A touch on the surprise itself is ignored, because its click calls `toggle()`. */
+  /** Closes the bubble. Ignores touches on the surprise itself, because a click on it calls `toggle()`. */
   private onTouch(touch: Touch): void {
     if (!this.target.containsWorldPoint(touch.location)) this.close();
   }

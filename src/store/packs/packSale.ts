@@ -12,15 +12,18 @@ interface Choice {
 }
 
 /**
- * Random signs by pack id. They are kept until the order is delivered, so that a second tap repeats the same order and
- * the player pays once.
+ * Random signs of the zodiac, by pack id. They stay the same until the purchase is delivered, so that a second tap
+ * repeats the same purchase and the player pays only once.
  */
 const randomSigns = new Map<string, readonly string[]>();
 orderDelivered.attach('packSale', ({ pid }) => void randomSigns.delete(pid));
 
 const contains = (rewards: readonly RewardItem[], kind: Kind): boolean => rewards.some(({ type }) => type === kind);
 
-/** Returns the order for a pack. It includes the random amounts and the signs of the zodiac that the pack contains. */
+/**
+ * Returns the data for the purchase of a pack. It includes the random amounts and the signs of the zodiac that the pack
+ * contains.
+ */
 export function packSale(
   { id, price, giftname: name, props }: GiftModel,
   { point = Point.POINT_GIFT, signs = [] }: Choice = {},

@@ -30,7 +30,10 @@ export function getDateByKind(text: string, kind: ModelDateKind): number {
   return Number.isNaN(part) ? ([year, month + 1, day][kind] ?? 0) : part;
 }
 
-/** Unix time in seconds of the midnight at which a date from a table begins, in the game's time zone. */
+/**
+ * Returns the start of a day as Unix time in seconds. `text` is a date from a table, such as "2026-6-1", in the game's
+ * time zone.
+ */
 export function startOfDay(text: string): number {
   const [year, month, day] = [ModelDateKind.Year, ModelDateKind.Month, ModelDateKind.Day].map((kind) =>
     getDateByKind(text, kind),
@@ -47,7 +50,10 @@ export function getIsResetByType(type: GiftQuotaType, since: number): boolean {
   return then.month !== now.month || then.year !== now.year;
 }
 
-/** Seconds until the next reset. For weekly limits, only whole days are counted, except on Sunday. */
+/**
+ * Seconds until the purchase limit is reset. 0 if it is never reset. For weekly limits, the result is only exact to the
+ * day, except on Sunday.
+ */
 export function getNextResetTime(type: GiftQuotaType): number {
   const now = new GameDate(TickManager.timestamp);
   const toMidnight = midnight(now.year, now.month, now.day + 1) - now.timestamp;

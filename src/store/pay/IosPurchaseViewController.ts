@@ -3,7 +3,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { IosPurchaseView } from './IosPurchaseView';
 
-/** An order that the player pays on a web page. */
+/** A purchase that the player pays on a web page. */
 export interface PurchaseLinkInfo {
   readonly platformType: PLATFORM_TYPE;
   readonly payUrl: string;

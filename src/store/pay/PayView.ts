@@ -9,7 +9,7 @@ import type { PayNotice } from './PayViewController';
 export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   private ok: (() => void) | undefined;
   private cancel: (() => void) | undefined;
-  /** Ignores the second half of a double tap on the goods. Otherwise it could confirm the payment. */
+  /** Ignores the second tap if the player double-taps the goods. Otherwise, this tap could confirm the payment. */
   private readonly buttonChange = new RecentChange();
 
   viewPrefabDirectory(): string {

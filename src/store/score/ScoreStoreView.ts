@@ -8,8 +8,8 @@ import { ScoreStoreController } from './ScoreStoreController';
 const SHELF_GAP = 22;
 
 /**
- * The shelves with avatar frames and business cards. The node needs a child "move_bar", and its assets the prefab
- * "score_item".
+ * The shelves with avatar frames and business cards. The node must have a child "move_bar", and the prefab "score_item"
+ * must be one of its assets.
  */
 export class ScoreStoreView extends ChildView {
   constructor(page: BaseView, node: Node) {

@@ -58,7 +58,8 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
   }
 
   /**
-   * True from two days before the first day of the sale until its end, if the player can buy anything on this device.
+   * True from two days before the first day of the sale until the sale ends. Always false if the player can't buy
+   * anything on this device.
    */
   isShowSeckillBtn(): boolean {
     if (!this.seckillGiftModel || this.getStartTime() > TWO_DAYS || this.endTime <= 0) return false;
@@ -78,7 +79,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     return startOfDayNumber(dayNumber(TickManager.timestamp)) + START_SECONDS;
   }
 
-  /** Seconds until the first day of the sale. Negative if it has begun, and 0 if the pack has no first day. */
+  /** Seconds until the first day of the sale begins. Negative after this moment. 0 if the pack has no first day. */
   getStartTime(): number {
     const day = this.seckillGiftModel?.starday;
     return day ? startOfDay(day) - TickManager.timestamp : 0;
@@ -102,7 +103,10 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     Entry.getController('CountDownViewController')?.showView();
   }
 
-  /** Seconds until the sale ends, at the start of the day `endday`. Infinite if the pack has no such day. */
+  /**
+   * Seconds until the sale ends. It ends at the start of the day in the column `endday`. Infinite if this column is
+   * empty.
+   */
   private get endTime(): number {
     const day = this.seckillGiftModel?.endday;
     return day ? startOfDay(day) - TickManager.timestamp : Number.POSITIVE_INFINITY;

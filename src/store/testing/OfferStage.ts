@@ -32,8 +32,8 @@ export interface Run {
 export const tables = readConfig(['content/tables']);
 
 /**
- * A test environment for paid offers: a scene with the game's tables, live events, a clock that the test sets, and paid
- * orders.
+ * A test environment for paid offers: a scene with the game's tables, live events, a clock that the test sets, and
+ * simulated purchases.
  */
 export class OfferStage {
   readonly stage = new Stage();
@@ -70,7 +70,7 @@ export class OfferStage {
     if (isNewDay) newDay.emit();
   }
 
-  /** Simulates that a paid order arrives, and that the player closes its reward window. */
+  /** Simulates that a paid purchase is delivered, and that the player closes its reward window. */
   deliver(pointType: EnPayPointType, pid: string): void {
     const order = make(PayOrderSchema, { pid, pointType });
     orderDelivered.emit(order);

@@ -84,7 +84,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.time = 0;
   }
 
-  /** Uses the first packs if none were chosen before. */
+  /** Loads the window. If `pack` is not set, uses the first of `ThreeGiftController.packs`. */
   override vm_load(): Promise<unknown> {
     this.pack ??= Entry.getController('ThreeGiftController')?.packs[0];
     return super.vm_load();

@@ -11,7 +11,7 @@ import { drawGroup, isInGroupA, type Membership, rowFor } from '../offers/player
 import { GiftQuotaType, getIsResetByType } from '../packs/quotas';
 
 const GROUP_A_ROW = '9990044';
-/** Number of packs without the daily one. If there are more, the first pack is the daily one. */
+/** Number of packs besides the daily pack. If a row lists more packs, the first one is the daily pack. */
 const PACK_COUNT = 3;
 
 /**

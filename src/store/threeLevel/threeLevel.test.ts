@@ -54,7 +54,7 @@ test('finds packs by entrance and by event, and counts their purchases separatel
   const shown = (type: string) => rules.packFor(type)?.run.id;
   expect(['1062', PASS, '1063', '58', '37'].map(shown)).toEqual([1, 1, 2, 2, undefined]);
   expect(pack('1062').gifts.map(({ id }) => id)).toEqual([DAILY, SMALL, MIDDLE, LARGE]);
-  // The order is counted for the event that sells the pack, even if the packs of another event were requested last.
+  // The purchase is counted for the event that sells the pack, even if the packs of another event were requested last.
   expect(gifts.isShowActivityBtn('1063')).toBe(true);
   buy(LARGE);
   expect([pack('1062').countOf(LARGE ?? ''), pack('1063').record?.models]).toEqual([1, []]);
@@ -92,7 +92,8 @@ test('sells the daily pack once a day and the others once in each event run', ()
       had.set(id, (had.get(id) ?? 0) + 1);
     }
   }
-  // Two event runs of 13 days, and the first two days of the third one.
+  // The daily pack is bought on 28 days: in two event runs of 13 days, and on the first two days of the third event
+  // run.
   expect([...had]).toEqual([
     [DAILY, 28],
     [SMALL, 3],

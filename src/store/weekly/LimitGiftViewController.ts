@@ -23,7 +23,7 @@ import type { LimitGiftView } from './LimitGiftView';
 
 const NAME = 'LimitGiftViewController';
 const FOLDER = 'remote/-views/-limitgift';
-/** Hour of the day from which a pack is chosen again after a purchase. */
+/** After a purchase, the next pack is chosen from this hour of the day on. */
 const RENEWAL_HOUR = 6;
 
 /** What opened the window. The numbers are used in reports. */
@@ -36,7 +36,7 @@ const payTag = () => PlayerPayTagManager.userPayTag;
 const isAfterRenewalHour = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL_HOUR;
 
 /**
- * Offers one pack at a time during an event run. The pack depends on the player's earlier payments. It is chosen again
+ * Offers one pack at a time during an event run. The pack depends on the player's earlier payments, and changes only
  * after a purchase.
  */
 @registerClass(NAME)
@@ -106,7 +106,10 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     return (isInBoard() || isInRoom()) && !isBuilding() && this.isOfferDue();
   }
 
-  /** Opens the window automatically. Returns false if it is not due. */
+  /**
+   * Opens the window automatically, at most once until the game is restarted. Returns false if the window must not open
+   * now.
+   */
   triggerShowView(): boolean {
     if (!this.isOfferDue() || this.giftModel?.popType !== GiftBoxTriggerType.OnlineTime) return false;
     this.isShowed = true;
@@ -122,8 +125,8 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
   }
 
   /**
-   * Records that the pack was bought. Before 6:00, the next pack can be offered on the same day, otherwise on the next
-   * day.
+   * Records that the pack was bought. If this happens before 6:00, the next pack can be offered on the same day,
+   * otherwise only on the next day.
    */
   setHasDailyBuy(): void {
     const data = this.limitGiftData;
@@ -193,7 +196,9 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     return !this.isShowed && isLongEnough && this.canShowBtn() && !isMasked();
   }
 
-  /** Counts the purchase even if the window was closed or the game was restarted before the order arrived. */
+  /**
+   * Counts the purchase when it is delivered. The window may be closed by then, and the game may have been restarted.
+   */
   private countOrder({ pointType, pid }: PayOrder): void {
     if (pointType !== EnPayPointType.WEEK_LOOP_GIFT || pid !== this.giftModel?.id) return;
     PlayerManager.instance?.userData.shopData.addGoodsBuyNumberById(pid, this.giftModel.buyCount);

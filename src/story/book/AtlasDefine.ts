@@ -1,6 +1,6 @@
 export { AtlasState, AtlasType } from '#data/AtlasType';
 
-/** Names of the settings (see `packNumber`) with the number of diamonds for a discovery. */
+/** Names of the settings that contain the number of diamonds for a discovery. `packNumber` reads these settings. */
 export const RewardCountKey = {
   ITEM_REWARD_KEY: 'newItemDiamonds',
   BUILDING_REWARD_KEY: 'newBuildingDiamonds',

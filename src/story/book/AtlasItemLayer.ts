@@ -40,7 +40,7 @@ export class AtlasItemLayer extends ChildView {
     return last ? heightOf(last) - (this.tops.at(-1) ?? 0) : 0;
   }
 
-  /** Shows the visible item lines. If there is a reward to claim, scrolls to its item line first. */
+  /** Shows the visible item lines. If rewards can be claimed, first scrolls to the first item line with a reward. */
   updateView(): void {
     const first = this.areas.findIndex(({ hadReward }) => hadReward);
     if (first > 0) void this.scroll.scrollTo({ x: 0, y: this.offsetOf(first) }, 0);

@@ -99,7 +99,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
     }
   }
 
-  /** Shows the description of the line. There is another text after all its rewards are claimed. */
+  /** Shows the description of the item line. The text changes when all rewards of the line are claimed. */
   private showDescription({ name, isComplete }: ItemAtlasAreaData): void {
     const words = i18nManager.getLabel(`${name}_${isComplete ? 'end' : 'd'}`);
     this.setText('item_words', words.startsWith(name) ? '' : words);

@@ -20,7 +20,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
   protected abstract readonly columns: number;
   /** Space between two rows. If undefined, it is the same as between two columns. */
   protected readonly rowGap: number | undefined = undefined;
-  /** True if the tab shows its cells even if the player has none of them. */
+  /** True if the list is visible even if it contains only the default cell. */
   protected readonly showsAlways: boolean = false;
   private readonly cells: DecorateCell[] = [];
   private ids: readonly string[] = [];
@@ -34,7 +34,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
   }
 
   protected abstract makeCell(): DecorateCell;
-  /** Returns the ids of the cells after the first. */
+  /** Returns the ids for the cells after the default cell. */
   protected candidates(): readonly string[] {
     return ownedIds(this.type).toReversed();
   }
@@ -117,7 +117,9 @@ export abstract class BaseDecorateSelectView extends ChildView {
     TipsManager.instance?.show('UI_decorate_save_success');
   }
 
-  /** Updates the marks of all cells. A frame or a card can expire while the window is open. */
+  /**
+   * Updates the marks and the grey colour of all cells, because a frame or a card can expire while the window is open.
+   */
   private updateMarks(): void {
     const worn = wornId(this.type);
     for (const [index, id] of this.ids.entries()) {

@@ -12,10 +12,10 @@ export type Wearable = keyof typeof SAVE_FIELDS;
 
 const save = () => PlayerManager.instance?.userData;
 
-/** Ids of what the player has, without expired ones. */
+/** Ids of the avatars, frames or cards that the player has. Expired ones are left out. */
 export const ownedIds = (type: Wearable): readonly string[] => save()?.resData.ownedDecorateIds(type) ?? [];
 
-/** Always true for "", which means the default. */
+/** True if the player has this avatar, frame or card. Always true for "", which means the default. */
 export const isOwned = (type: Wearable, id: string): boolean => id === '' || ownedIds(type).includes(id);
 
 /** Id of the player's saved choice. "" if there is none, or if it has expired. */

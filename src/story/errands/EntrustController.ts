@@ -26,9 +26,9 @@ import { EntrustTask } from './EntrustTask';
 const MIN_LEVEL = 15;
 /** Seconds to wait for the reward animation of an order. */
 const REWARD_ANIMATION_SECONDS = 2;
-/** Commissions need more energy than this when the board opens. */
+/** Commissions are offered only if the player has more energy than this when the board opens. */
 const MIN_ENERGY = 50;
-/** Item line of the cats. The tables contain no such line. */
+/** Item line of the cats. The tables contain no such line at the moment, so no order needs cats. */
 const CatLineId = '20008';
 
 const save = () => PlayerManager.instance?.userData;
@@ -152,7 +152,7 @@ export class EntrustController extends BaseController {
     return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
   }
 
-  /** Completes and returns a commission whose orders are all completed. Checks `id` first. */
+  /** Ends a commission whose orders are all completed, and returns it. Checks the commission `id` before the others. */
   checkEntrustOver(id = ''): EntrustData | undefined {
     const finishedEntrust = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
     if (!finishedEntrust || finishedEntrust.isCompleted) return undefined;
@@ -173,7 +173,7 @@ export class EntrustController extends BaseController {
     goOn: ContinueTouch = runForPage(captureTouch),
   ): Promise<void> {
     if (!entrust?.isCompleted) return;
-    // The first order of another commission can follow now. It does not wait for the letter.
+    // Lets the order bar show an order of another commission now, without waiting for the letter.
     dispatch(EventName.ENTRUST_START);
     if (entrust.hasLetter) await goOn(() => this.letterRunner.run(() => this.showLetter(entrust)));
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
@@ -231,7 +231,7 @@ export class EntrustController extends BaseController {
     };
     await Entry.getController('EntrustDialogViewController')?.showDialogPromise(configModel?.endTalk ?? '', neverCame);
     if (!hasOpened) return;
-    // The save can have been replaced while the letter was open.
+    // Reads the commission from the save again, because the save can have been replaced while the letter was open.
     this.getEntrust(id)?.readLetter();
     PlayerManager.sync();
   }

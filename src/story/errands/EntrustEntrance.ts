@@ -20,7 +20,7 @@ export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
 
   override onInit(): void {
     this.addClickEventListenerByName('click', () => void this.start());
-    // If there are two commissions, the second one is offered after the first one is accepted.
+    // After the player has accepted a commission, this entrance offers the next one, if there is one.
     this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, () => this.onCreateRefresh());
   }
 

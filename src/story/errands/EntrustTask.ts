@@ -2,7 +2,7 @@ import type { EntrustTaskModel } from '#config/generated/models';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Kind } from '#tasks/TaskInterface';
 
-/** The base class gets a row without rewards, because `onCustomParseTaskRewards` adds them. */
+/** Row for the base class. It contains no rewards, because `onCustomParseTaskRewards` reads them from `errand`. */
 type Row = TaskRow & { readonly errand: EntrustTaskModel };
 
 /** An order that belongs to a commission. */

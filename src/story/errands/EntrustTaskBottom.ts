@@ -29,7 +29,7 @@ export class EntrustTaskBottom extends TaskBottom {
     return super.customer;
   }
 
-  /** Shows the character of the commission as the customer, or `name` if there is none. */
+  /** Shows the character of the commission as the customer. If the commission has no character, shows `name`. */
   override set customer(name: string) {
     const { task } = this;
     const characterName = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded one level before the first commission is offered. */
+/** The code of this folder is loaded one player level before the first commission is offered. */
 export const feature: Feature = { concerns: ({ level }) => level >= 14 };

@@ -36,7 +36,7 @@ const errand = () => orders.getTaskHandler(TaskType.EntrustTask) ?? expect.fail(
 
 const accept = (id: string) => Object.assign(entrusts().getEntrust(id) ?? {}, { hadGift: true, isAccepted: true });
 
-/** With `saved`, the game starts with the commissions and orders of this save. */
+/** Starts the game. If `saved` is given, the game continues with the commissions and orders of this save. */
 function startGame(saved?: UserDataModel): void {
   stage = new Stage();
   const save = stage.entry.addManager(PlayerManager).userData;
@@ -49,7 +49,7 @@ function startGame(saved?: UserDataModel): void {
   stage.controller(EntrustController).onGameStart();
   letters = stage.controller(EntrustDialogViewController);
   letters.viewDidAppear = () => void read++;
-  // In the game, the order bar does this.
+  // Does what the order bar does in the game.
   EventManager.instance?.addListener(EventName.ENTRUST_START, () => void errand().findNextTask(), stage);
 }
 

@@ -11,8 +11,8 @@ const IDLE_ANIMATION = 'NormalIdle1';
 /** Seconds after which the caller continues without the character. */
 const MAX_WAIT_SECONDS = 3;
 /**
- * Name of the character that each skeleton component must show. A loaded character is ignored if another one was
- * requested while it was loading.
+ * Name of the character that was last requested for each skeleton component. If another character finishes loading, it
+ * is ignored.
  */
 const requestedNames = new WeakMap<Skeleton, string>();
 

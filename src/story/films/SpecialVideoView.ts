@@ -18,7 +18,10 @@ const PLAYER = 'vp$VideoPlayer';
 
 @registerClass('SpecialVideoView')
 export class SpecialVideoView extends BaseView<'remote/-views/special/special_video_view'> {
-  /** Increased whenever a film is started or stopped. A film that is still loading then does not start. */
+  /**
+   * Increased whenever a film is started or stopped. If the number changes while a film is loading, this film does not
+   * start.
+   */
   private startCount = 0;
 
   viewPrefabDirectory(): string {

@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SpecialVideoView } from './SpecialVideoView';
 
-/** Shows four short films, which the player unlocks with levels. They are skeleton animations, not videos. */
+/** Shows four short films, which are unlocked at certain player levels. They are skeleton animations, not videos. */
 @registerClass('SpecialVideoViewController')
 export class SpecialVideoViewController extends BaseViewController<SpecialVideoView> {
   readonly videoName = [1, 2, 3, 4] as const;

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded one level before the player can watch the first film. */
+/** The code of this folder is loaded one player level before the first film is unlocked. */
 export const feature: Feature = { concerns: ({ level }) => level >= 19 };

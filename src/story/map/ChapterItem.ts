@@ -12,7 +12,7 @@ import { type ChapterIconData, roomsOf } from './roomCards';
 const MIDDLE_SCALE = 0.95;
 const SIDE_SCALE = 0.8;
 const WIDTH = 200;
-/** Progress above 0 is shown as at least this much. */
+/** The progress bar shows at least this value, except if the progress is 0. */
 const MIN_VISIBLE_PROGRESS = 0.15;
 
 /** A chapter in the row at the bottom of the map. */

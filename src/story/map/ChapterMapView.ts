@@ -21,7 +21,7 @@ import { RoomRoadMapView } from './RoomRoadMapView';
 import { chapterIndexOf, chapters, lastOpenChapter, roomsOf } from './roomCards';
 
 const PAGE_WIDTH = 750;
-/** Width of the space for a chapter's icon: in the middle of the row, and beside it. */
+/** Widths of the space for a chapter's icon: first for the icon in the middle of the row, then for all others. */
 const [MIDDLE_SLOT_WIDTH, SLOT_WIDTH] = [190, 160];
 const MOVE_SECONDS = 0.3;
 const SCROLL_SECONDS = 0.8;
@@ -38,7 +38,7 @@ export class ChapterMapView
   private isIdle = true;
   /** True if the map was opened to celebrate a finished room. */
   private isPassing = false;
-  /** If false, the finished room that is being celebrated does not count yet. */
+  /** False while the room that is being celebrated does not count as finished yet. */
   private countsFinishedRoom = true;
   private slots: readonly Node[] = [];
   private readonly lists = new Map<number, RoomRoadMapView>();
@@ -229,7 +229,7 @@ export class ChapterMapView
     this.lists.delete(index);
   }
 
-  /** Creates missing icons near the middle, and updates all icons. */
+  /** Creates the missing icons near the chapter `centre`, and updates all icons that exist. */
   private updateIcons(centre: number): void {
     const reach = this.getMoveMaxBottomItemNum();
     const template = this.getPrefabWithName('chapter_item');
@@ -246,7 +246,7 @@ export class ChapterMapView
     for (const [index, icon] of this.icons) icon.setData(data[index]);
   }
 
-  /** Icons to create on each side of the middle one. */
+  /** Number of icons that are created on each side of the middle icon. */
   getMoveMaxBottomItemNum(): number {
     const half = engine.screen.visibleSize.width / 2;
     return Math.floor((half - MIDDLE_SLOT_WIDTH / 2) / this.slotDistance) + 1;

@@ -87,7 +87,10 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     refreshRedDots(RedDotType.ChapterGuide);
   }
 
-  /** True if the player is in an event room without a playable event, and has not seen the tutorial about this. */
+  /**
+   * True if the player is in an event room although the event can't be played now, and has not seen the tutorial about
+   * this.
+   */
   checkRedDotValid(): boolean {
     return this.isInRoomOfEndedEvent && !Entry.getManager('GuideManager')?.isGuideCheckerExecuted('LeaveSceneChecker');
   }
@@ -172,7 +175,7 @@ RedDotManager.setCondition(
   () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
 );
 
-/** Prevents automatic windows while the map is open. A mask would also do this, but the map has none. */
+/** Prevents automatic windows while the map is open. Windows with a mask need no such code, but the map has no mask. */
 isPlayerBusy.attach(
   'ChapterMapViewController',
   () => Entry.getController('ChapterMapViewController')?.getView()?.isActive() ?? false,

@@ -11,7 +11,10 @@ import type { ChapterStoryView } from './ChapterStoryView';
 
 const folderOf = (chapterId: string): string => `remote/-story/chapter${chapterId}`;
 
-/** Shows the story at the start of a chapter. It is between two transitions, before the first room of the chapter. */
+/**
+ * Shows the story at the start of a chapter, before the first room of the chapter. A transition covers the screen
+ * before and after the story.
+ */
 @registerClass('ChapterStoryViewController')
 export class ChapterStoryViewController extends BaseViewController<ChapterStoryView> {
   chapterStoryPrefabPath(chapterId: string): string {

@@ -50,7 +50,7 @@ export class RoomRoadMapView
     this.tableView?.reload();
   }
 
-  /** Scrolls to the room, or to the first one if the chapter does not have it. */
+  /** Scrolls to the room. If the chapter does not contain it, scrolls to the first room. */
   scrollToRoom(roomId: string, seconds = 0): void {
     const row = this.roomIds.indexOf(roomId);
     if (row < 0) this.tableView?.scrollToIndex(0, seconds);
@@ -61,7 +61,7 @@ export class RoomRoadMapView
     return this.cards.find((card) => card.roomId === roomId);
   }
 
-  /** The created rows, from top to bottom. */
+  /** The rows that exist at the moment, from top to bottom. The table creates only rows in or near the visible area. */
   get cells(): readonly RoadMapCell[] {
     const cells = this.tableView?.cellsAtLayer(0) ?? [];
     return cells

@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
 
-/** Loaded from level 2 on. */
+/** The code of this folder is loaded from player level 2 on. */
 export const feature: Feature = { concerns: ({ level }) => level >= 2 };

@@ -11,7 +11,7 @@ export interface RoomBuildProgress {
   readonly isComplete: boolean;
   /** From 0 to 100. */
   readonly progress: number;
-  /** Built stages and all stages, such as "3/8". */
+  /** Number of built furniture stages and number of all stages, such as "3/8". */
   readonly speed: string;
 }
 
@@ -79,7 +79,7 @@ export function roomRoadMapDataWithRoomId(roomId: string): RoomCardData | undefi
 
 /**
  * Returns the data for the icons of all chapters. `centre` is the index of the chapter in the middle. If
- * `countsFinishedRoom` is false, the room that is being celebrated does not count yet.
+ * `countsFinishedRoom` is false, the room that is being celebrated does not count as finished yet.
  */
 export function setChapterIconData(centre: number, countsFinishedRoom = true): readonly ChapterIconData[] {
   const currentRoomId = RoomConfigController.curMainRoomId;

@@ -19,7 +19,7 @@ type Actor = 'bg' | 'friend' | 'quilt' | 'curtain' | 'cat' | 'sofa' | 'guest' | 
 
 /** Second scene: the player searches the bedroom. */
 export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'> {
-  /** Shows the tapped places one after another, even if the player taps quickly. */
+  /** Shows the tapped hiding places one after another, even if the player taps quickly. */
   private readonly lookQueue = new AsyncQueue('A look');
 
   override onInit(): void {
@@ -122,7 +122,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     this.setNodeActive(mark, false);
   }
 
-  /** Enlarges the room around a place. */
+  /** Zooms in on the part of the room where this button is. */
   private zoomTo(place: HidingPlace | 'slap_btn'): Promise<void> {
     const { x = 0, y = 0 } = this.getNodeWithName(place)?.position ?? {};
     return this.move({ x: -x * this.screenScale, y: -y * this.screenScale }, ZOOM_SCALE);

@@ -54,7 +54,7 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
   }
 }
 
-/** Plays one animation, and then repeats `then`. Resolves at the end of the first animation. */
+/** Plays the animation `once`, then repeats the animation `then`, if there is one. Resolves at the end of `once`. */
 export async function play(figure: Skeleton | undefined, once: string, then?: string): Promise<void> {
   const end = figure?.play(once);
   if (then) figure?.addAnimation(then, true);

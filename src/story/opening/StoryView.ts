@@ -39,7 +39,8 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
   }
 
   /**
-   * Plays all scenes. Calls `onFirstScene` when a scene starts, and at the end. Scenes that cannot be loaded are
+   * Plays all scenes, and skips those that cannot be loaded.
+   * Calls `onFirstScene` at the start of each scene and once at the end, so that it is called even if all scenes are
    * skipped.
    */
   async showStory(onFirstScene: () => void): Promise<void> {

@@ -48,8 +48,8 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   private price = 0;
   private step = RoomPuzzleStep.UNSOLVED;
   /**
-   * The puzzle that was solved directly before. The room already shows its result, so the next puzzle needs no start
-   * animations.
+   * The puzzle that the player has just solved. The room already shows its result, so the next puzzle opens without
+   * start animations.
    */
   private previousChoice: NextPuzzleChoice | undefined;
   /** True if the two answers are visible or about to appear. */
@@ -94,7 +94,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     options?.closeCallback?.();
   }
 
-  /** Shows the problem, and a button at its position. */
+  /** Shows the problem, then a button at its position that opens the answers. */
   async initPuzzle(): Promise<void> {
     this.reset();
     const { puzzleChoice: choice, roomId } = this.options ?? {};
@@ -167,13 +167,13 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     });
   }
 
-  /** Pays for the chosen answer, saves it, and shows its result. */
+  /** Takes the price from the player, saves the answer, and shows its result. */
   async onIconClick(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
     const { roomId, puzzleChoice: choice } = this.options ?? {};
     if (this.isExecuting || !choice || !roomId || roomId !== this.controller.roomId) return;
     Logger.info('onPuzzleChoiceIconClick', roomId, isFine);
     const price = Math.floor(this.price);
-    // No message is needed, because the price is already red.
+    // If the player has too few stars, the price is already red. So no message is shown.
     if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) return;
     const afterError = this.step === RoomPuzzleStep.ERROR;
     this.step = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
@@ -324,7 +324,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 }
 
-/** Animations that show the current state of a puzzle. */
+/** Returns the animations for the current step of a puzzle: not answered, answered wrong, or solved. */
 function sceneAnimationsOf({
   step,
   initAnimations,

@@ -23,11 +23,11 @@ export interface PuzzleOptions {
   readonly closeCallback?: () => void;
 }
 
-/** Seconds between the celebration and the title that a brush paints. */
+/** Seconds to wait before a brush paints the title, so that the player can see the celebration. */
 const CHEER_SECONDS = 1.4;
 const CHECK_SECONDS = 0.1;
 
-/** Controls the puzzles of a new room. The player chooses one of two answers in each. */
+/** Controls the puzzles of a new room. For each puzzle, the player chooses one of two answers. */
 @registerClass('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   readonly playChoiceAnimation = playChoiceAnimation;

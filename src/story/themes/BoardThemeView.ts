@@ -74,6 +74,5 @@ export class BoardThemeView extends ThemeChildView {
   }
 }
 
-/** True if the player has the theme but does not use it. */
 const isOwnedButUnused = ({ id, themeOpen }: BoardThemeModel): boolean =>
   themeOpen > 0 && id !== themes()?.chosenBoardThemeId() && themes()?.isBoardThemeUnlocked(id) === true;

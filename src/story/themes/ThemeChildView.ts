@@ -46,7 +46,7 @@ export abstract class ThemeChildView
 
   /** True if the theme is selected. */
   abstract isHighlighted(theme: BoardThemeModel): boolean;
-  /** True if the theme gets a frame. Themes that are not available yet never have one. */
+  /** True if the theme has a frame. Ignored for themes that are not available yet. */
   abstract isChosen(theme: BoardThemeModel): boolean;
   abstract choose(theme: BoardThemeModel): void;
   protected abstract save(): void;
@@ -105,7 +105,7 @@ export abstract class ThemeChildView
     return this.getComponentWithName('tableView', QXTableView);
   }
 
-  /** Prefab and class of each layer, from the lowest to the highest. */
+  /** Prefab and class of each layer of the table rows, from the background to the front. */
   private get layers(): readonly (readonly [template: string, Cell: ThemeCellClass])[] {
     return [
       ['theme_cell_bg', ThemeBackgroudCell],

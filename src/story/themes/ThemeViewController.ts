@@ -22,7 +22,7 @@ const themes = () => Entry.getController('ThemeController');
 /** Controls the window in which the player chooses the theme of the board, and the customers. */
 @registerClass('ThemeViewController')
 export class ThemeViewController extends BaseViewController<ThemeView> {
-  /** Returns rows with up to three themes each. */
+  /** Returns the themes of a tab, in rows of up to three. */
   themeTableViewDataWithModule(module: ThemeModule): readonly (readonly BoardThemeModel[])[] {
     const { allBoardThemes = [], allNPCThemes = [] } = themes() ?? {};
     const rows = module === ThemeModule.Board ? this.sortBoardThemes(allBoardThemes) : allNPCThemes;

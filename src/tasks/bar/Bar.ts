@@ -19,7 +19,7 @@ export interface Bar extends BaseView {
   readonly trailing: readonly TrailingCell[];
   /** Updates the cells. Their positions stay the same while an order is handed in. */
   arrange(animated: boolean): void;
-  /** Called when the prefab of an order cell is loaded, so that its orders can be shown. */
+  /** Called when the prefab of an order cell has loaded. Orders that need this prefab can then be shown. */
   onCellsCame(): void;
   completeTask(order: BaseTask): boolean;
   /** Called when the player taps the button that exchanges an order for another one. */

@@ -40,8 +40,8 @@ export class BarScroll {
   }
 
   /**
-   * Scrolls until a whole customer is visible: the first one whose order has a short time limit, else the first one
-   * whose order is ready, else the first one.
+   * Scrolls until one customer is completely visible: preferably one with a short time limit, otherwise one whose order
+   * can be handed in, otherwise the leftmost customer.
    */
   async scrollToCustomers(): Promise<void> {
     // Delayed during a forced tutorial, because the tutorial can point at one of the cells.

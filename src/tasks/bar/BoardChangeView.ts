@@ -28,7 +28,7 @@ export interface BoardSwitch {
   go(): void;
 }
 
-/** Returns where the button in the order bar leads. If a cup and the chef event are both running, the cup is used. */
+/** Returns where the button in the order bar leads. If a cup and the chef event are both running, the cup decides. */
 export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefined, [
   'CupController',
   'ChefController',
@@ -37,7 +37,7 @@ export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefi
 /** The first cell of the order bar. It leads to the board of a live event, or back to the main board. */
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
-  /** Where the button leads. undefined if it is not needed. */
+  /** Where the button leads, or undefined if no button is needed. */
   private boardSwitch: BoardSwitch | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {

@@ -12,12 +12,12 @@ import type { OrderCells } from './OrderCells';
 
 type PartClass<Part> = (new (cell: BaseTaskBottom) => Part) & { loadPrefab(): Promise<Prefab | undefined> };
 
-/** Horizontal offset of each part of the cat. */
+/** Distance by which all parts of the cat are moved to the right. */
 const CAT_OFFSET_X = 50;
 
 /** Shows the fortunate cat on the order cells while its event gives extra rewards. Owned by `TaskView`. */
 export class FortunateCats {
-  /** Timer that updates the remaining time on the cells. 0 if it does not run. */
+  /** Id of the timer that updates the remaining time on the cells, or 0 if no timer runs. */
   private timer = 0;
 
   constructor(

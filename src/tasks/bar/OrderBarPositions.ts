@@ -54,8 +54,8 @@ export abstract class OrderBarPositions extends ChildView {
   }
 
   /**
-   * Rectangle of an event's entrance, for tutorials. `name` is the name of its class. Empty if the bar is hidden or has
-   * no such entrance.
+   * Returns the rectangle of an event's entrance, for tutorials. `name` is the class name of the entrance. The
+   * rectangle is empty if the bar is hidden or has no such entrance.
    */
   entranceRect(name: string): Rect {
     const cell = this.entranceMap.get(name);
@@ -63,7 +63,7 @@ export abstract class OrderBarPositions extends ChildView {
     return cell.getGuideRect?.() ?? cell.getGuideWordRect?.() ?? cell.getViewRect();
   }
 
-  /** The cell of the first order that can be handed in. If there is none, the cell of the first order. */
+  /** The leftmost cell whose order can be handed in. If there is none, the leftmost cell. */
   protected get firstCell(): BaseTaskBottom | undefined {
     const cells = this.cells.inOrder;
     return cells.find(({ isReady }) => isReady) ?? cells[0];

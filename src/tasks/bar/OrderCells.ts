@@ -15,7 +15,7 @@ import { cellClassOf } from './cellKinds';
 type CellClass = (new (
   bar: BaseView,
 ) => BaseTaskBottom) & {
-  /** Loads the prefab of the cell. Missing if the order bar's own prefab contains it. */
+  /** Loads the prefab of the cell. Not needed if the order bar's own prefab contains the cell. */
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 
@@ -54,7 +54,7 @@ export class OrderCells {
     return order && this.cells.get(order.markStr);
   }
 
-  /** Gives each order a cell, unless its prefab is still loading. Removes the cells of all other orders. */
+  /** Gives each order a cell, unless the prefab of the cell is still loading. Removes the cells of all other orders. */
   assignOrders(orders: readonly BaseTask[]): void {
     this.orders = orders;
     const wanted = new Set(orders.map((order) => order.markStr));
@@ -110,7 +110,8 @@ export class OrderCells {
     const cell = this.cellOf(order);
     if (!cell) return;
     this.cells.delete(order.markStr);
-    // The completed order was removed above, because the next order can be the same one again.
+    // Finds the next order without a cell. This can be the completed order again, because its cell was removed from
+    // `cells` above.
     const following = cell.keepsPlace ? next.find((each) => !this.cellOf(each)) : undefined;
     if (following) {
       this.cells.set(following.markStr, cell);

@@ -57,7 +57,7 @@ export class RecentLayout {
       const { task: order, completeBtn } = cell;
       const button = completeBtn?.button;
       if (!order || !button) return [];
-      // The player cannot aim at a cell that is moving.
+      // Ignores moving cells, because the player cannot aim at them.
       if (cell.boundNode.x !== cell.restX) return [];
       return [{ order, rect: button.worldBounds, time, wasVisible: button.activeInHierarchy }];
     });
@@ -68,7 +68,8 @@ export class RecentLayout {
     const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
       rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
     const place = this.positions.filter(isFresh).find(isMeant);
-    // Also takes over the touch if the order is gone, so that the tap does not hand in another order.
+    // Does nothing if the touch hits the button of the found order anyway. If that order is gone, the touch is still
+    // taken over, so that the tap does not hand in another order.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
     this.redirectedTouch = { touch, place };
     engine.touches.takeOver(touch, node);

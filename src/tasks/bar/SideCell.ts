@@ -19,8 +19,8 @@ export interface SideCell extends ChildView {
   /** World coordinates of the cell. */
   getViewRect(): Rect;
   /**
-   * World coordinates at which a tutorial points, if this is not the whole cell. `getGuideRect` is used before
-   * `getGuideWordRect`.
+   * Area at which a tutorial points, in world coordinates. If missing, `getGuideWordRect` is used, or else
+   * `getViewRect`.
    */
   getGuideRect?(): Rect;
   getGuideWordRect?(): Rect;
@@ -39,7 +39,9 @@ export interface SideCell extends ChildView {
   refreshCall?: (() => void) | undefined;
   /** Called when the order bar opens, and when the player has seen the result of a round of timed orders. */
   tryStartPrepareCountdown?(): void;
-  /** Called after a round of timed orders. Can open the event's pass. */
+  /**
+   * Called when the player has seen the result of a round of timed orders. The entrance can then open the event's pass.
+   */
   tryAutoShowPassCard?(): void;
 }
 
@@ -52,6 +54,6 @@ export interface TrailingCell extends ChildView {
   onAnimationOver?: (cell: TrailingCell) => void;
   moveTo(x: number, done?: () => void): void;
   resetOrgPos(x: number): void;
-  /** Called when the bar has scrolled. A cell that is shown in front keeps its position on the screen. */
+  /** Called when the bar has scrolled, so that a cell in front of the others can keep its position on the screen. */
   onScroll?(): void;
 }

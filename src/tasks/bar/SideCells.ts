@@ -43,7 +43,8 @@ export class SideCells {
   }
 
   /**
-   * Creates missing cells and removes those that are no longer needed. If a refresh is running, another one follows.
+   * Creates missing cells and removes those that are no longer needed. If a refresh is already running, starts another
+   * one after it.
    */
   refresh(): Promise<void> {
     this.needsRefresh = this.currentRefresh !== undefined;
@@ -59,7 +60,7 @@ export class SideCells {
     return this.boardChange?.canShow() ? this.boardChange : undefined;
   }
 
-  /** Cells before the orders that need space on the bar. */
+  /** The cells to the left of the orders. Hidden cells are included only if they keep their space. */
   get visibleCells(): SideCell[] {
     return this.leading.filter((cell) => cell.canShow() || cell.needCountWidth?.());
   }
@@ -124,8 +125,8 @@ export class SideCells {
   }
 
   /**
-   * Creates a cell and loads its prefab, then calls `enter`. Resolves after the first attempt to load the prefab, even
-   * if it has failed and others follow.
+   * Creates a cell and loads its prefab. Then calls `enter` if the cell is still needed. Resolves after the first
+   * attempt to load the prefab, without waiting for retries.
    */
   private async createCell<Cell extends SideCell | TrailingCell>(
     name: string,
@@ -135,7 +136,7 @@ export class SideCells {
   ): Promise<void> {
     const cell = new Cell(this.bar);
     known.set(name, cell);
-    // While the prefab loads, the event can end and the bar can close.
+    // False if the cell was removed or the bar was closed while the prefab was loading.
     const isWanted = () => this.bar.isValid() && known.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
     const { result: loadedPrefab, firstAttempt } = startRetriedLoad(`The prefab of the cell ${name}`, load, isWanted);
@@ -179,7 +180,9 @@ export class SideCells {
   }
 }
 
-/** Inserts the cell before all cells that were created after it. Their prefabs can be loaded earlier. */
+/**
+ * Inserts the cell in the sequence in which the cells were created. Their prefabs can be loaded in another sequence.
+ */
 function insertInOrder<Cell>(cell: Cell, cells: Cell[], known: ReadonlyMap<string, Cell>): void {
   const wanted = [...known.values()];
   const later = wanted.slice(wanted.indexOf(cell) + 1);

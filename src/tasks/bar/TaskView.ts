@@ -140,7 +140,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.handIn.isCompleting;
   }
 
-  /** Hands in an order. Returns false if this does not start immediately. */
+  /** Hands in an order. Returns false if the order cannot be handed in, or must wait for another one. */
   completeTask(order: BaseTask): boolean {
     return this.handIn.start(order);
   }
@@ -177,7 +177,10 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.manager?.getTaskHandler(order.taskType)?.exchange(order, this);
   }
 
-  /** Waits for the next frame, because cells can call this while the bar arranges them. */
+  /**
+   * Tells the handler that the time of an order is over. Waits for the next frame, because cells can call this while
+   * the bar arranges them.
+   */
   expire(order: BaseTask): void {
     this.nextFrameCall(() => {
       if (this.isAccepted(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
@@ -195,18 +198,19 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   /**
-   * Accepts new orders of these kinds and shows them. If `isAtPlay` is true, ready orders stay, and the bar does not
-   * scroll.
+   * Accepts new orders of these kinds and shows them. If `isAtPlay` is true, the player is not disturbed: orders that
+   * can be handed in are not withdrawn, and the bar does not scroll.
    */
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const previousOrders = this.cells.orders;
     const offered = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isAtPlay) : [];
     if (isAtPlay && hasSame(this.currentContent, this.arrangedContent)) {
-      // Usually nothing has changed, and the cells keep their positions. A tutorial can still be due.
+      // The bar still shows the same orders and entrances, so the cells keep their positions. `waitUntilArranged()` is
+      // needed to start a tutorial that is due.
       this.cells.refresh();
       this.waitUntilArranged();
     } else this.arrange(true);
-    // Also true if a handler has created new objects for the same orders. The board must update their items.
+    // The board must also be updated if a handler has created new objects for the same orders.
     if (!hasSame(this.cells.orders, previousOrders)) this.dispatchNewOrders();
     if (offered.length && !isAtPlay) void this.scroll.scrollToCustomers();
   }
@@ -371,7 +375,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (boardType !== undefined && boardType !== this.boardType) return;
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
-    // An order that becomes ready can move forward on the bar.
+    // Scrolls, because an order that has become ready can have moved forward on the bar.
     if (hasNewCompleteTask && !this.isCompleting) void this.scroll.scrollToCustomers();
   }
 
@@ -410,7 +414,8 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.update());
     this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
       this.checkNewTasks([TaskType.MainCardTask]);
-      // A higher level of the pass can unlock an order whose items the player already has.
+      // A higher pass level can unlock an accepted order. The board must then check whether the player already has the
+      // needed items.
       this.dispatchNewOrders();
     });
     this.addEventListener(EventName.UP_LEVEL, unlock);

@@ -6,7 +6,7 @@ import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { ChildView } from '#framework/views/ChildView';
 import type { SideCell } from './SideCell';
 
-/** A cell beside the orders that loads its own prefab, and releases it at the end. */
+/** Base class for a cell beside the orders. It loads its own prefab, and releases it when the cell is destroyed. */
 export abstract class TemplateCell<Nodes extends keyof PrefabNodes = never>
   extends ChildView<Nodes>
   implements SideCell

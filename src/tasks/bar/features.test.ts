@@ -58,7 +58,7 @@ class PancakeEntrance extends ChildView {
   refreshCall: (() => void) | undefined;
 
   async loadPrefab(): Promise<Prefab> {
-    // Checks the entrance while its prefab is still loading, because a tutorial can ask for it.
+    // A tutorial can ask for the entrance while its prefab is still loading.
     pancakes.early = game?.bar.entranceRect('PancakeEntrance').width;
     return new Prefab('pancake', compilePrefab('pancake', node('pancake', { size: [pancakes.width, 90] })));
   }
@@ -79,7 +79,10 @@ class PancakeEntrance extends ChildView {
 @registerClass('SyrupEntrance')
 class SyrupEntrance extends PancakeEntrance {}
 
-/** Timed orders of the invented event: one at a time, and a completed one can follow itself. */
+/**
+ * Handler of the event's timed orders. It offers one order at a time, and can offer a completed order again
+ * immediately.
+ */
 registerClass('WorkshopTaskHandler')(
   class extends TaskHandler {
     initTasks(): void {

@@ -21,7 +21,7 @@ export const KINDS_OFFERED_AT_OPENING: readonly TaskType[] = [
   TaskType.EntrustTask,
 ];
 
-/** Kinds of orders to offer after a new level or a new item. */
+/** Kinds of orders to offer when the player reaches a new level or discovers a new item. */
 export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,
@@ -29,9 +29,7 @@ export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.ChefTask,
 ];
 
-/**
- * Kinds of orders that are checked while the player is on the board. `every` is the time between two checks in seconds.
- */
+/** Kinds of orders that are checked regularly while the player is on the board. `every` is the interval in seconds. */
 export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
   { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], every: 20 },
   // Small orders are offered less often.
@@ -39,8 +37,8 @@ export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskTy
 ];
 
 /**
- * Accepts new orders and returns them. Handlers can withdraw orders whose time is over. If `keepsReady` is true, ready
- * orders stay.
+ * Lets the handlers withdraw orders whose time is over, then accepts and returns new ones. If `keepsReady` is true,
+ * orders that can be handed in are not withdrawn.
  */
 export const acceptNewOrders = (
   manager: TaskManager,

@@ -6,7 +6,10 @@ const MARGIN = 12;
 const GAP = 14;
 
 export interface CellPositions {
-  /** Each list has the x positions of its cells' centers, from the left end of the strip. */
+  /**
+   * x positions of the cells' centers, from the left end of the strip. `orders` and `trailing` contain the same for
+   * their cells.
+   */
   readonly leading: readonly number[];
   readonly orders: readonly number[];
   readonly trailing: readonly number[];
@@ -14,7 +17,10 @@ export interface CellPositions {
   readonly width: number;
 }
 
-/** Places cells of these widths side by side. On a wide screen, many cells also use the space beside the board. */
+/**
+ * Places cells of these widths side by side, from the left edge of the board. If they need more space and the screen is
+ * wider than the board, they start further left.
+ */
 export function placeCells(
   leading: readonly number[],
   orders: readonly number[],

@@ -14,7 +14,7 @@ export type SideCellClass<Cell> = (new (
 };
 
 export interface SideCellRow<Cell> {
-  /** The class must be registered by name. */
+  /** Class of the cell. It must be registered with a name, such as by `@registerClass`. */
   readonly cell: SideCellClass<Cell>;
   readonly boards: readonly BoardType[];
   /** True if the cell should be on the bar. */
@@ -25,14 +25,14 @@ export interface SideCellRow<Cell> {
 class SideCellRows<Cell> {
   private readonly rows = new Map<string, SideCellRow<Cell>>();
 
-  /** `inOrder` ends with cells not in `orderedNames`. */
+  /** `orderedNames` are class names. Cells that are missing there come last in `inOrder`. */
   constructor(private readonly orderedNames: readonly string[]) {}
 
   add(row: SideCellRow<Cell>): void {
     const name = nameOf(row.cell);
     if (!name) throw new Error(`The class ${row.cell.name} must be registered before an order bar can show it.`);
     this.rows.set(name, row);
-    // Makes an open order bar add the cell. A feature can be loaded during the game.
+    // A feature can be loaded while an order bar is open. This event makes the bar add the cell.
     EventManager.instance?.dispatchEvent(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
@@ -91,5 +91,5 @@ export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpT
 /** Registers a cell before the orders, such as the entrance of a live event. */
 export const registerSideCell = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
 
-/** Registers a cell after the orders. */
+/** Registers a cell behind the last order, such as the piggy bank. */
 export const registerTrailingCell = (row: SideCellRow<TrailingCell>): void => trailingRows.add(row);

@@ -25,7 +25,7 @@ export abstract class BaseTaskBottom extends ChildView {
   index = 0;
   boardType = BoardType.MAIN;
   task: BaseTask | undefined;
-  /** x position of the cell on the strip. While the cell moves, its target. */
+  /** x position of the cell on the strip. If the cell is moving, the position at which it will stop. */
   restX = 0;
   /** Height of the order bar. */
   heightAboveFoot = 0;
@@ -61,7 +61,10 @@ export abstract class BaseTaskBottom extends ChildView {
     return this.task && this.taskManager?.getTaskHandler(this.task.taskType);
   }
 
-  /** True if the cell stays on the bar and shows the next order of its kind. Timed orders use this. */
+  /**
+   * True if the cell stays on the bar when its order is completed, and shows the next order of the same kind. Timed
+   * orders use this.
+   */
   get keepsPlace(): boolean {
     return false;
   }
@@ -89,7 +92,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateView();
   }
 
-  /** Updates the complete button, and the rest of the cell unless `isAnimating` is true. */
+  /** Updates the button that hands in the order. Also updates the rest of the cell, unless `isAnimating` is true. */
   updateView(): void {
     if (this.completeBtn) {
       this.completeBtn.task = this.task;
@@ -106,8 +109,7 @@ export abstract class BaseTaskBottom extends ChildView {
   }
 
   /**
-   * Called if `keepsPlace` is true, to show that this order is completed. `this.task` is already the next order, if
-   * there is one.
+   * Called with the completed order if `keepsPlace` is true. `this.task` is already the next order, if there is one.
    */
   onTaskComplete(_task: BaseTask): void {}
 
@@ -132,7 +134,6 @@ export abstract class BaseTaskBottom extends ChildView {
     this.fortunateCatTaskIcon?.hideTips();
   }
 
-  /** Parent node of the fortunate cat. */
   get catParent(): Node {
     return this.getNodeWithName('cat_place') ?? this.boundNode;
   }

@@ -25,7 +25,7 @@ const REWARD_PADDING = 9;
 const SINGLE_ICON_SIZE = 42;
 const ICON_SIZE = 32;
 
-/** The default cell of an order: customer, needed items, rewards and the complete button. */
+/** The default cell of an order: customer, needed items, rewards, and the button that hands in the order. */
 @registerClass('TaskBottom')
 export class TaskBottom extends BaseTaskBottom {
   taskNPC: TaskNPC | undefined;

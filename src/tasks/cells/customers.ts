@@ -5,8 +5,8 @@ import type { BaseTask } from '../orders/BaseTask';
 const DEFAULT_CUSTOMERS = ['NPC1', 'NPC2', 'NPC3', 'NPC4', 'NPC5', 'NPC6', 'NPC7', 'NPC8', 'NPC9', 'NPC10'];
 
 /**
- * Returns the customer for an order. Usually, an order has the same customer each time, unless this customer is already
- * on the order bar.
+ * Chooses the customer of an order by the order's id. If this customer is already on the order bar, chooses another one
+ * if possible.
  */
 export function customerOf(order: BaseTask, shownCustomers: readonly string[]): string {
   const chosen = Entry.getController('ThemeController')?.chosenNPCNames() ?? [];

@@ -8,10 +8,11 @@ import type { RewardItem } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
 
 /**
- * One of the three parts of the fortunate cat on an order cell. The event of the cat registers a class for each part.
+ * The cat itself: one of the three parts of the fortunate cat on an order cell. The event of the cat registers a class
+ * for each part.
  */
 export interface CatIcon extends ChildView {
-  /** Shows the cat of this level. */
+  /** Shows the cat for this reward level. */
   updateView(starLevel: number): void;
   /** Animates how the cat changes into its reward. */
   playShakingAnim(reward: RewardItem): Promise<void>;
@@ -30,7 +31,10 @@ export interface CatTime extends ChildView {
 /** True while the fortunate cat adds a reward to orders. When this changes, its event dispatches `UP_FORTUNATE_CAT`. */
 export const isCatWorking = new Question<[], boolean>(false);
 
-/** Returns a reward of the fortunate cat for this level. Each call can return another one. */
+/**
+ * Chooses a reward of the fortunate cat for this level. Each call can choose a different one. Returns undefined if the
+ * cat gives no reward now.
+ */
 export const drawCatReward = new Question<[starLevel: number], RewardItem | undefined>(undefined);
 
 const KINDS_WITHOUT_CAT: readonly TaskType[] = [

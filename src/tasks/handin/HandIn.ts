@@ -37,7 +37,7 @@ export class HandIn {
     return this.running;
   }
 
-  /** Hands in an order. Returns false if this does not start immediately. */
+  /** Hands in an order. Returns false if the order cannot be handed in, or must wait for another one. */
   start(order: BaseTask): boolean {
     const cell = this.bar.cellOf(order);
     if (!cell?.isReady || cell.isAnimating) return false;
@@ -57,7 +57,7 @@ export class HandIn {
     let done: HandInResult | undefined;
     try {
       const agreed = await this.confirm(order, cell);
-      // The items or the order can be gone after the player has answered the prompts.
+      // Checks the order and its items again, because both can have changed while the prompts were open.
       const plan = agreed && order.taskState === TaskState.DoTasking && this.createPlan(order, cell);
       if (plan && takesOnlyAgreedItems(agreed, plan)) done = await this.complete(order, cell, plan);
     } catch (error) {
@@ -116,7 +116,7 @@ export class HandIn {
     return planTake(wanted, grids, slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
   }
 
-  /** Completes the order. For an order of a commission, the server does this first. */
+  /** Completes the order. If it belongs to a commission, the server must complete it before the game does. */
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<HandInResult | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
     if (!board) return undefined;

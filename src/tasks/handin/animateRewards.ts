@@ -9,7 +9,9 @@ const DURATION_SECONDS = 0.4;
 const CURVE_OFFSET = 50;
 const PICTURE_SIZE = 60;
 
-/** Animates a copy of each item reward of the cell to its target in world coordinates. */
+/**
+ * Animates a copy of each item reward from the cell to its target. `targetOf` returns the target in world coordinates.
+ */
 export async function animateRewards(
   cell: TaskBottom,
   strip: Node,

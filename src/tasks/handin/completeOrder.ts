@@ -12,7 +12,7 @@ const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask
 /** Ends an order, and accepts new ones unless it was the last order of a cup. */
 export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
   const { taskId, taskType } = order;
-  // For a rose pass order, `getNextTasks` below changes the state.
+  // A rose pass order must not be marked as completed, because `getNextTasks()` below makes it available again.
   if (taskType !== TaskType.RosePassTask) manager.setTaskComplete(taskId, taskType);
   if (taskType === TaskType.CupLimitTask) return;
   const handler = manager.getTaskHandler(taskType);

@@ -11,8 +11,8 @@ const questions = new Listeners<Question>([
 ]);
 
 /**
- * Registers a prompt of a live event, which opens before an order takes its items. Its promise rejects if the player
- * cancels.
+ * Registers a prompt of a live event that can open before an order takes its items. If the player cancels, the promise
+ * of `question` must reject.
  */
 export const askBeforeHandIn = (name: string, question: Question): void => questions.set(name, question);
 

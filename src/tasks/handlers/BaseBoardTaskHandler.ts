@@ -4,9 +4,9 @@ import type { BoardType } from '#framework/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskHandler } from './TaskHandler';
 
-/** Holds the orders of one board at a time. */
+/** Base class for handlers whose orders depend on the board. Holds the orders of one board at a time. */
 export abstract class BaseBoardTaskHandler<Task extends BaseTask = BaseTask> extends TaskHandler<Task> {
-  /** If undefined, the states that are saved for all boards together are used. */
+  /** Board whose saved orders are used. If undefined, uses the saved list that is common to all boards. */
   boardType: BoardType | undefined;
 
   /** Registers the orders of `boardType`. */

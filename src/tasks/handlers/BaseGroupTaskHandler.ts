@@ -9,15 +9,15 @@ import { compareById, TaskHandler } from './TaskHandler';
 export type RoundPacks = Readonly<Record<number, PackName>>;
 
 /**
- * Offers orders that belong to groups. Some groups offer one order at a time. When all their orders are completed, the
- * last ones are offered again.
+ * Offers orders that belong to groups. Some groups are repeated: they offer one order at a time. When all are
+ * completed, the orders at the end of the group are offered again.
  */
 export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
   readonly allGroupTasks = new Map<number, Task[]>();
 
   /**
-   * For each repeated group, the name of the setting that contains the id of its round order. Only the orders after it
-   * are repeated.
+   * For each repeated group, the name of a setting that contains the id of an order. Only orders of the group with a
+   * higher id are offered again.
    */
   protected abstract readonly rounds: RoundPacks;
 
@@ -50,15 +50,18 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
   }
 
   /**
-   * Repeats the group if all its orders are completed, or all such groups if no id is given. Returns the ids of the
-   * repeated groups.
+   * Repeats a group if all its orders are completed. Without `groupId`, does this for each group. Returns the ids of
+   * the repeated groups.
    */
   tryRoundGroup(groupId?: number): number[] {
     const groups = groupId === undefined ? [...this.allGroupTasks.keys()] : [groupId];
     return groups.filter((each) => this.checkGroupTaskAllComplete(each) && this.roundGroup(each));
   }
 
-  /** Repeats the end of a group: makes all orders after its round order available again. */
+  /**
+   * Makes the orders at the end of a group available again: those after the order that `rounds` defines. Returns false
+   * if nothing was repeated.
+   */
   roundGroup(groupId: number): boolean {
     if (!groupId) {
       Logger.info(`Invalid group id: ${groupId}`);
@@ -115,7 +118,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     return this.getRedoTaskPackId(groupId) !== '';
   }
 
-  /** Groups to search for orders, starting after the group of the previous order. */
+  /** Returns the groups that can offer an order. Those after the group of the previous order come first. */
   private groupsBehind(previous: Task | undefined): number[] {
     const groups = [...this.allGroupTasks.keys()]
       .filter((groupId) => !this.isRepeated(groupId) || !this.checkHaveDoingGroupTask(groupId))

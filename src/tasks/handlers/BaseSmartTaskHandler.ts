@@ -13,7 +13,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
   /** All items that orders of this kind can need. */
   readonly allNeedItemIds: string[] = [];
 
-  /** Board cells whose items are counted. */
+  /** Board cells that are searched for spare items. */
   abstract get boardGridDatas(): readonly GameBoardGrid[];
 
   /** Minimum seconds between two searches for orders. */
@@ -29,7 +29,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     return this.unusedSlotCount;
   }
 
-  /** Warehouse slots whose items are counted. */
+  /** Warehouse slots that are searched for spare items. */
   get wareObjects(): readonly WareObject[] {
     return [];
   }
@@ -61,7 +61,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     return true;
   }
 
-  /** Number of each counted item, minus the number that the accepted orders need. */
+  /** Returns how many of each item are spare: the items that were found, minus those that the accepted orders need. */
   private countSpareItems(): Map<string, number> {
     const spare = new Map<string, number>();
     const count = (itemId: string | undefined, change: number) => {

@@ -37,7 +37,7 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
     return boardType === BoardType.MAIN;
   }
 
-  /** Makes the order that gives the bag available again if the player has lost the bag. */
+  /** If the player has lost the bag, makes the order that gives it available again. The bag is a producer. */
   checkBagStatus(): void {
     const save = PlayerManager.instance?.userData;
     if (!save || !this.userTaskData?.checkTaskComplete(BagTaskId, TaskType.MainTask)) return;

@@ -11,10 +11,10 @@ import { RandomLowlyTask } from '../orders/RandomLowlyTask';
 import { ordersAfter } from './ordersAfter';
 import { TaskHandler } from './TaskHandler';
 
-/** Offers small orders if no main order was accepted for a while. They can be repeated. */
+/** Offers small orders if no main order was accepted for a while. A completed small order can be offered again. */
 @registerClass('RandomLowlyTaskHandler')
 export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
-  /** Minimum number of seconds since a main order was last accepted. */
+  /** Small orders are offered only if no main order was accepted for this many seconds. */
   acceptSpaceSeconds = 0;
 
   initTasks(): void {

@@ -12,7 +12,10 @@ import type { TaskManager } from '../TaskManager';
 
 const STATES = [TaskState.CanNotAccept, TaskState.DoTasking, TaskState.CompleteTask];
 
-/** Holds the orders of one kind, updates their states in memory and in the save, and offers new ones. */
+/**
+ * Holds the orders of one kind and offers new ones. Updates the state of each order (available, accepted or completed)
+ * in memory and in the save.
+ */
 export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   /** Set by `TaskManager` directly after creation. */
   taskType = TaskType.MainTask;
@@ -28,7 +31,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
    */
   abstract findNextTask(previousTaskId?: string): Task[];
 
-  /** The saved states. Read them anew each time, because the save can be replaced. */
+  /** The saved states of the orders. Don't keep this object, because the save can be replaced. */
   get userTaskData(): TaskData | undefined {
     return PlayerManager.instance?.userData.taskData.getNormalTaskData();
   }
@@ -65,7 +68,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     this.setTaskState(task, task.taskState ?? this.savedState(task.taskId));
   }
 
-  /** Registers the rows of a table that belong to this kind. */
+  /** Creates and registers an order for each row that belongs to this kind of order. */
   protected registerRows<Row extends { readonly taskType: number }>(
     rows: readonly Row[],
     make: (row: Row) => Task,
@@ -73,7 +76,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
   }
 
-  /** Updates the states after the server has changed the save. */
+  /** Updates the states of the orders after the server has changed the save. */
   refreshFromSave(): void {
     for (const task of this.mAllIdTasks.values()) {
       const state = this.savedState(task.taskId);
@@ -129,7 +132,10 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     return taskId !== '' && this.checkHasStatedTask(TaskState.CompleteTask, taskId);
   }
 
-  /** Called when the player wants to exchange an order. Kinds that allow this override it. */
+  /**
+   * Called when the player wants to exchange an order. Does nothing by default: only some kinds of orders can be
+   * exchanged.
+   */
   exchange(_task: Task, _bar: Bar): void {}
 
   /** Called when the time of an order is over. By default, removes the order without a reward. */
@@ -172,10 +178,16 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   onTaskComplete(_task: Task): void {}
 
-  /** Called with the board whose order bar was opened last, so that its orders can be used. */
+  /**
+   * Called with the board whose order bar was opened last. Handlers with different orders for each board switch to the
+   * orders of this board.
+   */
   onTaskViewChange(_boardType: BoardType): void {}
 
-  /** Called to withdraw orders whose time is over. If `keepsReady` is true, ready orders stay. */
+  /**
+   * Called to withdraw orders whose time is over. If `keepsReady` is true, orders that can be handed in are not
+   * withdrawn.
+   */
   tryRecycleTimeoutTasks(_keepsReady = false): void {}
 
   /** Accepts all these orders and returns them. `what` names them in the log. */

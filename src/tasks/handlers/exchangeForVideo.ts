@@ -6,7 +6,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '../bar/Bar';
 
-/** Calls `replace` after a video or a video ticket. Some special cards skip the video. */
+/** Calls `replace` after the player has watched a video or used a video ticket. Some special cards skip the video. */
 export function exchangeForVideo(spot: RewardAdSpot, bar: Bar, replace: () => void): void {
   const exchange = () => {
     replace();

@@ -3,8 +3,8 @@ import type { UnlockConditions } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
 
 /**
- * Returns the unlocked orders. With `previousTaskId`, these are only orders that needed this completed order, and
- * orders that need none.
+ * Returns the unlocked orders. With `previousTaskId`, returns only those that required this order, and those that
+ * require no other order.
  */
 export const ordersAfter = <Task extends UnlockConditions>(
   tasks: readonly Task[],

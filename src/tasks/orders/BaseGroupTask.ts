@@ -21,7 +21,7 @@ export interface GroupRow extends ConditionedRow {
 export class BaseGroupTask<Row extends GroupRow = GroupRow> extends BaseTask<Row> implements UnlockConditions {
   /** Items that the player must have discovered. */
   readonly unlockProduceItems = this.configModel.unlockItems;
-  /** Orders that must be completed. */
+  /** Ids of the orders that the player must complete before this one is offered. */
   readonly unlockIds = this.configModel.unlockId;
   readonly levelLimit = this.configModel.Levelunlockid;
   /** 0 if the order belongs to no group. */

@@ -26,7 +26,9 @@ export interface TaskReward {
   readonly count: number;
 }
 
-/** An order: the items that it needs and the rewards that it gives. Its handler creates it and keeps its state. */
+/**
+ * An order: the items that it needs and the rewards that it gives. A `TaskHandler` creates it and updates its state.
+ */
 export class BaseTask<Row extends TaskRow = TaskRow> {
   readonly taskId: string;
   readonly taskType: TaskType;
@@ -64,7 +66,10 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.items.length ? this.getTaskCompletes() / this.items.length : 0;
   }
 
-  /** True if no needed item is missing, or if `canTake()` is false. Check both before you hand in the order. */
+  /**
+   * True if no needed item is missing. Also true if `canTake()` is false, so check `canTake()`, too, before you hand in
+   * the order.
+   */
   checkTaskComplete(): boolean {
     return this.getTaskCompletes() >= this.taskItems.length;
   }

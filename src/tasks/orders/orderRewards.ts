@@ -14,7 +14,7 @@ import { callOrderShare, orderShareOf } from '../payout/orderShares';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
 
-/** Some of the rewards that live events add to orders, in the sequence in which they are shown. */
+/** Rewards of live events that `standardRewards` adds to orders, in the sequence in which they are shown. */
 const EVENT_REWARDS = [
   Type.WorkshopPassValue,
   Type.ChefPassValue,

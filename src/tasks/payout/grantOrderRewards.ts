@@ -82,7 +82,7 @@ function grantResource(type: ResourceType, count: number, payout: OrderPayout, {
   });
 }
 
-/** All items except for the bag go to the received items. */
+/** Adds the item to the received items. The bag goes to the main board instead, if possible. */
 function grantItem(itemId: string, from: Point, payout: OrderPayout): void {
   if (itemId === BagItemId) putOnMainBoard(itemId, from, payout);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);

@@ -13,7 +13,7 @@ import type { OrderPayout } from './OrderPayout';
 export interface PricedOrder {
   readonly stars: number;
   readonly taskType: number;
-  /** True for most orders that give boxes of cards. Events can give another amount for them. */
+  /** True for most orders that give card boxes. Events can give a different number of points for them. */
   readonly isForCards: boolean;
 }
 
@@ -31,7 +31,7 @@ export interface OrderShare {
   readonly type: TaskRewardType;
   /** Returns the amount for an order. Missing if the orders define their amounts themselves. */
   readonly amount?: (order: PricedOrder) => number;
-  /** Id of the item that is given. */
+  /** Id of the item, if the reward is an item. */
   readonly goodId?: string;
   /** True if orders on this board can give the reward now. Always true if missing. */
   readonly isGiven?: (board: BoardType) => boolean;
@@ -50,7 +50,10 @@ export const registerOrderShare = (row: OrderShare): void => void rows.set(row.t
 
 export const orderShareOf = (type: TaskRewardType): OrderShare | undefined => rows.get(type);
 
-/** Asks an event about its reward. Returns undefined if the event is not loaded or fails. */
+/**
+ * Calls `question` with a registered reward. Returns undefined if the reward is not registered, or if `question` throws
+ * an error.
+ */
 export function callOrderShare<Answer>(
   type: TaskRewardType,
   question: (row: OrderShare) => Answer,

@@ -79,7 +79,7 @@ const safe = node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [age]);
 const splash = node(
   'splash',
   { size: [750, 1334] },
-  // Blocks touches, because the first page of the game is already below it for a moment.
+  // Blocks touches, because the first page of the game is already open behind the loading screen for a moment.
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), part(BlockInput)],
   [background, wordMark, role, track, logins, privacy, uid, safe],
 );

@@ -8,8 +8,8 @@ import { presentWindow } from '../../kit/presents';
 import { text, type } from '../../kit/text';
 
 /**
- * The text of the window and the label of its button. There is one pair for players who can claim the reward, and one
- * for others.
+ * The text of the window and the label of its button. There are two versions: one for players who can claim the reward,
+ * and one for all others.
  */
 const side = (name: string, words: string, label: string, active: boolean): NodeDraft =>
   node(

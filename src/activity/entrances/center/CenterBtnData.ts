@@ -6,7 +6,7 @@ import { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { ButtonSpineInfo } from '../ButtonDefine';
 import { centerEventOf } from './centerEvents';
 
-/** Events that can get the large button, in the order of their priority. */
+/** Events that can get the large button, highest priority first. */
 const CENTER_EVENTS: readonly EnActivityType[] = [
   EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP,
   EnActivityType.ACTIVITY_TYPE_CHEF,

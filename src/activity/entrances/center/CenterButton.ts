@@ -10,8 +10,8 @@ export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
   private figure: FigureLoader | undefined;
   /**
-   * Path of the current event's skeleton. Empty until it is loaded. The button stays hidden until then, so that players
-   * can't tap an invisible button.
+   * Path of the current event's skeleton. Empty until the skeleton is loaded. Until then, the button's node is
+   * inactive, so that players can't tap a button that they don't see.
    */
   private loadedPath = '';
   /** False while the button must stay hidden. */
@@ -38,7 +38,7 @@ export class CenterButton extends ChildView {
     this.updateVisible();
   }
 
-  /** Updates the button for its current event. */
+  /** Updates the large button for the current event. Hides the button if no event is visible. */
   upLoad(): void {
     const info = this.data?.isVisible() ? this.data.getSpineData() : undefined;
     const path = info ? `${info.path}${info.fileName}` : '';

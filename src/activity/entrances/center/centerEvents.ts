@@ -3,7 +3,6 @@ import type { EnActivityType } from '#schema/pb';
 /** What an event defines for the large button on the main screen. */
 export interface CenterEvent {
   isVisible(): boolean;
-  /** Called when the player taps the large button. */
   onClick(): void;
 }
 

@@ -14,7 +14,7 @@ export abstract class BaseButtonView extends ChildView {
 
   abstract updateView(): void;
 
-  /** Resolves when the pictures of this part are loaded. A skeleton may still be missing. */
+  /** Resolves when the pictures of this part are loaded. Waits for a skeleton, too, but only until a timeout. */
   async whenLoaded(): Promise<void> {
     await Promise.all([this.loading, this.loader?.whenLoaded()]);
   }

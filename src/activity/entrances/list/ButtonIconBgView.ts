@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseButtonView } from './BaseButtonView';
 
-/** Background of an entrance. */
+/** The part of an entrance that shows its additional background picture, if it has one. */
 @registerClass('ButtonIconBgView')
 export class ButtonIconBgView extends BaseButtonView {
   override updateView(): void {

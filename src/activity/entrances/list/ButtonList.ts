@@ -30,12 +30,12 @@ export interface ButtonListRecord {
   readonly loader: EntranceResourceLoader;
   /** Entrances that stay visible when the column is folded. */
   readonly static: readonly EntranceButtonRow[];
-  /** Entrances of which only the first visible one stays when the column is folded. */
+  /** When the column is folded, only the first visible entrance of this list is shown. */
   readonly dynamic?: readonly EntranceButtonRow[];
 }
 
 const ENTRANCE_HEIGHT = 120;
-/** Height of the visible part of the next entrance, which shows that the column can be scrolled. */
+/** Visible height of the entrance after the last complete one. It shows players that they can scroll. */
 const PEEK_HEIGHT = 60;
 const FOLDING_SECONDS = 0.3;
 /** Number of entrances that are visible at once on a screen with the design's aspect ratio. */
@@ -127,7 +127,7 @@ export class ButtonList extends ChildView {
     this.showOnly(this.shownButtons);
   }
 
-  /** Updates the layout if it has changed. */
+  /** Updates the layout if `neededLayout` has changed. */
   updateViewWithoutAnim(): void {
     if (this.appliedLayout !== this.neededLayout) this.applyLayout();
   }

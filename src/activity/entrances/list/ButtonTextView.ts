@@ -35,7 +35,7 @@ export class ButtonTextView extends BaseButtonView {
     if (!data?.canShowCountDown()) this.showState();
     else if (data.showOverLabel()) this.showState('activity_over');
     else {
-      // For events, `left` reaches 0 one second early.
+      // For events, `left` is one second less than the remaining time.
       const left = data.getCountDownInterval() - (data.hasActivityData() ? 1 : 0);
       if (data.showOpenSoonLabel()) this.showState('open_soon', timePairs(Math.max(0, left), true));
       else if (left > 0) this.showState(undefined, timePairs(left));

@@ -13,9 +13,7 @@ export interface TimePair {
   readonly unit: (typeof UNITS)[number][1];
 }
 
-/**
- * Returns the numbers of a formatted time, each with the name of its unit's picture, such as 2 with "d" for two days.
- */
+/** Splits a time into numbers and units, such as 2 and "d" for two days. Each unit is also the name of its picture. */
 export function timePairs(seconds: number, short = false): readonly TimePair[] {
   let rest = TickManager.formatActivityButtonTime(seconds, short);
   const pairs: TimePair[] = [];

@@ -32,7 +32,9 @@ export class PutItemHandler extends BoardItemHandler {
     return PutResult.success.setPutGrid(grid).setPutItem(item);
   }
 
-  /** Returns the nearest empty cell. If two cells have the same distance, returns the later one. */
+  /**
+   * Returns the nearest empty cell. If several cells have the same distance, returns the last of them in `boardGrids`.
+   */
   private findEmptyBoardGridWhere(
     getDistance: (grid: GameBoardGrid) => number,
     isAllowed: (grid: GameBoardGrid) => boolean,

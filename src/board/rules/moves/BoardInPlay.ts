@@ -4,8 +4,8 @@ import type { BaseBoardData } from '../../data/BaseBoardData';
 import type { BoardRules } from '../BoardRules';
 
 /**
- * A board on which moves are made: the player's on the screen, or a bot's without a screen. The functions in this
- * folder make all changes to the save before they return.
+ * A board for the functions in this folder, with or without a view. These functions make all changes to the save before
+ * they return.
  */
 export interface BoardInPlay {
   readonly boardData: BaseBoardData;

@@ -11,7 +11,10 @@ import type { MergeResult } from '../MergeResult';
 
 const VIDEO_BUBBLE_COUNT_KEY = 'user_ad_bubble_count';
 
-/** Adds the bubble that a merge offers, unless the board already has a similar one. */
+/**
+ * Adds the bubble that a merge offers. Does nothing if another bubble has the same item, or if both bubbles were
+ * offered because of an order.
+ */
 export function addBubble(
   boardData: BaseBoardData,
   result: MergeResult,

@@ -27,7 +27,7 @@ interface MoveOptions {
   readonly autoMergeStep?: number;
 }
 
-/** The game saves after a merge to this or a higher level. */
+/** If the new item of a merge has at least this level, the game saves at once. */
 const MIN_SAVE_LEVEL = 6;
 const MIN_PRODUCER_SAVE_LEVEL = 4;
 /** The number in reports for a card box that came from a merge. */

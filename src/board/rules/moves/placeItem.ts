@@ -26,8 +26,8 @@ export function addToCollectionBook(itemId: string | undefined): void {
 }
 
 /**
- * Puts an item on the empty cell nearest to `from`. If `from` is a cell, it is used only if no other one is empty. If
- * the board is full, adds the item to the received items.
+ * Puts an item on the empty cell nearest to `from`. If `from` is a cell, uses this cell only if no other cell is empty.
+ * If the board is full, adds the item to the received items.
  */
 export function placeItem(
   board: BoardInPlay,

@@ -3,7 +3,10 @@ import { type LeaveReason, type LeavingItem, markedItemsLeft } from '../../board
 import { getItemsWithMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
-/** Tells live events which of these items have a butterfly or a balloon. `from` is in board coordinates. */
+/**
+ * Tells live events that items with a butterfly or a balloon are gone. Ignores other items. `from` is in board
+ * coordinates.
+ */
 export function reportLeavingItems(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
   items: readonly Partial<LeavingItem>[],

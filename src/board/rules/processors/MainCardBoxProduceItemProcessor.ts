@@ -11,7 +11,9 @@ export const cards = () => Entry.getController('CardController');
 export const createLevelFailure = (): BornResult =>
   BornResult.failure(BornActionResult.CardLevelNotEnough).setDescription('Level not enough to get card.');
 
-/** The rules of a box with a card. It gives no item, so it can also be opened on a full board. */
+/**
+ * The rules of a card box for the permanent albums. The box gives no item, so it can also be opened on a full board.
+ */
 @registerClass('MainCardBoxProduceItemProcessor')
 export class MainCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {

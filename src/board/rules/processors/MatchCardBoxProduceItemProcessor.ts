@@ -8,7 +8,7 @@ import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 import { cards, createLevelFailure } from './MainCardBoxProduceItemProcessor';
 
-/** The rules of a box with a card of the current card season. It can't be opened between two seasons. */
+/** The rules of a card box for the album of the current season. The box can't be opened between two seasons. */
 @registerClass('MatchCardBoxProduceItemProcessor')
 export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {
@@ -25,7 +25,10 @@ export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProces
   }
 }
 
-/** Returns the failure for a box that is opened between two seasons. Small boxes have their own message. */
+/**
+ * Returns the failure for a card box that is opened between two seasons. For small boxes, the player sees a different
+ * message.
+ */
 function noSeason(itemId = ''): BornResult {
   const box = cards()?.cardBoxConfigFrom(itemId)?.id ?? '';
   const isSmall = cards()?.cardRewardTypeFromCardBox(box) === RewardType.LOW_LEVEL_MATCH_CARD;

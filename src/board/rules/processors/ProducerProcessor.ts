@@ -16,12 +16,15 @@ import { BaseProcessor } from './BaseProcessor';
 /** The rules that most producers have in common. */
 export abstract class ProducerProcessor extends BaseProcessor {
   /**
-   * Takes energy and stock, and returns the result of the production. `entry` is undefined if a card box is opened on a
-   * full board.
+   * Takes energy and stock, and returns the result of the production. `entry` is the drawn item; undefined if a card
+   * box is opened on a full board.
    */
   abstract onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult;
 
-  /** Returns the final result if the normal checks must be skipped, otherwise undefined. */
+  /**
+   * Can return a result before the normal checks, such as a failure for a locked box. If it returns undefined, the
+   * normal checks follow.
+   */
   beforeBorn(_producer: ProduceItem): BornResult | undefined {
     return undefined;
   }

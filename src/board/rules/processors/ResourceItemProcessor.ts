@@ -27,7 +27,7 @@ export class ResourceItemProcessor extends BaseProcessor {
     }
     const taken = EVENT_RESOURCES.has(item.resType) ? canEventTakeResource.ask(item) : true;
     if (!taken) {
-      // `Failure` shows no message. The event must tell the player why it refuses the resource.
+      // `Failure` shows no message, because the event itself must tell the player why it refuses the resource.
       const reason = taken === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;
       return BornResult.failure(reason).setDescription(`Not support res type: ${item.resType}`);
     }

@@ -22,7 +22,10 @@ const TYPES_WITHOUT_STAR: ReadonlySet<number> = new Set([
 
 const BLAST_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
-/** Decides whether a merge creates its new item twice. The chance grows with the number of automatic merges before. */
+/**
+ * Decides at random whether a merge creates its new item twice. In a series of automatic merges, the chance grows with
+ * each merge.
+ */
 export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep }: MergeOptions): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (!row || !BLAST_TYPES.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
@@ -31,8 +34,8 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
 }
 
 /**
- * Adds an item that gives stars if the new item of a merge on the main board has a high level. Some item types are
- * excluded.
+ * Adds a gift to a merge on the main board: an item that gives stars. Does this only if the new item has a high level,
+ * and not for all item types.
  */
 export function giveStar(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');

@@ -10,7 +10,7 @@ import { BoardController } from '../../registry/BoardController';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { MergeResult } from '../MergeResult';
 
-/** While the tutorial about bubbles is due, a merge to this item offers a bubble without a random draw. */
+/** While the tutorial about bubbles can start, a merge to this item offers a bubble regardless of the probability. */
 const TUTORIAL_ITEM_ID = '10055';
 const MIN_SMART_CHANCE = 5;
 

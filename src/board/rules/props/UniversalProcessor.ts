@@ -5,7 +5,7 @@ import { PropUseResult } from '../PropUseResult';
 import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
 import { BasePropProcessor } from './BasePropProcessor';
 
-/** A universal prop replaces the second item of a merge. */
+/** A universal prop can replace one of the two equal items of a merge. */
 @registerClass('UniversalProcessor')
 export class UniversalProcessor extends BasePropProcessor {
   canInteractWith(prop: PropItem, target: BaseItem): boolean {

@@ -11,7 +11,7 @@ import { tween, tweens } from '#engine/Tween';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** Maximum remaining time that is visible, in seconds. */
+/** The remaining time is visible when at most this many seconds are left. */
 const MAX_SHOWN_SECONDS = 30;
 const FLOAT_HEIGHT = 25;
 const POP_SECONDS = 0.14;
@@ -73,7 +73,7 @@ export class BubbleView {
     if (this.content) void showPictureWhenLoaded(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
   }
 
-  /** Shows a balloon on the bubble if its item has a balloon that is not naughty. */
+  /** Shows whether the item in the bubble has a balloon. Does nothing for the naughty balloon (`isLimit`). */
   updateBalloonIcon(): void {
     const payload = this.shownBubble?.item?.innerItem?.payload;
     const icon = this.bubbleNode?.find('actv_icon');

@@ -14,8 +14,8 @@ const EDGE_MARGIN = 60;
 const FIRST_MOVE = { x: 80, y: 200 };
 
 /**
- * A bubble covers a cell if their centres are less than this part of the cell's size apart, both horizontally and
- * vertically.
+ * A bubble covers a cell if the distance between their centres is smaller than this, horizontally and vertically. 1 is
+ * the size of the cell.
  */
 const COVER_DISTANCE = 0.8;
 
@@ -120,8 +120,8 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   }
 
   /**
-   * Returns the first target of a bubble that appears: from `x` and `y` towards the middle of the board. In spite of
-   * the name, the position is not random.
+   * Returns where a new bubble moves first: from its start (`x`, `y`) towards the middle of the board. In spite of the
+   * name, the position is not random.
    */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {

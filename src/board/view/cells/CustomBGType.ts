@@ -24,7 +24,10 @@ export enum CustomBGType {
   BINGO = 22,
 }
 
-/** Colour of the tray for each look. If it is missing, the board's own colour is used. */
+/**
+ * Colour of the tray (the board's background) for each look of the cells. Looks that are missing here use the board's
+ * own colour.
+ */
 export const backdropColors: { readonly [type in CustomBGType]?: number } = {
   [CustomBGType.MIDAUTUMN]: 0x9081da,
   [CustomBGType.Thanksgiving]: 0x9081da,
@@ -47,12 +50,12 @@ export const backdropColors: { readonly [type in CustomBGType]?: number } = {
 
 export interface TileLook {
   readonly TYPE: CustomBGType;
-  /** Picture of the even cells, whose x + y is even. `NAME2` is the picture of the odd ones. */
+  /** Picture of the cells whose x + y is even. `NAME2` is the picture of the other cells. */
   readonly NAME1: string;
   readonly NAME2: string;
   /**
-   * Colours of the even and odd cells. If they are missing, the look `NORMAL` uses the colours of the board, and other
-   * looks keep the colours of their pictures.
+   * Colours of the even and odd cells. Without `tints`, the pictures keep their own colours. Only the look `NORMAL`
+   * then uses the colours of the board.
    */
   readonly tints?: readonly [even: number, odd: number];
 }

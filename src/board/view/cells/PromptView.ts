@@ -21,12 +21,12 @@ const TYPES_WITHOUT_MAX_MARK: readonly (ItemType | undefined)[] = [
 const MARK_NODES = ['charged', 'level', 'task_done', 'max', 'unlocking', 'cool_down'] as const;
 
 /**
- * The marks on one item: energy and level of a producer, its countdown, a tick if an order needs the item, and a
- * sparkle (`max`) on the highest level of its line.
+ * The small symbols on one item: energy and level of a producer, its countdown, a tick if an order needs the item, and
+ * a sparkle (`max`) on the highest level of its line.
  */
 export class PromptView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
-  /** Set this before `bindNode()`, because boards have different types of energy. */
+  /** Decides which type of energy is shown. Set this before `bindNode()`. */
   boardType = BoardType.MAIN;
   private observedProducer: ProduceItem | undefined;
   private handle = 0;

@@ -15,13 +15,16 @@ interface Template {
   readonly shown: Map<string, Node>;
 }
 
-/** Animations on the cells. Their nodes are reused. A cell shows at most one node of each template. */
+/**
+ * Animations on the cells. Each `template` is the name or path of a prefab, whose nodes are reused. A cell shows at
+ * most one node of each prefab.
+ */
 export class FrameAnimations {
   private readonly templates = new Map<string, Template>();
 
   constructor(private readonly layer: GameBoardLayer) {}
 
-  /** Makes a template available. Its nodes are added to a new container in `parent`. */
+  /** Makes the animation of a prefab available. Its nodes are added to a new container in `parent`. */
   register(template: string, parent: Node, prefab?: Prefab): void {
     if (this.templates.has(template)) return;
     if (prefab) this.pools?.setRecyclePrefab(template, prefab);
@@ -31,7 +34,7 @@ export class FrameAnimations {
   }
 
   /**
-   * Loads a template that not all boards need. Resolves with false if the load has failed or the board is gone. If a
+   * Loads a prefab that not all boards need. Resolves with false if the load has failed or the board is gone. If a
    * retry succeeds later, the cells are refreshed.
    */
   async load(template: string, parent?: Node): Promise<boolean> {
@@ -56,7 +59,7 @@ export class FrameAnimations {
     return this.templates.get(template)?.shown.get(this.key(template, vector));
   }
 
-  /** Returns a node for a cell. Starts its animation from the beginning, unless `goesOn` is true. */
+  /** Returns a node for a cell. Restarts the node's animation, unless `goesOn` is true. */
   dequeueFrameAnimation(template: string, vector: Point, goesOn = false): Node | undefined {
     const node = this.dequeueSingle(template);
     if (!node) return undefined;
@@ -80,7 +83,7 @@ export class FrameAnimations {
     return this.templates.get(template)?.container;
   }
 
-  /** Shows an animation on a cell. Returns undefined if the cell already shows this template. */
+  /** Shows an animation on a cell. Returns undefined if the cell already shows this animation. */
   showFrameAnimationAtVector(template: string, vector: Point, goesOn = false, offset = ZERO): Node | undefined {
     const center = this.centerOf(vector);
     if (!center || this.shownAt(template, vector)) return undefined;
@@ -89,7 +92,7 @@ export class FrameAnimations {
     return node;
   }
 
-  /** Plays an animation once, and then removes it. `setup` can change the node before it starts. */
+  /** Plays an animation once, and then removes its node. `setup` can change the node before the animation starts. */
   showFrameAnimationAutoRecycleAtVector(template: string, vector: Point, setup?: (node: Node) => void): void {
     if (this.shownAt(template, vector)) return;
     const node = this.dequeueFrameAnimation(template, vector, true);
@@ -113,13 +116,13 @@ export class FrameAnimations {
     this.pools?.enqueueReuseNode(template, node);
   }
 
-  /** Destroys the reusable nodes of all templates. */
+  /** Destroys the reusable nodes of all animations. */
   clear(): void {
     for (const template of this.templates.keys()) this.pools?.clearPool(template);
     this.templates.clear();
   }
 
-  /** Called when a retry has loaded a template. Refreshes all cells, because any of them may need it. */
+  /** Called when a retry has loaded a prefab. Refreshes all cells, because any of them may need it. */
   private registerLoadedTemplate(template: string, parent?: Node): void {
     if (!this.layer.isValid() || this.has(template)) return;
     this.register(template, parent ?? this.layer.boundNode);

@@ -33,7 +33,7 @@ const NORMAL_CHEST = 1;
 const JUICER_TIMEOUT_SECONDS = 2;
 const AUTO_MERGE = 'game_board_auto_merge_anim';
 const BLAST_HINT = 'game_board_blast_hint_anim';
-/** Used instead of a cell position while the light is on the warehouse's button. */
+/** Used instead of a cell position if the light of `mergePrompt` is on the warehouse's button. */
 const NO_CELL = { x: -1, y: -1 };
 
 /** Plays the animations above the cells. Each helper class handles one kind of them. */
@@ -72,7 +72,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (bursts) node.addChild(bursts);
   }
 
-  /** Sets the node for the frame of the selected cell. It is between the items and their marks. */
+  /**
+   * Sets the parent node for the frame around the selected cell. This node is drawn above the items, but below their
+   * symbols.
+   */
   setSelectedNode(node: Node): void {
     this.selectedNode = node;
   }
@@ -89,13 +92,13 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.getOpenEffects(name)?.load()));
     if (FREE_PRODUCTION_EVENTS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
-      // Starts after the current call stack, because `setBackNode()` may not have been called yet.
+      // Starts a little later, because `setBackNode()` may not have been called yet.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }
     await Promise.all(loads);
   }
 
-  // Moving items
+  // Functions for items that move
 
   get dragItemAnimation(): ItemViewAnimation | null {
     return this.flights.dragItemAnimation;
@@ -138,7 +141,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.flights.playItemViewAnimateTo(itemView, from, to);
   }
 
-  /** Moves an item from `point` to a cell. Rejects if another item is moving to this cell or from it. */
+  /** Moves an item from `point` to a cell. Rejects if another item is moving from or to this cell. */
   playPutItemViewInBoardGridAnimation(itemView: ItemView, point: Point, grid: GameBoardGrid): Promise<void> {
     return this.flights.playPutItemViewInBoardGridAnimation(itemView, point, grid);
   }
@@ -155,7 +158,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     void this.flights.playItemViewGoneAnimation(itemView);
   }
 
-  // Short effects on a cell
+  // Functions for short effects on a cell
 
   showBornAnimationAtVector(vector: Point): void {
     this.playEffect(EffectTemplates.born, vector, false);
@@ -215,7 +218,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
-    // The board may have got its first tool after it was opened.
+    // The juicer may not be loaded yet, for example if the board had no tool when it was opened.
     if (!this.frames.has(LoadedEffectTemplates.juicer)) {
       await waitAtMost(JUICER_TIMEOUT_SECONDS, 'The juicer', this.frames.load(LoadedEffectTemplates.juicer));
     }
@@ -243,7 +246,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.frames.hideFrameAnimationAtVector(template, vector);
   }
 
-  // Selected cell, and the cell where a dragged item would merge
+  // Functions that highlight the selected cell, and the cell where a dragged item would merge
 
   showSelectPromptAnimationAtVector(vector: Point): void {
     const grid = this.itemGridAt(vector);
@@ -256,7 +259,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
 
   showMergePromptAnimationAtVector(vector: Point): void {
     const grid = this.itemGridAt(vector);
-    // Drawn behind the items, so that both items of the merge stay visible.
+    // The light is drawn behind the items, so that both items of the merge stay visible.
     if (grid) this.mergePrompt.show(vector, grid.rect.center, this.backNode);
   }
 
@@ -272,7 +275,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.mergePrompt.hide();
   }
 
-  // Markers of producers
+  // Functions for the markers of producers
 
   refreshProduceAnimationAtVector(vector: Point): void {
     this.markers.refreshProduceAnimationAtVector(vector);
@@ -290,7 +293,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.markers.hideNoCDProduceAnimationAtVector(vector);
   }
 
-  // Effects of all live events
+  // Functions for the effects of all live events
 
   refreshEffectsAt(vector: Point): void {
     for (const name of MARK_NAMES) this.effects[name]?.refreshAt(vector);
@@ -309,7 +312,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     for (const name of MARK_NAMES) if (!markDefinition(name)?.rules()?.isPlayable) this.effects[name]?.remove?.();
   }
 
-  // Effects of the naughty balloon
+  // Functions for the effects of the naughty balloon
 
   async showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
     await this.effects.balloon?.appearAt(vector);
@@ -343,7 +346,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.effects.balloon?.stopFlight();
   }
 
-  // Effects of the fireflies
+  // Functions for the effects of the fireflies
 
   async playFireflyAnimationFlyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     await this.effects.firefly?.flyFromTo(from, to);
@@ -381,13 +384,13 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.effects.firefly?.bottleLight.remove();
   }
 
-  // Dark area around the items that a dragged prop can change
+  // Functions that darken the board, except for the possible targets of a dragged prop
 
   showPropItemUseMask(...rects: Rect[]): void {
     const { usePropMask } = this;
     const mask = usePropMask?.getComponent(StencilMask);
     if (!usePropMask || !mask) return;
-    // Drawn below the dragged prop.
+    // Draws the dark area below the dragged prop.
     usePropMask.siblingIndex = 0;
     usePropMask.active = true;
     const { x, y } = usePropMask.position;

@@ -25,7 +25,7 @@ const getDropSeconds = (from: Point, to: Point, fast = false): number =>
 const getSameViewMessage = (grid: GameBoardGrid | undefined): string =>
   `Same item view ${JSON.stringify(grid?.vector)}.`;
 
-/** Animates items that are dragged, dropped, or moved to another place. */
+/** Animates items that are dragged, dropped, or moved automatically. */
 export class ItemFlights {
   dragItemAnimation: ItemViewAnimation | null = null;
   private readonly dragItemAnimations = new Set<ItemViewAnimation>();
@@ -120,8 +120,7 @@ export class ItemFlights {
   }
 
   /**
-   * Moves an item to its cell. `from` is in board coordinates. Rejects if another item is moving to this cell or from
-   * it.
+   * Moves an item to its cell. `from` is in board coordinates. Rejects if another item is moving from or to this cell.
    */
   async playPutItemViewInBoardGridAnimation(itemView: ItemView, from: Point, grid: GameBoardGrid): Promise<void> {
     if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(getSameViewMessage(grid));
@@ -215,7 +214,7 @@ export class ItemFlights {
     this.destroyAnimationItemView(record.animatingItemView);
   }
 
-  /** Destroys the copy one frame later. */
+  /** Destroys the copy one frame later, so that there is no gap before the cell shows the item. */
   private destroyAnimationItemView(itemView: ItemView): void {
     void nextFramePromise(() => itemView.destroy());
   }

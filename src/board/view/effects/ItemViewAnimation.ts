@@ -8,12 +8,12 @@ export enum AnimationStage {
   Over = 3,
 }
 
-/** The animation of one item that moves, with a copy of its view. */
+/** The animation of one moving item. It moves a copy of the item's view. */
 export class ItemViewAnimation {
   stage = AnimationStage.None;
   /**
-   * The cell that the copy moves to. undefined while the player drags the item, and if the copy moves to another place,
-   * such as the warehouse's button.
+   * The cell that the copy moves to. undefined while the player drags the item, and if the copy does not move to a
+   * cell, but for example to the warehouse's button.
    */
   targetGrid: GameBoardGrid | undefined;
 

@@ -17,7 +17,7 @@ export interface MarkEffects {
 export interface BalloonEffects extends MarkEffects {
   appearAt(vector: Point): Promise<void>;
   disappearAt(vector: Point): Promise<void>;
-  /** Called at the end of the naughty balloon's escape, with the cell of its new item. */
+  /** Called when the naughty balloon has moved to another item. `vector` is the cell of this item. */
   restartAt(vector: Point): void;
   remove(): void;
   runAwayTo(vector: Point): Promise<void>;

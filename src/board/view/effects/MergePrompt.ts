@@ -15,7 +15,8 @@ export class MergePrompt {
   ) {}
 
   /**
-   * Shows the light at the position `at`. `under` is its parent node. The animation starts again when the cell changes.
+   * Shows the light at the position `at`, as a child of `under`. Restarts the animation if `vector` is another cell
+   * than before.
    */
   show(vector: Point, at: Point, under = this.frames.containerOf(EffectTemplates.mergePrompt)): void {
     const light = this.dequeue();

@@ -1,7 +1,7 @@
 import { tween, tweens } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 
-/** The view of the light that `MergePrompt` shows. */
+/** The rotating light that shows where a dragged item would merge or be stored. */
 export class MergePromptAnimation extends ChildView {
   override onInit(): void {
     this.reset();

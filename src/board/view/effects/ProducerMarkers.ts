@@ -13,7 +13,7 @@ const LOWER_OFFSET = { x: 0, y: -20 };
 
 /** Shows markers on producers that can give items, and on open chests. */
 export class ProducerMarkers {
-  /** Cells that need the marker for free production, which is still loading. */
+  /** Cells whose marker for free production is still loading. */
   private readonly dynamicLoadingAnimation = new Set<string>();
 
   constructor(
@@ -79,7 +79,7 @@ export class ProducerMarkers {
     }
   }
 
-  /** Refreshes the cell after loading, because it may have another item then. */
+  /** Loads the markers, and then refreshes the cell, because its item may have changed meanwhile. */
   private async loadThenShow(key: string, vector: Point): Promise<void> {
     this.dynamicLoadingAnimation.add(key);
     const loaded = await this.loadFreeMarkers();

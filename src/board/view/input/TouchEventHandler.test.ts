@@ -11,7 +11,7 @@ let host: HeadlessHost;
 let handler: TouchEventHandler;
 let reported: string[];
 
-/** A power of two, so that sums of frames are exact. */
+/** Seconds of one frame in these tests. A power of two, so that sums of frame times are exact. */
 const FRAME_SECONDS = 1 / 16;
 
 const formatPoint = ({ x, y }: Point) => `${x},${y}`;

@@ -40,8 +40,8 @@ export class TouchEventHandler extends Component implements TouchObserver {
   /** The finger of the current gesture. During a drag, other fingers are ignored. */
   private currentTouchId: number | undefined;
   /**
-   * Fingers that had not started a drag when another finger touched the screen. Each of them can still tap or start a
-   * drag.
+   * Fingers that are still on the screen after another finger has become the current one. Each of them can still tap or
+   * start a drag.
    */
   private readonly restingTouches = new Map<number, RestingTouch>();
 
@@ -100,7 +100,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     this.touchStartLocation = touch.startLocation;
   }
 
-  /** Moves the current finger to `restingTouches`. Returns false if an earlier tap still waits for a second one. */
+  /** Moves the current finger to `restingTouches`. Returns false if an earlier tap may still become a double click. */
   private pauseCurrentTouch(): boolean {
     if (this.currentTouchId === undefined || this.stopClickTimer) return false;
     const since = engine.time - this.pressInterval;
@@ -147,8 +147,8 @@ export class TouchEventHandler extends Component implements TouchObserver {
     if (!this.touchStart) return;
     const { location } = touch;
     const dragged = this.notifyDragStarted;
-    // Cleared before the delegate is called. If the delegate disables this handler, the end of the drag must not be
-    // reported twice.
+    // Cleared before the delegate is called. The delegate may disable this handler, which would report the end of the
+    // drag again.
     this.notifyDragStarted = false;
     if (!dragged && this.pressInterval < LONG_PRESS_SECONDS && this.canBecomeDoubleClick(location)) {
       this.verifyClickEvent(location);
@@ -176,7 +176,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
   /** Cancels the current gesture. It does not count as a tap. */
   private cancelCurrentTouch(): void {
     this.currentTouchId = undefined;
-    // An earlier tap still waits for a second one.
+    // Does not cancel an earlier tap that may still become a double click.
     if (this.stopClickTimer) return;
     const [dragged, start] = [this.notifyDragStarted, this.touchStartLocation];
     this.clearFlags();

@@ -10,7 +10,7 @@ export interface TouchEventProtocol {
   onTouch?(point: Point): void;
   /** Called at the end of a gesture that took at least 1.5 seconds and was not a drag. */
   onLongPress?(point: Point, seconds: number): void;
-  /** Returns false if a tap here can't be part of a double click. The tap is then reported at once. */
+  /** Returns false if a tap at `point` must be reported at once, without waiting for a double click. */
   canDoubleClick?(point: Point): boolean;
   onDoubleClick?(first: Point, second: Point): void;
   onDragStart?(start: Point): void;
@@ -18,8 +18,8 @@ export interface TouchEventProtocol {
   onDragMove?(start: Point, current: Point, delta: Point): void;
   onDragEnd?(start: Point, end: Point): void;
   /**
-   * Called if a drag was interrupted, so that the dragged item must return. If this is missing, `onDragEnd` is called
-   * with the start as its end.
+   * Called if a drag was interrupted, so that the dragged item must return. If this is missing, `onDragEnd(start,
+   * start)` is called instead.
    */
   onDragCancel?(start: Point): void;
 }

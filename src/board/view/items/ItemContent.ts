@@ -5,7 +5,7 @@ import { ItemCustomBox } from './ItemCustomBox';
 import type { ItemDisplay } from './ItemDisplay';
 import { ItemSprite } from './ItemSprite';
 
-/** The part of an item's view that hints and bounces move. It shows the item as a picture or as an open chest. */
+/** The content of an item's view: a picture or an open chest. Hints and bounces move only this part. */
 export class ItemContent extends ChildView {
   private readonly sprite = new ItemSprite(this);
   private readonly customBox = new ItemCustomBox(this);
@@ -18,7 +18,7 @@ export class ItemContent extends ChildView {
     if (customBox) this.customBox.bindNode(customBox);
   }
 
-  /** Returns before the picture is loaded. */
+  /** Shows `item`, or nothing if `item` is undefined. Does not wait until the picture is loaded. */
   reload(item: BaseItem | undefined): void {
     const itemId = item?.isValid ? item.itemId : undefined;
     const next = itemId === undefined ? undefined : this.displayFor(item);

@@ -10,10 +10,7 @@ import { showLightRing } from './showLightRing';
 const LEAN_DISTANCE = 10;
 const EASE_OUT = { easing: 'sineOut' } as const;
 
-/**
- * The view of an item in its cell. Its copies are used for items that are dragged or moved. Hints and bounces move only
- * the content.
- */
+/** Shows the item of one cell. While an item is dragged or moved, a copy of its view is shown instead. */
 export class ItemView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
   private readonly content = new ItemContent(this);
@@ -30,7 +27,7 @@ export class ItemView extends ChildView {
     this.content.bindNode(content);
   }
 
-  /** Returns before the picture is loaded. */
+  /** Shows the current item of the cell. The promise resolves before the picture is loaded. */
   async reload(): Promise<void> {
     const grid = this.boardGrid;
     this.showContent();
@@ -108,7 +105,7 @@ export class ItemView extends ChildView {
     await delayPromise(0.1);
   }
 
-  /** Moves the item three times a little towards another cell, as a hint. */
+  /** Shows a hint: the item moves a little towards another cell and back, three times. */
   async promptNear(target: GameBoardGrid): Promise<void> {
     this.stopPrompt();
     const { body, boardGrid } = this;
@@ -138,7 +135,7 @@ export class ItemView extends ChildView {
     this.doubleJumpTween = this.createJump(speed, 20, 0).repeat(2).start();
   }
 
-  /** Ends the hints, but not a double jump. */
+  /** Ends the hints of `promptNear()` and `promptJump()`, but not the animation of `promptJumpTwice()`. */
   stopPrompt(): void {
     if (!this.isValid()) return;
     this.leanTween?.stop();
@@ -181,7 +178,10 @@ export class ItemView extends ChildView {
     body.position = { x: 0, y: 0 };
   }
 
-  /** Creates the animation of a jump. `pause` is the delay in seconds before the item is squashed at the landing. */
+  /**
+   * Creates the animation of a jump. A lower `speed` makes the jump faster. `pause` is the delay in seconds before the
+   * item is squashed at the landing.
+   */
   private createJump(speed: number, height: number, pause: number): Tween<Node> {
     const { body } = this;
     const rise = tween(body).to(0.2 * speed, { x: 0, y: height }, { easing: 'circOut' });

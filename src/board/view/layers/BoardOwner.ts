@@ -12,8 +12,8 @@ export interface BoardOwner extends BaseView {
   refreshGridItems(...vectors: Point[]): void;
   refreshGridDisplay(...vectors: Point[]): void;
   /**
-   * Returns the board's own animation for an item that moves, not started yet. undefined if the default animation is
-   * used.
+   * Returns the board's own animation that moves `node` to `target`, or undefined for the default animation. The caller
+   * starts the animation.
    */
   getItemFlayAnimation(node: Node, target: Point): Tween<Node> | undefined;
 }

@@ -6,7 +6,7 @@ import { GameBoardGridLayer } from './GameBoardGridLayer';
 
 const WHITE = 0xffffff;
 
-/** The tray of the board, and the backgrounds of its cells. */
+/** The background of the whole board (the tray), and the backgrounds of its cells. */
 export class GameBoardBackgroundLayer extends GameBoardGridLayer {
   private readonly gridViews: GridView[] = [];
 
@@ -42,7 +42,7 @@ export class GameBoardBackgroundLayer extends GameBoardGridLayer {
     if (!tray) return;
     const { boardData } = this.boardView;
     tray.color = backdropColors[type] ?? Number.parseInt(boardData.getBoardBgColor(), 16);
-    // The picture of the wooden tray has its own colours. Other colours need the plain picture.
+    // White keeps the colours of the wooden tray's picture. Other colours need the plain picture.
     const frame = tray.atlas?.getSpriteFrame(tray.color === WHITE ? 'tray' : 'tray_plain');
     if (frame) tray.spriteFrame = frame;
     tray.enabled = boardData.getBoardBgEnable();

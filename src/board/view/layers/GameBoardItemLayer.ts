@@ -5,7 +5,10 @@ import { GameBoardLayer } from './GameBoardLayer';
 
 /** The items in the cells. Items of the same atlas have the same parent node, so that they are drawn together. */
 export class GameBoardItemLayer extends GameBoardLayer {
-  /** If false, all item views have the layer as their parent. */
+  /**
+   * True if items of the same atlas have their own parent node. If false, all item views have the layer as their
+   * parent.
+   */
   classifyItem = true;
   private readonly views: ItemView[] = [];
   private readonly itemDirContainers = new Map<string, Node>();

@@ -2,7 +2,7 @@ import type { Point } from '#engine/math';
 import type { PromptView } from '../cells/PromptView';
 import { GameBoardGridLayer } from './GameBoardGridLayer';
 
-/** The small marks on the items, such as level, countdown and tick. */
+/** The small symbols on the items, such as level, countdown and tick. */
 export class GameBoardPromptLayer extends GameBoardGridLayer {
   private readonly promptViews: PromptView[] = [];
 
@@ -24,7 +24,7 @@ export class GameBoardPromptLayer extends GameBoardGridLayer {
     this.promptAt(vector)?.reload();
   }
 
-  /** Hides the marks until the next refresh of the cell. */
+  /** Hides the symbols until the next refresh of the cell. */
   temporaryHidePromptAt(vector: Point): void {
     this.promptAt(vector)?.reset();
   }

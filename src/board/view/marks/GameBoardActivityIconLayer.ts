@@ -31,7 +31,7 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
     return index === undefined ? null : (this.markAtIndex(name, index) ?? null);
   }
 
-  // Functions for the marks of single events
+  // Functions for the marks of balloons, butterflies and fireflies
 
   removeInvalidBalloon(): void {
     for (const view of this.marks.get('balloon')?.all ?? []) {

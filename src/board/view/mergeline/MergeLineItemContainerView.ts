@@ -51,18 +51,21 @@ export class MergeLineItemContainerView extends ChildView {
     this.pointTo(direction);
   }
 
-  /** Shows a source of the line, or a product of a producer. It is visible even if the player has not discovered it. */
+  /**
+   * Shows a producer that gives items of the line, or a product of a producer. The picture is visible even if the
+   * player has not discovered the item.
+   */
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.setBackground('want');
     this.showPicture(row, FULL_OPACITY);
-    // Sources show their level, products do not.
+    // Producers of the line's items show their level. Products of a producer do not.
     this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
     this.markProducer(row, produces);
     this.pointTo(LevelUpDirection.NONE);
   }
 
-  /** Shows or hides the mark of a producer: the energy symbol of its board. */
+  /** Shows or hides the energy symbol of a producer. Producers of the chef's board have their own symbol. */
   private markProducer({ id }: MergeItemModel, isShown: boolean): void {
     const isOfKitchen = ItemHelper.isChefBoardItem(id);
     this.setNodeActive('produce', isShown && !isOfKitchen);

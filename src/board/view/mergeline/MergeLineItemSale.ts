@@ -20,10 +20,10 @@ export interface Goods {
 const MIN_SALE_LEVEL = 8;
 /** y position of the text while the remaining time is visible below it. */
 const TEXT_Y_ABOVE_TIME = 21;
-/** Number in reports for a purchase in the merge line window. */
+/** Tells reports that goods were bought in the merge line window. */
 const MERGE_LINE_SOURCE = 2;
 
-/** An offer of the store below the list: an item of the line that is on sale today. */
+/** An offer of the store in the merge line window: an item of the line that is on sale today. */
 export class MergeLineItemSale extends ChildView {
   private goods: Goods | undefined;
   private buying = false;

@@ -24,14 +24,16 @@ const SOURCE_GAP = 24;
 /** Height of the list in the prefab. Longer lines are scrolled. */
 const MAX_LIST_HEIGHT = 420;
 const LIST_BOTTOM_SPACE = 20;
-/** Height of the sources, with the space around them. */
+/**
+ * Height of the part that shows producers, with the space around it. Without producers, the window is this much lower.
+ */
 const SOURCES_HEIGHT = 264;
 /** Reduces the distance between the list and the sources, compared with the prefab. */
 const SOURCES_SHIFT = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
 /** Distance between the centres of two offers below the list. */
 const OFFER_HEIGHT = 130;
-/** Half of this distance is added between the list and the first offer. */
+/** Half of this is added to the space between the list and the first offer. */
 const OFFER_GAP = 8;
 const TEMPLATE = 'merge_line_item_container';
 
@@ -96,7 +98,7 @@ export class MergeLineView extends BaseView {
     Entry.getController('MergeLineItemDetailViewController')?.showView(itemId);
   }
 
-  /** Closes the window, and opens it again with the line of this source. */
+  /** Closes the window, and opens it again with the item line of the tapped producer. */
   onSourceItemClick(itemId: string): void {
     const { lines } = this;
     if (!lines || this.isClosing) return;
@@ -124,7 +126,7 @@ export class MergeLineView extends BaseView {
     if (!list || !content || !side) return;
     const height = Math.min(MAX_LIST_HEIGHT, this.heightOf(rows.length, content, side) + LIST_BOTTOM_SPACE);
     const shown = this.sales.filter((sale) => sale.isActive());
-    // The prefab has space for one offer.
+    // The prefab has space for one offer. The window is higher with more offers, and lower without any.
     const lower = OFFER_HEIGHT * (1 - shown.length);
     lowerDialog(
       this.boundNode,

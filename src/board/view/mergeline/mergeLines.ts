@@ -4,8 +4,8 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
 
 /**
- * Maximum number of producers that are shown as sources of a line. At most `MAX_SOURCES_PER_LINE` of them belong to the
- * same line.
+ * Maximum number of producers that are shown as sources of an item line. `MAX_SOURCES_PER_LINE` limits how many of them
+ * can be of the same kind.
  */
 const MAX_SOURCES = 4;
 const MAX_SOURCES_PER_LINE = 2;

@@ -16,7 +16,7 @@ import type { WareGrid } from './WareGrid';
 import { WareLock } from './WareLock';
 import { WareShelf } from './WareShelf';
 
-/** Distance of the price below the centre of its slot, as a part of the slot's height. */
+/** Distance from the centre of a slot down to its price. 1 is the height of the slot. */
 const LOCK_OFFSET = 0.4;
 const CLOSE_BUTTON_SIZE = 80;
 /** Height of the list in the prefab. A longer list is scrolled. */
@@ -116,7 +116,10 @@ export class WareHouseView extends BaseView {
     lock.showView(true);
   }
 
-  /** Hides the item if the board has space for it. It is put on the board when the window closes. */
+  /**
+   * Chooses an item if the board has space for it. The item disappears at once, and is put on the board when the window
+   * closes.
+   */
   onGridClick(grid: WareGrid): void {
     const slot = grid.wareData;
     if (!slot?.itemData || slot.cantShow) return;
@@ -178,7 +181,7 @@ export class WareHouseView extends BaseView {
     return index < 0 ? new Rect(0, 0, 0, 0) : this.shelf.getGridWorldRect(index);
   }
 
-  /** Returns the area of the close button or of a slot, in world coordinates. */
+  /** Returns the area that a tutorial highlights, in world coordinates: the close button or a slot. */
   shape(name: string): Rect | undefined {
     if (!this.isActive()) return undefined;
     if (name === 'WareHouseCloseLocation') {
@@ -190,7 +193,7 @@ export class WareHouseView extends BaseView {
     return index < 0 ? this.getFirstGridRect() : this.shelf.getGridWorldRect(index);
   }
 
-  /** Does the same as a tap on the slot with the index `_guideGridIndex`. */
+  /** Runs a tutorial step: does the same as a tap on the slot that `shape()` has found. */
   async execute(): Promise<void> {
     const slot = this.shelf.allGrids[this._guideGridIndex];
     if (slot) this.onGridClick(this.shelf.getWareGridWithId(slot.wareId));
@@ -200,7 +203,7 @@ export class WareHouseView extends BaseView {
     return this.viewController as WareHouseViewController;
   }
 
-  /** Animates the payment to the lock, and then hides the lock. */
+  /** Animates the coins or diamonds that the player has paid for a slot, and then hides the price. */
   private showPayment(resourceType: ResourceType, addValue: number, done: () => void): void {
     const call = () => {
       if (this.isValid()) this.lock.hideView(done);

@@ -22,7 +22,7 @@ export class WareShelf {
 
   constructor(private readonly window: BaseView) {}
 
-  /** Listens to the scroll view. Call this after the window has got its nodes. */
+  /** Updates the slots while the list is scrolled. Call this after the window has got its nodes. */
   init(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, () => this.updateGrids(false), this);
   }

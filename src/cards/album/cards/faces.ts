@@ -12,7 +12,7 @@ import { shakeForever } from '../list/shake';
 import { fadeAway, showsCount } from './newCardNodes';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
-/* Smaller parts of a card: back, picture, name, number, count and energy. */
+/* This file contains the smaller parts of a card: back, picture, name, number, count and energy. */
 
 @registerClass('ScrollCardBackView')
 export class ScrollCardBackView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_back'> {

@@ -40,7 +40,6 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
       .finished();
   }
 
-  /** Stops the animation of this part, and resets its scale and opacity. */
   override onClear(): void {
     stopMoving(this.boundNode);
     this.boundNode.scale = 1;

@@ -36,7 +36,7 @@ export class CardGroupProgressRewardText extends GroupText {
   }
 }
 
-/** Shade over the cover of a locked group. */
+/** Dark layer over the cover of a locked group. */
 @registerClass('CardGroupUnlockBg')
 export class CardGroupUnlockBg extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_bg'> {
   override updateView(): void {
@@ -44,7 +44,7 @@ export class CardGroupUnlockBg extends ScrollCardGroupBase<'remote/-card/cardmai
   }
 }
 
-/** Tells what unlocks a group: a room, as in "3-2 解锁", or a commission. */
+/** Says what unlocks a group: a room, such as "3-2 解锁" (room 2 of chapter 3), or a commission. */
 @registerClass('CardGroupUnlockText')
 export class CardGroupUnlockText extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_text'> {
   override updateView(): void {

@@ -11,7 +11,7 @@ import { ChildView } from '#framework/views/ChildView';
 export abstract class LayerView<Item, Template extends keyof PrefabNodes = never> extends ChildView<Template> {
   protected item: Item | undefined;
 
-  /** Shows the item. Without an item, hides this part. */
+  /** Shows a card, group or season. If `item` is undefined, hides this part. */
   setData(item: Item | undefined): void {
     this.item = item;
     if (item === undefined) this.hide();

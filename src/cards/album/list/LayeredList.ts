@@ -10,14 +10,17 @@ import type { LayerView } from './LayerView';
 export const COLUMNS = 3;
 
 export interface Layer<Item> {
-  /** Name of the prefab among the assets of the page. */
+  /** Name of the prefab for the parts in this layer. The prefab must be one of the page's assets. */
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
   /** Scale of the parts on the screen. 1 by default. */
   readonly scale?: number;
 }
 
-/** One layer of a list row. Its parts are created when needed, and hidden if the row has fewer items. */
+/**
+ * One layer of a list row, such as the names of all its cards. Parts that are not needed are hidden, because the list
+ * reuses its rows.
+ */
 class LayerRow<Item> extends TableViewCell {
   readonly views: LayerView<Item>[] = [];
   private readonly row;
@@ -102,7 +105,7 @@ export class LayeredList<Item> implements TableViewDataSource {
     return [...cells].sort((a, b) => a.repsentedIndex - b.repsentedIndex);
   }
 
-  /** Returns all parts of one item. Empty while its row is not visible. */
+  /** Returns all parts of the card or group at `position`. Returns an empty list while its row is not visible. */
   viewsAt(position: number): readonly LayerView<Item>[] {
     if (position < 0) return [];
     const cells = this.table.allCellsAtIndex(Math.floor(position / this.columns));

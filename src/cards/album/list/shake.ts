@@ -30,7 +30,6 @@ export function shakeRepeatedly(tag: Node | undefined): void {
     .start();
 }
 
-/** Shakes a node without a pause. */
 export function shakeForever(node: Node | undefined): void {
   if (!node) return;
   const stepSeconds = 2 * AnimFrameTime;

@@ -8,7 +8,10 @@ interface Cover {
 
 const isCover = (view: object): view is Cover => 'showCover' in view;
 
-/** Loads the picture of `cover`, then hides the placeholder if it still belongs to the same item. */
+/**
+ * Loads the picture of `cover`, then hides `placeholder`. If one of them shows another group or season by then, the
+ * placeholder stays.
+ */
 export async function showCover<Item>(cover: LayerView<Item>, placeholder: LayerView<Item> | undefined): Promise<void> {
   if (!isCover(cover) || !(await cover.showCover())) return;
   if (placeholder?.isValid() && placeholder.isForSameAs(cover)) placeholder.updateView();

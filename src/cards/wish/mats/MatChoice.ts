@@ -36,8 +36,8 @@ export class MatChoice {
   }
 
   /**
-   * Removes cards of which the player has too few spare copies. Replaces the other `CardData` objects, because a login
-   * can create new ones.
+   * Removes cards of which the player has too few spare copies. Takes the other cards from `offered`, because a login
+   * can create new `CardData` objects.
    */
   update(offered: readonly CardData[]): void {
     const chosen = [...this.selectedMats];

@@ -3,8 +3,8 @@ import type { CardMatchData } from '../../records/CardMatchData';
 import type { UserCardDataModel } from '../../UserCardDataModel';
 
 /**
- * Ways to sort the list. The last two show only the cards of one kind of album.
- * The reverse order of a value is its bitwise complement, so NUMUPDOWN is ~NUMDOWNUP.
+ * Ways to sort the list of spare cards. The last two show only the cards of the season or of the permanent albums.
+ * The reverse of a sorting is its bitwise complement: NUMUPDOWN is ~NUMDOWNUP.
  */
 export enum MatSortType {
   DEFAULT = 0,

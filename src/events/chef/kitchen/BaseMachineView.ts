@@ -48,7 +48,7 @@ export abstract class BaseMachineView extends ChildView {
     this.machineData.unregisterWorkIntervalListeners(this.handle);
   }
 
-  /** Places the machine on these cells. After another save was loaded, `machineData` is a new object. */
+  /** Places the machine on these cells. Can be called again, with new `machineData` if another save was loaded. */
   initView(machineData: BaseMachineData, grids: readonly GameBoardGrid[]): void {
     this.machineData.unregisterWorkIntervalListeners(this.handle);
     this.machineData = machineData;

@@ -104,7 +104,8 @@ export class ChefBoardViewController extends BaseBoardViewController {
     TipsManager.instance?.show('activity_offline');
     this.hideView(() => {
       this.destroyView();
-      // If another window is open, this one opens automatically later.
+      // Opens the window with the stars for the power that was left. If another window is open now, this happens
+      // automatically later.
       if (rules()?.starsOwed && !isMasked()) Entry.getController('ChefOverViewController')?.showView();
     });
   }
@@ -112,7 +113,8 @@ export class ChefBoardViewController extends BaseBoardViewController {
   private async returnToMainBoard(): Promise<void> {
     this.isLeaving = true;
     await runDuringTransition(async () => {
-      // Also works if the end of the event has closed the page during the transition.
+      // `hideAndWait()` also continues if the page is already closed, because the event has ended during the
+      // transition.
       await hideAndWait(this, (gone) => this.hideView(gone, false));
       const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
       if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);

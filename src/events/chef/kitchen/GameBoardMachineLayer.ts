@@ -140,7 +140,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return places;
   }
 
-  /** Loads a machine and adds it to the board. The player can use and leave the board in the meantime. */
+  /** Loads a machine and adds it to the board. The player can use or leave the board while the machine is loading. */
   private async addMachine(type: MachineType, machine: BaseMachineData): Promise<void> {
     if (this.loadingTypes.has(type)) return;
     this.loadingTypes.add(type);

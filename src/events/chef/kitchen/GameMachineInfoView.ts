@@ -49,7 +49,10 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
     this.hide();
   }
 
-  /** Price in diamonds. One diamond pays for `minutesPerDiamond` minutes, and the last part is rounded up. */
+  /**
+   * Number of diamonds that the player pays to finish the dish now: one for each `minutesPerDiamond` minutes that are
+   * left, rounded up.
+   */
   private get speedUpPrice(): number {
     const left = this.machine?.isWorking() ? this.machine.curWorkCdTime : 0;
     return Math.ceil(left / (packNumber('minutesPerDiamond') * 60));

@@ -27,7 +27,7 @@ const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1
 /** Two grains merge into rice. Rice and a tomato make the first dish. */
 const [GRAIN, RICE, TOMATO] = ['1620073', '1620074', '1620055'] as const;
 const FIRST_DISH = '1620011';
-/** The tutorial that says that cooking takes some time. */
+/** Id of the tutorial step that says that cooking takes some time. */
 const COOKING_GUIDE = '220078';
 
 /** Names of the tutorials to start after a merge, by the id of the new item. */
@@ -48,7 +48,7 @@ mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
   if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKING_GUIDE);
   const guide = GUIDES_AFTER_ARRIVAL[itemId];
-  // The list of received items must not cover the items to which the tutorial points.
+  // Closes the list of received items, because it could cover the items to which the tutorial points.
   if (guide && startGuide(guide)) receivedItems()?.hideView();
 });
 
@@ -91,7 +91,10 @@ function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid
   return randomElement(among);
 }
 
-/** Points the tutorial at an ingredient and its machine. Returns false if there is none. */
+/**
+ * Points the tutorial at an ingredient and at the machine that accepts it. Returns false if no machine accepts an item
+ * from the board now.
+ */
 function pointAtIngredient(): boolean {
   for (const view of machines()?.machineViews ?? []) {
     const grid = ingredientFor(view);
@@ -121,8 +124,8 @@ function pointAtFirstOrder(): boolean {
 }
 
 /**
- * Returns the step with which the first tutorial continues if the player has left it before: true for the first step,
- * otherwise the id of a later one. Returns false if the oven is cooking or has a dish.
+ * Returns where the first tutorial starts: true for the beginning, or the id of a later step if the player already has
+ * two grains, or rice. Returns false if the oven is cooking or has a dish.
  */
 function nextFirstStep(): boolean | string {
   const oven = machineOf()?.machineData;

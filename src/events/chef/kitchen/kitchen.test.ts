@@ -134,7 +134,7 @@ it('the first tutorial points at the order for the first dish, and continues at 
     checkTaskComplete: () => false,
   });
   vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
-  // The order has a cell in the order bar.
+  // Pretends that the order has a cell in the order bar.
   vi.spyOn(TaskView.instantiate ?? expect.fail(), 'cellOf').mockReturnValue({} as never);
   expect(guideByName('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
   expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);
@@ -168,7 +168,7 @@ it('the tutorial for the fruit box can start while the list of received items is
   BoardController.exitBoard(BoardType.CHEF);
 });
 
-/** Starts to cook a dish in the oven. */
+/** Puts rice and a tomato into the oven, which then starts to cook. */
 async function startCooking(): Promise<void> {
   lay(2, 7, RICE);
   lay(3, 7, TOMATO);

@@ -68,7 +68,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return this.machines.some((machine) => machine.isWorking()) ? 10 : 0;
   }
 
-  /** Also adds the items to the discovered ones, because new orders depend on these. */
+  /** Also marks the items as discovered, because new orders depend on the discovered items. */
   protected override addExpected(...ids: readonly (string | undefined)[]): void {
     super.addExpected(...ids);
     for (const id of ids) discover(id);
@@ -168,7 +168,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return gift !== undefined && this.use(gift);
   }
 
-  /** Taps an item. Returns true if this has changed the kitchen's power or the number of items. */
+  /** Taps an item. Returns true if this has changed the energy of the kitchen or the number of items. */
   private use(grid: GameBoardGrid): boolean {
     const { power } = this;
     const count = this.owned().length;
@@ -227,7 +227,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
 const discover = (id = '') => PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
 
-/** Returns the value of an item, measured in items of level 1. */
+/** Returns how many items of level 1 are needed to make this item. */
 function worthOf(id: string | undefined): number {
   const materials = id ? getMaterialItemIds(id) : [];
   if (materials.length) return materials.reduce((sum, each) => sum + worthOf(each), 0);

@@ -8,14 +8,17 @@ import type { RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
 import type { AdUnit, VideoAd, VideoHost } from './VideoAd';
 
-/** Time for a video to load after the player has requested it. */
+/** Timeout for loading a video that the player has requested. */
 const LOAD_TIMEOUT_MS = 8000;
 /**
- * Timeout while a video starts, and after an error while it plays. Long, because the player may already be watching,
- * and must get the reward.
+ * Timeout for the start of a video, and for its end after an error. Long, because the player may already be watching,
+ * and must then get the reward.
  */
 const SHOW_TIMEOUT_MS = 30_000;
-/** Time since `loadStart` after which loading is given up instead of repeated. vivo and OPPO have no such limit. */
+/**
+ * If the last load started longer ago than this, `load()` gives up instead of starting another one. vivo and OPPO have
+ * no such limit.
+ */
 const MAX_LOAD_MS = 5000;
 
 interface Request {
@@ -34,7 +37,7 @@ interface Request {
 export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected ad: VideoAd | undefined;
   protected isLoaded = false;
-  /** Start of the last load, in milliseconds of `ports.clock`. 0 if there was none, or if its age no longer matters. */
+  /** Start time of the last load, in milliseconds of `ports.clock`. 0 turns off the check in `isStale()`. */
   protected loadStart = 0;
   protected loads = 0;
   /** True from the start of a load until the runtime reports its result. */

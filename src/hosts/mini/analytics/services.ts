@@ -8,10 +8,10 @@ interface AutoTrack {
   readonly appHide: boolean;
 }
 
-/** Events that both analytics services record automatically. */
+/** Events that the libraries of both analytics services (ThinkingData and Gravity) record automatically. */
 export const AUTO_TRACK: AutoTrack = { appLaunch: true, appShow: true, appHide: true };
 
-/** The calls of the main analytics service that mini games and quick games use. */
+/** The functions of ThinkingData, the main analytics service of mini games and quick games. */
 export interface ThinkingData {
   init(options: { readonly appId: string; readonly serverUrl: string; readonly autoTrack: AutoTrack }): void;
   login(uid: string): void;

@@ -83,8 +83,8 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   /**
-   * Returns the player's account. If it has no name, name and picture are added to the same object later, if the player
-   * allows it.
+   * Returns the player's account. If the account has no name, asks for permission to read the player's name and
+   * picture, and adds them to the returned object later.
    */
   override async login(): Promise<Readonly<Record<string, unknown>>> {
     let player: PublisherPlayer | undefined;

@@ -1,4 +1,7 @@
-/** A touch in the runtime's window, from the top left. `Machine` reports touches in logical pixels. */
+/**
+ * A touch. `clientX` and `clientY` are measured from the top left corner of the runtime's window. `Machine` reports
+ * them in logical pixels.
+ */
 export interface RuntimeTouch {
   readonly identifier: number;
   readonly clientX: number;
@@ -58,8 +61,8 @@ export interface RuntimeFiles {
 }
 
 /**
- * The calls of a runtime that the host uses, in the form that WeChat offers them. The files in the folder `machines`
- * adapt runtimes that differ.
+ * The functions that the host needs from a runtime, in the form in which WeChat offers them. The files in the folder
+ * `machines` adapt runtimes that differ.
  */
 export interface Machine {
   getSystemInfoSync(): {

@@ -6,7 +6,7 @@ import { runtime } from '../runtime';
 import { machine } from './thisMachine';
 import { addMissingWebApis } from './webPolyfills';
 
-// Sets what the rest of the game reads when it is loaded. Must be imported first.
+// Sets values that other files read while they are loaded. So this file must be imported first.
 runtime.game = RUNTIME;
 runtime.quick = RUNTIME;
 Object.assign(channelSettings, settings);

@@ -12,7 +12,7 @@ import { MiniHost } from './MiniHost';
 export interface StartOptions {
   /** Address of the publisher's server, without a "/" at its end. */
   readonly server: string;
-  /** Path of the first picture in the game's package. */
+  /** Path of the picture that the first scene shows. The picture is in the game's package. */
   readonly picture: string;
 }
 

@@ -1,4 +1,4 @@
 import { openMachine } from 'virtual:machine';
 
-/** The calls of the runtime for which this build was made. */
+/** The runtime for which this build was made, adapted to the interface `Machine`. */
 export const machine = openMachine(RUNTIME);

@@ -142,7 +142,7 @@ class Utf8Encoder {
   }
 }
 
-/** Characters converted in one call, because the number of arguments is limited. */
+/** `String.fromCharCode()` gets about this many characters at once, because the number of arguments is limited. */
 const MAX_CODES = 4096;
 
 class Utf8Decoder {

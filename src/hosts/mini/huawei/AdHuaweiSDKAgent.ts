@@ -7,7 +7,7 @@ import type { AdUnit, VideoHost } from '../ads/VideoAd';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 import { runtime } from '../runtime';
 
-/** Time after loading during which a video can be shown. */
+/** Seconds after which a loaded video expires. */
 const MAX_AGE_SECONDS = 3600;
 
 @registerClass('AdHuaweiSDKAgent')

@@ -21,8 +21,8 @@ interface Owned {
 }
 
 /**
- * Sells through Huawei's store. After a payment, the game server verifies the purchase, and the game consumes it. If
- * this fails, the next start tries again.
+ * Sells through Huawei's store. After a payment, the game server verifies the purchase. Then the game consumes it, so
+ * that the product can be bought again. If this fails, the next start tries again.
  */
 @registerClass('PayHuaweiMiniSDKAgent')
 export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
@@ -75,7 +75,10 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     }
   }
 
-  /** Loads all pages before the first purchase is consumed, because consuming one would shift the others. */
+  /**
+   * Loads the whole list of purchases, which Huawei sends in parts. No purchase may be consumed before that, because
+   * the rest of the list would shift.
+   */
   private async loadOwnedPages(continuationToken = ''): Promise<readonly OwnedPurchases[]> {
     const ownedPurchasesReq = { ...this.app, priceType: CONSUMABLE, continuationToken };
     const page = await callRuntime(runtime.quick.obtainOwnedPurchases, { ownedPurchasesReq });

@@ -5,8 +5,8 @@ import { runtime } from '../runtime';
 import { silentLogin } from './loginTimeouts';
 
 /**
- * Base class for the logins of WeChat and QQ. A code proves who the player is. If the player allows it, signed data
- * about them is sent, too.
+ * Base class for the logins of WeChat and QQ. Sends a code that proves who the player is. If the player allows it, also
+ * sends signed data about the player.
  */
 export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   readonly isSilent = true;

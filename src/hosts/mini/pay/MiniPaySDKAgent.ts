@@ -28,7 +28,7 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     return { mode: 'game', env, currencyType: 'CNY', platform: 'android', zoneId: '1' };
   }
 
-  /** Requests an order from the game server. If the login has expired, logs in and requests the order again. */
+  /** Sends a purchase request to the game server. If the login has expired, logs in and sends the request again. */
   protected override async requestOrder(wish: PayOrderInfo, afterPay = false): Promise<PreOrder> {
     const answer = await requestPreOrder(wish, this.payType, { afterPay });
     if (this.loginCount >= MAX_LOGINS || !(await renewLogin(answer.refusal))) return answer;

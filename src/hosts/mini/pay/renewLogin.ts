@@ -11,8 +11,8 @@ const EXPIRED_LOGIN_CODES: readonly EnErrorCode[] = [
 const LOGIN_TIMEOUT_SECONDS = 20;
 
 /**
- * Logs in again if an order was refused because the login has expired. Otherwise returns false. Rejects if the login
- * fails.
+ * If the game server has refused a purchase because the login has expired, logs in again and returns true. Otherwise
+ * returns false. Rejects if the login fails.
  */
 export async function renewLogin(refusal: EnErrorCode | undefined): Promise<boolean> {
   if (refusal === undefined || !EXPIRED_LOGIN_CODES.includes(refusal)) return false;

@@ -11,7 +11,6 @@ import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
 import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
 
-/** Logs in on vivo, with a token of vivo. */
 @registerClass('LoginMiniVivoSDKAgent')
 export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_VIVO_AUTH;

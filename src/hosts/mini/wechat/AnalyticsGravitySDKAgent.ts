@@ -6,7 +6,10 @@ import { GravitySDKAgent } from '#platform/analytics/GravitySDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 import { AUTO_TRACK, analyticsServices, type Gravity, type GravityUser, type Properties } from '../analytics/services';
 
-/** Sends events to Gravity. Also adds to all later analytics events which advertisement brought the player. */
+/**
+ * Sends events to Gravity, which knows the advertisement that brought the player to the game. Data about this
+ * advertisement is added to all later analytics events.
+ */
 @registerClass('AnalyticsGravitySDKAgent')
 export class AnalyticsGravitySDKAgent extends GravitySDKAgent {
   private gravity: Gravity | undefined;

@@ -19,13 +19,16 @@ import { runtime } from '../runtime';
 const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
 
 /**
- * Sells for credit that the player has at WeChat. If the credit is too low, the player tops it up first. On iOS, the
- * player pays in a customer-service chat.
+ * Payments on WeChat. The player pays with credit at WeChat. If the credit is too low, the player tops it up first. On
+ * iOS, the player pays in a customer-service chat.
  */
 @registerClass('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends MiniPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
-  /** True once a top-up was started. From then on, paid orders are not requested each time the game is shown. */
+  /**
+   * True once a top-up has started. From then on, the game no longer requests the paid purchases each time it is shown
+   * again.
+   */
   private hasToppedUp = false;
   private isInChat = false;
 
@@ -51,8 +54,8 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   }
 
   /**
-   * Tops up the credit, then requests the order again. Never repeated for the same purchase, because credit that
-   * arrives late would be paid twice.
+   * Tops up the credit, then sends the purchase request again. Does not top up a second time if the credit is still too
+   * low, because the first top-up may only be late.
    */
   private async topUp(wish: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
@@ -97,7 +100,10 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
   }
 }
 
-/** If the top-up is larger than the price, asks the player to confirm it. WeChat accepts only some amounts. */
+/**
+ * WeChat accepts top-ups only in certain amounts. If the amount is larger than the price, asks the player to confirm
+ * it.
+ */
 function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promise<boolean> {
   const topUp = needBuy / 100;
   if (topUp <= price) return Promise.resolve(true);

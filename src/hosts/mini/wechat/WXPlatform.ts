@@ -20,7 +20,7 @@ import { callRuntime, type OverlayButton, type RuntimeError } from '../MiniGame'
 import { MiniGamePlatform } from '../MiniGamePlatform';
 import { screenRect } from '../screenRect';
 
-/** WeChat asks the player for at most this many message templates at once. */
+/** WeChat can ask the player to allow at most this many kinds of reminders at once. */
 const MAX_TEMPLATES = 3;
 const REFUSED_FOR_GOOD = 20004;
 const NOT_ALLOWED = -999;
@@ -174,7 +174,10 @@ export class WXPlatform extends MiniGamePlatform {
     return stop;
   }
 
-  /** Opens another mini program of WeChat. Only test versions of this game open its trial version. */
+  /**
+   * Opens another mini program of WeChat: its trial version if this game is a test version, otherwise its released
+   * version.
+   */
   override openOtherApp(app: OtherApp): Promise<unknown> {
     return callRuntime(this.runtime.navigateToMiniProgram, { ...app, envVersion: 'trial' });
   }

@@ -4,7 +4,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { numberOf, onAppEvent, sendToApp } from '../app';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 
-/** Shows videos of the store 233. */
+/** Shows the videos of the app store "233". */
 @registerClass('AdMpgSDKAgent')
 export class AdMpgSDKAgent extends NativeAdSDKAgent {
   private spot = RewardAdSpot.None;

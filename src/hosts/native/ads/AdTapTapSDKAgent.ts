@@ -5,7 +5,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 import { TapTapADNative } from './TapTapADNative';
 
-/** Places in the game that have no id for videos at TapTap. Their videos are requested with the id 0. */
+/** `RewardAdSpot`s that have no ad id at TapTap. Their videos are requested with the id 0. */
 const WITHOUT_AD_SPACE = [
   RewardAdSpot.NationalTaskRefresh,
   RewardAdSpot.RosePassTaskRefresh,

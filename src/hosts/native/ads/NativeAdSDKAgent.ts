@@ -4,7 +4,8 @@ import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { PendingAnswer } from '../PendingAnswer';
 
 /**
- * Time for a video to start, and then to end. Counted in game time, because the app can pause the game during a video.
+ * Timeouts for the start of a video, and then for its end. Counted in game time, because the app can pause the game
+ * during a video.
  */
 const TIMEOUT_SECONDS = { start: 60, film: 300 };
 

@@ -61,7 +61,7 @@ export interface DnOrder {
 
 const LOGIN_FAILED: DnLogin = { data: null, isSuccess: false };
 const NETWORK_ERROR = -1;
-/** Products that have another code in Huawei's store. */
+/** Products whose code has the prefix "N" in Huawei's store. */
 const RENAMED_AT_HUAWEI = ['170005', '170012'];
 
 /** Calls the library of the DN store. If it is missing, videos, logins and payments fail at once. */
@@ -80,7 +80,10 @@ export class DnNative {
     return DnNative.store.Ad?.isAdReady?.(RewardAdSpot[spot] ?? '') === true;
   }
 
-  /** Calls `callback` for each order that the store reports as not delivered. The list is empty if there is none. */
+  /**
+   * Passes each order that the store reports as not delivered to `callback`, as a list with one id. If there is no such
+   * order, the list is empty.
+   */
   static setInventoryCallBack(callback: (orderIds: readonly string[]) => void): void {
     DnNative.store.Pay?.setInventoryCallBack?.((status, payId, _extra, orderId) => {
       Logger.info(`setInventoryCallBack: payId = ${payId} orderId = ${orderId}`);

@@ -40,7 +40,7 @@ export class MqawNative {
   private static readonly waitingForLogin = new PendingAnswer<MqawLogin>({ isSuccess: false });
   private static readonly waitingForPay = new PendingAnswer<MqawPaid>(NOT_PAID);
   private static role: MqawRole = { roleID: '', nickName: '', level: '', key: '' };
-  /** Number of login answers since the start that could not be read. */
+  /** How many answers to logins could not be read since the start of the game. */
   private static unreadableLogins = 0;
 
   static onInit(): void {
@@ -76,8 +76,8 @@ export class MqawNative {
   }
 
   /**
-   * Called with the answer to a login. If it cannot be read, opens the login window again, at most `MAX_RETRIES` times
-   * since the start.
+   * Called with the app's answer to a login. If the answer cannot be read, opens the login window again, at most
+   * `MAX_RETRIES` times since the start of the game.
    */
   private static onLogin(text: string): void {
     const record = recordOf(text);

@@ -13,7 +13,7 @@ const activity = (method: string) => ({ Android: ['nb/NBActivity', method] }) as
 
 /** Calls the Android code of the NB store, such as its payment. */
 export class NBNative {
-  /** True once the store's service has started. Completes when the service has reported success or failure. */
+  /** Becomes true when the store's service has started. Completes then, or when the start has failed. */
   static readonly initSignal = new BehaviorSubject(false);
   private static readonly waitingForLogin = new PendingAnswer<NBLogin | undefined>(undefined);
   private static readonly waitingForPay = new PendingAnswer<string | undefined>(undefined);
@@ -46,7 +46,7 @@ export class NBNative {
     return player;
   }
 
-  /** Lets the player pay an order, and resolves with its id. `price` is in fen. */
+  /** Lets the player pay an order, and resolves with the order's id. `price` is in fen. */
   static async pay(sku: string, orderId: string, price: number, desc: string): Promise<string> {
     if (!isAndroid()) return '';
     const order = JSON.stringify({ order_id: orderId, sku, price, desc });

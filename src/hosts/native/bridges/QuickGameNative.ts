@@ -47,7 +47,7 @@ export interface RealNameCallModel {
   readonly resumeGame: boolean;
 }
 
-/** Data of an order or of the player's character. */
+/** Data for the store: about an order, or only about the player. */
 export class QuickPayModel {
   roleID = '';
   level = 1;

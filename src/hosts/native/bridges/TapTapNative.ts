@@ -64,7 +64,7 @@ export class TapTapNative implements AntiAddictionBridge {
       return;
     }
     this.waitingForPay.onAnswer(callback);
-    // Only the iOS app has a call for this check. If an old app lacks it, the payment is allowed.
+    // Only the iOS app has a method for this check. If the app is too old to have it, each payment is allowed.
     if (isIOS() && !tryCallApp(helper('checkPayLimit:'), price)) this.waitingForPay.answer(true);
   }
 
@@ -76,7 +76,7 @@ export class TapTapNative implements AntiAddictionBridge {
     return NativeManager.getNativeChannel() === 'hykb';
   }
 
-  /** True if the game must start these checks. Some stores start them without the game. */
+  /** True if the game must start the checks of names and payments. Some stores start these checks without the game. */
   private get applies(): boolean {
     const { Login } = SDKManager;
     const others = [LoginChannel.Default, LoginChannel.NB];

@@ -34,7 +34,8 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
 
   protected async charge(order: pb.NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
     const answer = DnNative.pay(this.dnOrder(order, wish)).then((status) => {
-      // Requests paid orders after each answer, even a late or negative one, because the order may have been paid.
+      // Asks the game server for paid orders after each answer of the store. Even after a late or negative answer, the
+      // order may have been paid.
       void this.paiedCall?.(status === PAID);
       return status;
     });
@@ -60,7 +61,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
     };
   }
 
-  /** Asks the game server which of the store's orders it has delivered, and tells the store. */
+  /** Asks the game server which of these orders were delivered, and reports those to the store. */
   private async settle(orderIds: readonly string[]): Promise<void> {
     const message = make(pb.NcEnergyOrderSchema, { orderIds: [...orderIds] });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_ENERGY_ORDER, message);

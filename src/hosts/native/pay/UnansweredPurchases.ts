@@ -10,8 +10,8 @@ const KEY = 'apple_purchases';
 const MAX_COUNT = 30;
 
 /**
- * Purchases that were neither verified nor cancelled yet, oldest first. They are stored on the device, because a parent
- * may agree to a purchase days later, and a receipt names only the product.
+ * Purchases that are not yet verified or cancelled, oldest first. They are stored on the device, because a parent may
+ * agree to a purchase days later, and the receipt then names the product, but not the order.
  */
 export class UnansweredPurchases {
   add(purchase: Purchase): void {
@@ -23,8 +23,8 @@ export class UnansweredPurchases {
   }
 
   /**
-   * Returns the id of the order that a receipt for `product` pays. Returns another player's order only if this player
-   * has none.
+   * Returns the id of the order to which a receipt for `product` belongs: the latest order of this player for the
+   * product, or of another player if this player has none.
    */
   orderFor(product: string, userId: string): string | undefined {
     const candidates = this.list.filter((purchase) => purchase.product === product);

@@ -4,8 +4,8 @@ type Value = string | number | boolean;
 export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly Value[]) => unknown);
 
 /**
- * Test double of the native app. `answers` contains its methods, such as "AppleLogin.login", and the events that it
- * answers. Other methods are missing, as in an older app.
+ * Test double of the native app. `answers` contains the results of its methods, such as "AppleLogin.login", and its
+ * reactions to events. Methods that are not in `answers` are missing, as in an older app.
  */
 export class AppDouble implements NativeBridge {
   /** Calls and events that the app or the DN store's library has received: the name, then the parameters. */

@@ -12,14 +12,14 @@ export async function loginButtons() {
   const buttons = { quick: button(), guest: button(), wechat: button(), apple: button() };
   return {
     buttons,
-    /** Shows the login buttons. Resolves with the join record of the player who has logged in. */
+    /** Shows the login buttons. Resolves with the data for the login at the game server. */
     offerLogin: (player: SavedPlayer = { isLogined: false, userType: 0 }) =>
       offerLogin({ ...buttons, container: undefined, mustAgree: () => false }, player),
   };
 }
 
 /**
- * Sets up the services of a build that runs in `app`. Loads all modules again each time, so that tests don't share
+ * Sets up the game's services for the native app `app`. Loads all modules again each time, so that tests don't share
  * state.
  */
 export async function openApp({ app, dn }: { readonly app: AppDouble; readonly dn?: DnBridge | undefined }) {

@@ -3,7 +3,9 @@ import { type Answer, AppDouble } from './AppDouble';
 
 /** Steps of a payment. A test may call each of them late, twice or never. */
 export interface PaymentWindow {
-  /** Pays. The store tells the game server, or keeps a receipt for the game. */
+  /**
+   * Pays the order. The store then reports it to the game server. Apple's store keeps a receipt for the game instead.
+   */
   pay(): void;
   /** Sends the store's answer to the game. */
   answer(isPaid: boolean): void;
@@ -16,7 +18,7 @@ export interface StoreBehaviour {
   video?: 'watched' | 'broken off' | 'silent';
   maySpend?: boolean;
   pay?: 'paid' | 'cancelled' | 'silent';
-  /** Controls the payment window step by step. Replaces `pay`. */
+  /** If set, the test controls the payment window step by step, and `pay` has no effect. */
   atTill?(window: PaymentWindow): void;
   /** Called when the store tells the game server that an order was paid. Apple's store does not do that. */
   settle?(orderId: string): void;
@@ -54,7 +56,9 @@ const sendVideoEvents =
     app.say(end);
   };
 
-/** Simulates the payment window of the store. */
+/**
+ * Simulates the player in the payment window. If `behaviour.atTill` is missing, `behaviour.pay` decides what happens.
+ */
 function showPaymentWindow(behaviour: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
   if (behaviour.atTill) {
     behaviour.atTill({ pay, answer });

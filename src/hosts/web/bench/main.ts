@@ -17,7 +17,7 @@ export interface Figures {
   readonly idle: { readonly engine: number; readonly bare: number; readonly unchanged: number };
   readonly tweens: { readonly engine: number; readonly bare: number };
   readonly popups: { readonly nodes: number; readonly kilobytes: number };
-  /** Time to store one step of play in the save of a player with much progress. */
+  /** Time of one save for a player with much progress. */
   readonly saveStep: number;
 }
 

@@ -57,7 +57,7 @@ export class MainScreenBench {
     }
   }
 
-  /** Draws the same picture with plain PixiJS, including the movement of its skeletons. */
+  /** Draws the copy of the main screen with plain PixiJS, including the animations of its skeletons. */
   runBare(frames: number): void {
     for (let frame = 0; frame < frames; frame++) {
       stepFigures(this.bare, FRAME);

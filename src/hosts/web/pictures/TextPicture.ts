@@ -4,7 +4,7 @@ import { DigitsPicture } from './DigitsPicture';
 import { LabelPicture } from './LabelPicture';
 import type { Picture, PictureContext } from './Picture';
 
-/** Draws a label with a normal font or with a bitmap font. The label may change between them. */
+/** Draws a label with a normal font or with a bitmap font. The label may switch from one to the other at any time. */
 export class TextPicture implements Picture {
   private picture: LabelPicture | DigitsPicture;
 

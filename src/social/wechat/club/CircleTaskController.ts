@@ -48,8 +48,8 @@ const OUTDATED_LOGIN_ERRORS: readonly (number | undefined)[] = [
 ];
 
 /**
- * Tasks in the game club on WeChat. WeChat returns encrypted data about the player's actions, which only the server can
- * decrypt.
+ * Tasks in the game club, the community of the game's players inside WeChat. WeChat returns encrypted data about the
+ * player's actions, which only the server can decrypt.
  */
 @registerClass('CircleTaskController')
 export class CircleTaskController extends BaseController {
@@ -91,7 +91,7 @@ export class CircleTaskController extends BaseController {
     return hasClub && groups.includes(this.cricleTaskData?.groupId ?? '');
   }
 
-  /** Creates the second tab in the window of the invitations. */
+  /** Creates the tab with these tasks in the window for inviting friends. */
   createTab(view: InviteView): ClubTab {
     return new ClubTab(view, this);
   }

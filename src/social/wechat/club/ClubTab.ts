@@ -12,7 +12,7 @@ import type { InviteView } from '../../invite/InviteView';
 import type { CircleTaskController } from './CircleTaskController';
 import { CircleTaskItem } from './CircleTaskItem';
 
-/** Text keys of messages, by error code. */
+/** Keys of the texts that explain an error to the player, by error code. */
 const REASON_TEXTS: Readonly<Record<string, string>> = {
   '-999': 'club_not_allowed',
   '-1000': 'club_privacy_refused',
@@ -20,13 +20,13 @@ const REASON_TEXTS: Readonly<Record<string, string>> = {
 const OTHER_REASON_TEXT = 'club_too_often';
 
 /**
- * The tab of the game club in the window of the invitations. An invisible button of WeChat lies over "go_circle_btn"
+ * The tab of the game club in the window for inviting friends. An invisible button of WeChat lies over "go_circle_btn"
  * and opens the club.
  */
 export class ClubTab {
   private items: readonly CircleTaskItem[] = [];
   private isChosen = false;
-  /** True if the data is not requested again until the game is resumed. */
+  /** If true, the data of the game club is not requested again until the game is resumed. */
   private isRead = false;
 
   constructor(
@@ -42,7 +42,10 @@ export class ClubTab {
     });
   }
 
-  /** Called when the window opens, and selects a tab. `invitation` is the state of the other tab. */
+  /**
+   * Called when the window opens. Selects the tab of the game club or of the invitations.
+   * `invitation` tells whether an invitation reward can be claimed, and whether all of them were claimed.
+   */
   open(invitation: { readonly canReward: boolean; readonly isOver: boolean }): void {
     const isOffered = this.club.canShowView();
     this.view.setNodeActive('tab_line', isOffered && !invitation.isOver);

@@ -77,7 +77,10 @@ function fieldsOf(points) {
   return Array.from({ length: FIELDS }, (_, i) => fine[far.findLastIndex((each) => each <= (all * i) / FIELDS)]);
 }
 
-/** Returns the Tiled object of a field. The position is the lower left corner of the field, with y down. */
+/**
+ * Returns a field as an object of the Tiled map editor. x and y are the lower left corner of the field, and y points
+ * down.
+ */
 const fieldAt = ([x, y], i) => ({
   name: `${i + 1}_${i === 0 ? 's' : i === FIELDS - 1 ? 'e' : 'g'}`,
   x: Math.round(x + (BOARD.width - FIELD.width) / 2),

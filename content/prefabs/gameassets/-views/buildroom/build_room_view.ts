@@ -11,8 +11,8 @@ import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
 /**
- * Height of the panel's upper edge above the lower edge of `view_node`. `ORIGIN_Y` is the height of the `container`
- * node's origin above this edge.
+ * Distance from the lower edge of `view_node` up to the upper edge of the panel. `ORIGIN_Y` is the distance from the
+ * same lower edge up to the origin of the `container` node.
  */
 const HEIGHT = 632;
 const ORIGIN_Y = 97;
@@ -48,7 +48,7 @@ const sheet = node(
     across(paper, 22),
     ribbon('title', '布置小屋', { at: [0, below(4)] }),
     roomProgress(560, { at: [0, below(172)] }),
-    // Visible in the main game if its last room is finished.
+    // Visible if the last room of the main game is finished.
     text('house_complete', '', { ...type.name, at: [0, below(114)], active: false }, [
       part(i18nLabel, { i18nKey: 'house_complete' }),
     ]),

@@ -30,8 +30,8 @@ const entry = (name: string, label: string, picture: NodeDraft, y: number, edge:
 
 const wide = { size: [320, 108] } as const;
 /**
- * How much the player has of the currency for furniture. It is on the corner of the build button, because inside of the
- * button it could be mistaken for a price.
+ * How much the player has of the currency that pays for furniture. Shown on the corner of the build button, because
+ * inside of the button it would look like a price.
  */
 const owned = node(
   'owned',
@@ -66,7 +66,7 @@ const sign = node(
   ],
 );
 
-/** In the room of an event: the progress to the next reward, and this reward. */
+/** Visible in the room of an event: the next reward, and the player's progress towards it. */
 const steps = [
   progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
   icon('reward_image', 72, { at: [104, 4] }, 'gift'),

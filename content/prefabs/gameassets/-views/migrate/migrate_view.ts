@@ -11,8 +11,8 @@ const HEIGHT = 580;
 const at = within(630, HEIGHT);
 
 /**
- * Tells players that they get stars for the furniture that they built in an old version. Only the button closes the
- * window.
+ * For players of an old version of the game: says that they get stars for the furniture that they built there. Only the
+ * button closes the window.
  */
 export default dialog(
   'migrate_view',

@@ -1,5 +1,5 @@
-// The window before a payment. It explains how to pay in a customer service chat, or shows the goods if the player pays
-// with play money.
+// The window before a payment. It explains how to pay in a customer service chat. If the player pays with play money
+// instead of real money, it shows the goods.
 
 import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
@@ -16,7 +16,7 @@ const HEIGHT = 700;
 const at = within(630, HEIGHT);
 
 export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: false, options: { showMask: true } }, [
-  // A drawing of a chat page, with the icon to tap in the lower right corner.
+  // A drawing of the chat. The icon that the player must tap there is in the lower right corner.
   hollow('page', { at: at(315, 246), size: [300, 290] }, [
     picture('said_1', 'round', { at: [-34, 96], size: [190, 40] }, { tint: color.milk0 }),
     picture('said_2', 'round', { at: [34, 40], size: [190, 40] }, { tint: color.mint2 }),

@@ -23,7 +23,7 @@ export default screen(
     confetti('confetti'),
     panel('panel', { size: [630, HEIGHT] }),
     ribbon('title', '恭喜获得', { at: [0, HEIGHT / 2 + 5] }),
-    // At this scale, the backgrounds of the rewards are 162 wide with gaps of 24.
+    // At this scale, a row of three rewards is 534 wide and fits inside of the panel.
     node('reward_bg', { size: [534, 180], at: [0, 40], scale: 0.93 }),
     button('get_btn', '收下', { size: 'L', width: 360, at: [0, 120 - HEIGHT / 2] }),
   ],

@@ -13,7 +13,7 @@ import { viewParts } from '../../../kit/view';
 
 /** Height of the order bar, including the customers above the cards. */
 const HEIGHT = 240;
-/** Height of the middle of the cards above the lower edge of the bar. */
+/** Distance from the lower edge of the bar up to the middle of the cards. */
 const CARDS_Y = 92;
 const CELL_SIDE = 96;
 

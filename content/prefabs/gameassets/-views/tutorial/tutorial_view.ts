@@ -25,7 +25,10 @@ const ring = (name: string, shade: number): readonly NodeDraft[] => [
   node(name, { size }, [part(Drawing, { shapes: [], color: shade })]),
 ];
 
-/** The dark layer and the rings. Highlighted areas are cut out of both. */
+/**
+ * The dark layer over the screen, and the outlines of the highlighted areas. The areas are cut out of both, so that the
+ * player sees what is behind.
+ */
 const stencil = node(
   'stencil',
   { size },
@@ -38,7 +41,7 @@ const stencil = node(
   ],
 );
 
-/** The text in the speech bubble. It scales from its left edge. */
+/** The text in the speech bubble. When the text appears, it grows from its left edge. */
 const words = node(
   'dialog',
   { at: [-286, 0] },
@@ -59,7 +62,7 @@ const speaker = node(
   [text('speaker', '糯米', { ...type.name, size: 24, on: 'coral', at: [0, 4], width: 88 }, [part(i18nLabel)])],
 );
 
-/** x position of the speaker. The speaker and the bubble scale from this point. */
+/** x position of the speaker. When the speaker and the bubble appear, they grow from this point. */
 const SPEAKER_X = -187;
 /** The character who speaks, and the speech bubble in front. */
 const npc = node(
@@ -84,7 +87,7 @@ const npc = node(
       [bubble('sheet', { at: [-SPEAKER_X, 0], width: 654, height: 146 }, [speaker])],
     ),
     words,
-    // A hint to tap, on the lower edge of the speech bubble.
+    // The hint "tap to continue", on the lower edge of the speech bubble.
     chip('go_on', '点击继续', { words: true, at: [222, -70], active: false }),
     node('image', { active: false }, [part(Sprite)]),
   ],

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** The light effect over a piece of furniture after a build. */
+/** The light effect over a piece of furniture, such as after it was built. */
 export default node(
   'room_object_complete_animation',
   {},

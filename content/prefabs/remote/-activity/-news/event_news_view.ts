@@ -13,7 +13,7 @@ import { screen } from '../../../kit/view';
 
 const FULL_SCREEN_SIZE = [1600, 2400] as const;
 
-/** A notice about a live event, above any page. "ground" is visible only if the notice needs a tap. */
+/** A notice about a live event, above any page. "ground" is the dark layer behind a notice that needs a tap. */
 export default screen('event_news_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
   node('ground', { size: FULL_SCREEN_SIZE, active: false }, [
     ...picture('', 'white', { size: FULL_SCREEN_SIZE }, { tint: color.dim }).parts,
@@ -31,7 +31,7 @@ export default screen('event_news_view', { options: { showMask: false, viewLayer
       ]),
       picture('glow', 'glow', { size: [520, 520] }, { tint: color.gold3 }),
       icon('picture', 240, { at: [0, 24] }),
-      // The origin of a character is between the feet, so it stands on the ribbon.
+      // The character stands on the ribbon, because its origin is between its feet.
       node('figure', { at: [0, -96], scale: 1.3, active: false }, [part(Skeleton)]),
       ribbon('banner', '气球狂欢开始啦', { at: [0, -150], width: 600, labelName: 'words' }),
     ],

@@ -1,4 +1,5 @@
-// A sent or received card in the list. Code shows the nodes for its state.
+// A row in the list of sent and received cards. It has texts and buttons for all cases, such as "not claimed yet". Code
+// shows those that apply.
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

@@ -53,7 +53,7 @@ const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly No
   ];
 };
 
-/** The button that buys the selected cards. The old price and the discount are hidden if there is none. */
+/** The button that buys the selected cards. The old price and the discount are visible only if the price is reduced. */
 const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): NodeDraft => {
   const made = priceButton('buy_button', price, {
     size: 'L',
@@ -93,7 +93,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
           [],
           [
             node('shop_spine', { at: [-192, -424], scale: 0.76 }, [spine('shop_spine', 'wait')]),
-            // Code moves the speech bubble onto the screen, to x = 90.
+            // Code moves the speech bubble in from the right, to x = 90.
             node(
               'speech',
               { at: [84, -262] },

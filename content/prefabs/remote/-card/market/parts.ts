@@ -1,4 +1,4 @@
-// The cards of the market. There is a template for each layer of the list.
+// The cards of the market. Each part of a card, such as its picture or its name, has its own prefab.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';
@@ -55,7 +55,7 @@ const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fres
 /** A light that turns behind golden cards. */
 const light = (shines: boolean) => cardArt.picture('guang', 'halo', { size: [430, 430], active: shines });
 
-/** A card of the market, for example data. */
+/** Example data: a card of the market. */
 export const offeredCard = (
   name: string,
   look: CardLook,
@@ -95,7 +95,7 @@ export default {
   card_light: layer('card_light', [light(false)]),
   card_click: node('card_click', { size: [COLUMN_WIDTH, MARKET_ROW_HEIGHT] }, [press()]),
   market_row: rowOf('market_row', MARKET_ROW_HEIGHT),
-  /** Places purchased cards in the middle. */
+  /** Parent node of purchased cards. It keeps them in the middle. */
   layout_node: node('layout_node', { size: [COLUMN_WIDTH, MARKET_ROW_HEIGHT] }, [
     part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container }),
   ]),

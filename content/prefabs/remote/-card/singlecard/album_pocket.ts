@@ -4,7 +4,7 @@ import { color } from '#framework/style';
 import { mainIcon } from '../../../kit/main';
 import { picture } from '../../../kit/picture';
 
-/** An album at the lower edge of the screen, for new cards while the tab bar is hidden. */
+/** New cards move into this album at the lower edge of the screen while the tab bar is hidden. */
 export default node(
   'album_pocket',
   { size: [150, 150] },

@@ -11,7 +11,10 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** The question whether to pay diamonds for more time, after the time of a season order has run out. */
+/**
+ * Asks whether the player wants to buy more time for an order whose time has run out. The order gives a season's card
+ * box.
+ */
 export default dialog('card_task_keep_view', { title: '再等一等？', height: HEIGHT, closes: false }, [
   node('box', { at: at(290, 196), size: [190, 190] }, [part(Sprite, { spriteFrame: cardBox.season })]),
   icon('clock', 104, { at: at(390, 238) }, 'clock'),

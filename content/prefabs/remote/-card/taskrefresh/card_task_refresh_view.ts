@@ -10,7 +10,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** The question whether to watch a video to replace an order that gives a card box. */
+/** Asks whether the player wants to watch a video to replace an order that gives a card box. */
 export default dialog(
   'card_task_refresh_view',
   { title: '换一张订单', height: HEIGHT, closes: false, assets: { atlas: [commonAtlas] } },

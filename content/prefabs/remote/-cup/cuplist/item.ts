@@ -25,7 +25,7 @@ const corner = (name: string, shown: 'tag_event' | 'tag_own', words: string): No
 const way = (name: string, words: string) =>
   button(name, words, { size: 'M', width: 172, color: 'green', at: [212, -76], labelName: `${name}_label` });
 
-/** Nodes for all states of a cup. Code shows those of the current state. */
+/** Nodes for all cases, such as a locked cup or a cup that is being played. Code shows those that apply. */
 const children = [
   card('frame_bg03', { size: SIZE }),
   node(
@@ -71,7 +71,7 @@ const children = [
   ),
   way('initiate_btn', '开始'),
   way('begin_btn', '进入'),
-  // A button that replaces the clock when the time for the cup is over.
+  // A button to start the cup again after its time is over. It then replaces the clock.
   button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 92] }),
 ];
 

@@ -12,7 +12,7 @@ const SPINES = 'remote/-cup/getcupview/spine';
 const FULL_SCREEN_SIZE = [2400, 2800] as const;
 const title = actor('title', `${SPINES}/title`, { at: [0, 380] });
 
-/** The window for a won trophy. Code sets its animation, and a tap moves the trophy into the cabinet. */
+/** The window for a won trophy. Code sets the trophy's animation. A tap moves the trophy into the cabinet. */
 export default screen(
   'get_cup_view',
   {

@@ -27,7 +27,7 @@ const content = node(
   [friend],
 );
 
-/** The cabinet for the won trophies. The first ones stand at the bottom. */
+/** The cabinet for the won trophies. They fill the shelves from the bottom. */
 export default screen(
   'my_cups_view',
   {

@@ -9,7 +9,7 @@ import { screen } from '../../../kit/view';
 
 const art = artOf('remote/-passCard/trail/textures/pass');
 
-/** Congratulates the player on 30 levels of a pass. */
+/** Congratulates the player on reaching 30 levels of a pass. */
 export default screen('congrats_view', {}, [
   node(
     'lightMask',

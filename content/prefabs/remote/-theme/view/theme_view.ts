@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 1140;
 const page = (name: string) => asset('prefab', `remote/-theme/view/${name}`);
 
-/** `shown` is example data for the page of a tab. */
+/** `shown` is an example page for the selected tab. In the game, code adds the page. */
 export const themeView = (...shown: readonly NodeDraft[]): NodeDraft =>
   dialog(
     'theme_view',

@@ -15,7 +15,7 @@ const WINDOW_SIZE = [650, 880] as const;
 const TAB_SIZE = [196, 84] as const;
 const tabs = ['item', 'cup', 'chef'] as const;
 
-/** A message for a tab that has no item lines yet. */
+/** A picture and a text, shown in a tab that has no item lines yet. */
 const waiting = (name: string, friend: Frame, title: string, words: string): NodeDraft =>
   node(
     name,
@@ -28,7 +28,7 @@ const waiting = (name: string, friend: Frame, title: string, words: string): Nod
     ],
   );
 
-/** `pages` is example data for the first tab. */
+/** `pages` contains example item lines for the first tab. In the game, code adds them. */
 export function bookView(pages: readonly NodeDraft[] = []): NodeDraft {
   const layers = tabs.map((tab, i) =>
     node(

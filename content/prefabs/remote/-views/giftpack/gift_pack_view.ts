@@ -19,7 +19,10 @@ const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** A background for the picture. Code shows the one that fits the reason for the offer, such as a new level. */
+/**
+ * One of the backgrounds behind the picture. Code shows the background that fits the reason for the offer, such as a
+ * new level.
+ */
 const ground = (name: string, shown: Stage, active: boolean): NodeDraft =>
   stage(name, shown, { size: [STAGE_WIDTH, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),

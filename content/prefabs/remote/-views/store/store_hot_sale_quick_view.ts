@@ -1,4 +1,5 @@
-// A window with one special card. Code adds the pages of all cards to the "content_" nodes and shows one of them.
+// A window with one special card. Each "content_" node contains the page of one card, and code shows only one of these
+// nodes.
 import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';

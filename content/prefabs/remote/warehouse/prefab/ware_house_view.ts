@@ -14,7 +14,7 @@ const HEIGHT = 754;
 const at = within(space.wide, HEIGHT);
 /** Size of the list. A row has five slots of 104 units, with gaps of 15 units around them. */
 const SHELF_SIZE = [610, 500] as const;
-/** Size of the cover over the first four slots. They are for players with VIP rights. */
+/** Size of the cover over the first four slots, which are for players with VIP rights. */
 const COVER_SIZE = [474, 120] as const;
 
 const cover = offer('vip_cover', { size: COVER_SIZE, at: [-59.5, -70] }, [

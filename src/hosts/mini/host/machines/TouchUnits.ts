@@ -1,8 +1,8 @@
 import type { RuntimeTouch } from '../Machine';
 
 /**
- * A touch counts as outside the window if its x or y is more than this factor times the window's size. More than 1,
- * because the reported size may not include the status bar.
+ * A touch is outside the window if its x or y is larger than the window's width or height times this factor. The factor
+ * is above 1, because the reported size may not include the status bar.
  */
 const OUTSIDE_FACTOR = 1.1;
 
@@ -13,8 +13,8 @@ interface Screen {
 }
 
 /**
- * Converts touches to logical pixels. Phone makers don't document whether touches count logical or real pixels: logical
- * ones are assumed until a touch lies far outside the window.
+ * Converts touches to logical pixels. Phone makers don't document whether touches are in logical or in real pixels.
+ * `TouchUnits` assumes logical pixels, until a touch lies far outside the window.
  */
 export class TouchUnits {
   private areReal = false;

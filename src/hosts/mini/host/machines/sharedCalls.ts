@@ -1,6 +1,6 @@
 import type { Machine } from '../Machine';
 
-/** Calls that are used in the same way as WeChat's, if the runtime has them. */
+/** Functions that need no adapter: if the runtime has them, they are used as on WeChat. */
 const SHARED_CALLS = [
   'onShow',
   'onHide',

@@ -44,7 +44,7 @@ interface Calls extends SharedCalls {
 
 /** Width of an ordinary phone in logical pixels. Gives an estimate of the pixel ratio, which vivo does not document. */
 const USUAL_WIDTH = 360;
-/** Smallest pixel ratio that is assumed. */
+/** Smallest value for an estimated pixel ratio. */
 const MIN_RATIO = 2;
 
 /** Adapts the vivo runtime. Some of its calls have other names or parameters than WeChat's. */

@@ -16,7 +16,7 @@ type TouchName = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
 const MAX_SOUNDS = 5;
 /** Folder for files on OPPO, whose documentation does not mention `env`. */
 const OPPO_FOLDER = 'qgfile://usr';
-/** Highest notch in logical pixels. A larger value is taken for real pixels. */
+/** Maximum height of a notch in logical pixels. A larger value must be in real pixels. */
 const MAX_NOTCH = 60;
 
 /** Adapts runtimes that offer the calls of the web: `document`, `XMLHttpRequest`, `localStorage` and touch events. */
@@ -71,8 +71,8 @@ function screenCanvas(runtime: Calls): HTMLCanvasElement {
 type Target = Partial<Pick<Document, 'addEventListener'>>;
 
 /**
- * Returns a function that adds touch listeners. Phone makers don't document which object sends the touch events, so all
- * candidates get a listener. After the first event, only its sender counts.
+ * Returns a function that adds touch listeners. Phone makers don't document which object sends the touch events, so
+ * several objects get a listener. After the first event, events from the other objects are ignored.
  */
 function createTouchListeners(screen: HTMLCanvasElement, runtime: Calls, measure: Machine['getSystemInfoSync']) {
   const units = new TouchUnits();

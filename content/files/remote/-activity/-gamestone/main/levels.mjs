@@ -1,6 +1,6 @@
 // Maps of the gem mine event, drawn as text: "#" is a block of ice, "." is no cell, a letter is a block of ice above a
-// gem of that kind.
-// Two gems of one kind differ in the case of their letter. A gem can be rotated.
+// gem. `GEMS` has the kind of gem for each letter.
+// If a map has two gems of one kind, one of them has a capital letter. A gem can be rotated.
 const GEMS = {
   p: { image: 'pearl', wide: 1, high: 1 },
   e: { image: 'emerald', wide: 1, high: 2 },

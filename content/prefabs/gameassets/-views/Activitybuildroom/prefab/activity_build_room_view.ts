@@ -16,7 +16,7 @@ import { screen } from '../../../../kit/view';
 
 const ATLAS = 'gameassets/-views/Activitybuildroom/textures/build';
 const HEIGHT = 560;
-/** Height of the `container` node's origin above the lower edge of `view_node`. */
+/** Distance from the lower edge of `view_node` up to the origin of the `container` node. */
 const ORIGIN_Y = 97;
 const at = (x: number, top: number) => [x, HEIGHT - ORIGIN_Y - top] as const;
 const money = (side: number): NodeDraft =>
@@ -28,7 +28,8 @@ const money = (side: number): NodeDraft =>
   ]);
 
 /**
- * The button for the next piece of furniture. Code shows the green one if the player can pay, and the grey one if not.
+ * A button that builds the next piece of furniture. Code shows the green button if the player can pay, and the grey
+ * button if not.
  */
 const buildButton = (
   name: string,
@@ -59,7 +60,7 @@ const sheet = node(
   { at: [0, -570], size: [833, 0] },
   [part(Widget, { left: 0, right: 0 })],
   [
-    // The panel reaches beyond both sides of the screen.
+    // The panel is wider than the screen, so that its left and right edges are not visible.
     new NodeDraft(paper.data, [...paper.parts, part(Widget, { left: -22, right: -22 })], paper.children),
     ribbon('title', '河边小亭', { at: at(0, 4) }),
     roomProgress(520, { at: at(0, 158) }),

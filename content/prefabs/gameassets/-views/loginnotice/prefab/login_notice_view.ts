@@ -10,7 +10,7 @@ import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-/** Height for long announcements. Code makes the window lower for short ones. */
+/** Height for long announcements. Code reduces the height for short ones. */
 const HEIGHT = 860;
 const at = within(630, HEIGHT);
 const middle = at(315, 480);

@@ -6,7 +6,10 @@ import { tag } from '../../../../kit/marks';
 import { panel } from '../../../../kit/panels';
 import { screen } from '../../../../kit/view';
 
-/** Distances of the paper from the area for the rows. They are negative, because the paper is larger. */
+/**
+ * Distances from the edges of the parent to the edges of the paper. They are negative, because the paper is larger than
+ * the parent.
+ */
 const PAPER_EDGES = { left: -20, right: -20, top: -22, bottom: -34, mode: AlignMode.Always } as const;
 const PAPER_SIZE = [600, 236] as const;
 const heading = tag('heading', '会做这些', { width: 168 });

@@ -1,4 +1,4 @@
-// The window with a box that opens, and a cat. The rewards appear below them.
+// The window in which a box opens and its rewards appear. It also shows a cat.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';

@@ -22,7 +22,7 @@ const giver = node(
   [node('spine_container', {}, [], [node('npc_spine', {}, [part(Skeleton, { mix: 0.1 })])])],
 );
 
-/** Position and scale of the sparks that appear when the order becomes ready. */
+/** The sparks that appear when the order becomes ready. Each row of numbers is x, y and scale. */
 const sparks = [
   [-96, 46, 1],
   [-46, 74, 0.7],

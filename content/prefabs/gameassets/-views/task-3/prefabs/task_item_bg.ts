@@ -7,8 +7,8 @@ import { text, type } from '../../../../kit/text';
 const slot = neededItem('task_item_bg');
 
 /**
- * The cell of an item that the order needs. "done" is the check mark, "sale" the label for items that are on sale in
- * the store.
+ * The cell of an item that the order needs. "done" is the check mark. The label "sale" says that the store offers the
+ * item.
  */
 export default node(
   'task_item_bg',

@@ -13,7 +13,7 @@ const tracks = spots.flatMap((_spot, index) => {
   return [move(path, 'scale', [at, 0, 'sineOut'], [at + 0.3, 1, 'sineIn'], [at + 0.6, 0]), fade(path, [0, 255])];
 });
 
-/** Sparkles in front of a producer that currently doesn't use up its stock. */
+/** Sparkles in front of a producer whose stock currently doesn't decrease when it drops an item. */
 export default node(
   'workshop_board_front',
   {},

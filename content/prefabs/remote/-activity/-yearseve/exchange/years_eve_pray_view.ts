@@ -17,7 +17,7 @@ import { signArt, signCell, whipArt, yard } from '../../../../kit/zodiac';
 const FOLDER = 'remote/-activity/-yearseve/exchange';
 const at = within(750, 960);
 const LIST_WIDTH = 702;
-/** Height of the list while it is closed. One group is visible. */
+/** Height of the closed list, in which one group is visible. */
 const CLOSED_HEIGHT = 202;
 
 const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i + 1}`, { at: [x, y + 9] }));

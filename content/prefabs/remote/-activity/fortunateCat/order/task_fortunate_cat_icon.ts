@@ -9,7 +9,6 @@ import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-/** Position of the lucky cat on the order. */
 const CAT_POSITION = [-120, 8] as const;
 const BUBBLE_SIZE = { width: 316, height: 112 } as const;
 

@@ -1,5 +1,5 @@
-// The piggy bank: the diamonds in it, the amount from which it can be bought, and its price. The prefab shows a bank
-// that can be bought.
+// The window of the piggy bank: its diamonds, the number that is needed to buy them, and the price. The prefab shows a
+// bank with enough diamonds.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -30,7 +30,7 @@ const figure = (
     part(Skeleton, { data: asset('spine', `remote/-bank/bankview/spine/${shown}`), defaultAnimation: idle }),
   ]);
 
-/** A mark on the progress bar with its number of diamonds. */
+/** Marks a number of diamonds on the progress bar. */
 const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: number): NodeDraft =>
   node(
     name,
@@ -48,8 +48,8 @@ const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: n
   );
 
 /**
- * Code places "value_tag" this far to the left of the bar's filled end. The label in it is moved to the right by the
- * same distance.
+ * Code places "value_tag" this far to the left of the bar's filled end. The label inside is moved back by the same
+ * distance, so that it is above this end.
  */
 const LABEL_OFFSET = 75;
 

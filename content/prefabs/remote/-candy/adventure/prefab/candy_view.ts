@@ -250,7 +250,7 @@ const squares = node('squares', { size: [1536, 2304] }, [
   part(Opacity, { opacity: 90 }),
 ]);
 
-/** The content of the page. It appears and disappears behind the clouds. */
+/** The content of the page. Code shows and hides it while clouds cover the screen. */
 const all = node(
   'all',
   { size: [750, 1334], active: false },

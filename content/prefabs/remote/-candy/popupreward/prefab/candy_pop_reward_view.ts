@@ -37,7 +37,10 @@ const houses = node(
   ),
 );
 
-/** One of the two rewards of a building: the one for every player, or the one that only one player can get. */
+/**
+ * One of the two rewards of a building: the free reward for every player, or the large reward that only one player can
+ * get.
+ */
 const offer = (name: string, words: string, x: number, foot: readonly NodeDraft[]): NodeDraft =>
   node(
     name,

@@ -33,7 +33,7 @@ const art = (name: string, shown: ArtFrame, place: NodeProps = {}): NodeDraft =>
     part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame(shown) }),
   ]);
 
-/** Position of the selected record, under the arm of the record player. */
+/** Position of the selected album. The page shows the albums as vinyl records. */
 const SELECTED_PLACE = { at: [64, 384] } as const;
 const SMALL_PLACE = { at: [-186, 312], scale: 0.5 } as const;
 
@@ -69,7 +69,7 @@ function tab(
   );
 }
 
-/** The tabs for the season's album and the main album. `title` is the season's picture for its tab. */
+/** The tabs for the season's album and the main album. `title` is the picture with the title of the season's tab. */
 const selector = (title?: NodeDraft): NodeDraft => {
   const season = tab(
     'match_select',
@@ -92,7 +92,8 @@ const selector = (title?: NodeDraft): NodeDraft => {
     [
       season,
       main,
-      // The page can hide these nodes. The red dots are child nodes, because they also hide themselves.
+      // Two conditions decide if a red dot is visible. The page shows or hides these parent nodes, and the red dots in
+      // them show or hide themselves.
       node('match_reddot', { at: [-12, 22] }, [], [dotFor([RedDotType.CardMatchReward])]),
       node('main_reddot', { at: [224, 22] }, [], [dotFor([RedDotType.CardMainReward])]),
     ],
@@ -136,7 +137,7 @@ export interface SeasonArt {
   readonly title?: NodeDraft;
 }
 
-/** The upper half of the page: a record player with two records. */
+/** The upper half of the page: a record player with a vinyl record for each of the two albums. */
 const player = (records: SeasonArt = {}): readonly NodeDraft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
   picture('turntable', 'disc', { at: SELECTED_PLACE.at, size: [318, 318] }, { tint: color.wood7 }),

@@ -4,7 +4,10 @@ import { CARD_GROUP, COLUMN_WIDTH, GROUP_ROW_HEIGHT, groupPieces, rowOf, templat
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN_WIDTH, GROUP_ROW_HEIGHT], children, atlases);
 
-/** Templates for the list of card groups: a row, and the layers from back to front. */
+/**
+ * Prefabs for the list of card groups: a row, then the parts of a card group, such as its picture and its name, from
+ * back to front.
+ */
 export default {
   card_group_cell: rowOf('card_group_cell', GROUP_ROW_HEIGHT),
   card_group_content: layer('card_group_content', groupPieces.content()),

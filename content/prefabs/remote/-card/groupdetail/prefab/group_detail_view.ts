@@ -53,7 +53,7 @@ export const openPage = (
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
     part(BlockInput),
   ]),
-  // Characters in the place of a third row of cards. Visible if the group has at most two rows.
+  // Characters that fill the space of a third row of cards. Visible if the group has at most two rows.
   node('readers', { at: [0, -410], scale: 1 / 0.7, active: false }, [
     part(Sprite, {
       sizeMode: SpriteSize.Raw,

@@ -18,7 +18,8 @@ const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly 
   template(name, [COLUMN_WIDTH, CARD_ROW_HEIGHT], children, atlases);
 
 /**
- * Templates for the list of cards: a row, and the layers from back to front. The last two are for the group's reward.
+ * Prefabs for the list of cards: a row, then the parts of a card from back to front. The last two prefabs are for the
+ * group's reward.
  */
 export default {
   card_list_cell: rowOf('card_list_cell', CARD_ROW_HEIGHT),

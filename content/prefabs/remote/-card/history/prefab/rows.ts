@@ -1,4 +1,5 @@
-// Rows for earlier seasons and for their groups, three in a row. Each kind of part has its own container.
+// Earlier seasons and their card groups, three in a row. One container has all pictures, another one all names, and so
+// on, so that similar parts are drawn together.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -39,7 +40,7 @@ const season = {
   name: ({ name = '赛季' }: SeasonLook = {}) =>
     text('name', name, { ...type.name, size: 25, at: [0, -82], width: 190 }, [part(i18nLabel, { i18nKey: name })]),
 };
-/** An earlier season, for example data. */
+/** Example data: an earlier season. */
 export const pastSeason = (name: string, look: SeasonLook, at: readonly [number, number]): NodeDraft =>
   node(
     name,

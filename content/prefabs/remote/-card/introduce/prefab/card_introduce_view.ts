@@ -44,7 +44,7 @@ const prompt = (
     ],
   );
 
-/** A line of the season's summary. Code sets its number, if it has one. */
+/** A line of the season's summary, such as "You got 86 cards". Code replaces the number, if there is one. */
 const line = (name: string, y: number, before: string, number: readonly [string, string] | undefined, after: string) =>
   fadable(
     inline(name, 8, { at: [0, y] }, [
@@ -67,7 +67,7 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
   } as const;
   return [
     panel('panel', { size: PAPER_SIZE }),
-    // The picture is wider than this area. For some seasons it is moved to the left.
+    // This area shows only a part of the picture, which is wider. For some seasons, code moves the picture to the left.
     node(
       'window',
       { at: [0, 202], size: PICTURE_SIZE },

@@ -1,4 +1,5 @@
-// The window of a commission: what a friend needs and gives, or the question whether to start.
+// The window of a commission. It shows the item that a friend needs and the rewards for it, or asks whether the player
+// wants to start.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

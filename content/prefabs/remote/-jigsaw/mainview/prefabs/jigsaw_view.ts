@@ -23,7 +23,7 @@ const PICTURE_SCALE = 0.92;
 const PICTURE_POSITION = at(375, 364);
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
-/** The nine places of the picture. The empty ones glow while the player chooses a place for a universal piece. */
+/** The nine cells of the picture. The empty cells glow while the player chooses one of them for a universal piece. */
 const places = grid(3, 3, [PIECE_SIDE, PIECE_SIDE], 0).map((spot, i) => {
   const number = NUMBERS[i] ?? 1;
   return node(
@@ -66,7 +66,7 @@ const slots = grid(5, 2, SLOT_SIZE, 8).map((spot, i): NodeDraft => {
 const TRAY_SIZE = [726, 300] as const;
 const pieces = node('tray', { at: at(375, 820), size: TRAY_SIZE }, [], [tray('wood', { size: TRAY_SIZE }), ...slots]);
 
-/** Replaces the tray while the player chooses a place for the universal piece. */
+/** Replaces the tray while the player chooses a cell for the universal piece. */
 const choice = node(
   'use_universal',
   { at: at(375, 820), size: TRAY_SIZE, active: false },

@@ -17,7 +17,7 @@ const children = [
   node('click_btn', { size: SIZE, touch: [SIZE[0], 200] }, [press()]),
 ];
 
-/** The cell of the hungry cat event in the order bar. Fish for the cat move into its bowl. */
+/** The cell of the hungry cat event in the order bar. An animation moves fish into the cat's bowl. */
 export default node(
   'pet_entrance',
   { size: SIZE },

@@ -23,7 +23,7 @@ const lanes: readonly RaceLane[] = [0, -142, 142, -284, 284].map((x) => ({
   ],
 }));
 
-/** Positions of the reward boxes for places 1 to 5. The first one is in the middle. */
+/** Positions of the reward boxes for places 1 to 5. The box for place 1 is in the middle. */
 const boxes: readonly Spot[] = [
   [0, 36],
   [-136, 10],
@@ -96,7 +96,7 @@ const tip = node(
     ),
     node(
       'travel',
-      // Places this node above the buttons. At the top it would cover a planet.
+      // Just above the buttons, because this text would cover a planet at the top.
       { at: [0, -868], active: false },
       [],
       [

@@ -3,7 +3,7 @@ import { lookUp } from '../../../../kit/cells';
 import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-/** A reward of a club task. */
+/** A reward for a task of the WeChat game club. */
 const children = [icon('icon', 58), text('reward_count', '', { ...type.amount, size: 24, at: [16, -24] })];
 
 export default node(

@@ -12,7 +12,7 @@ const twinkle = (path: string, at: number) => [
   fade(path, [0, 255]),
 ];
 
-/** The sparkle on a producer that can drop items now, and needs no energy for it. */
+/** The sparkle on a producer that can drop items now and needs no energy for them. */
 export default node(
   'game_board_box_anim',
   {},

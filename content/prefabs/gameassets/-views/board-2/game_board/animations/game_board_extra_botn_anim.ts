@@ -19,7 +19,7 @@ const light = (size: number) => [
   fade('glow', [0, 230, 'quadIn'], [0.6, 0]),
 ];
 
-/** The animation of an extra item that appears on the board. The larger variant has more confetti. */
+/** Shown when an extra item appears on the board. The clip "extra_born_blast" has more confetti. */
 export default node(
   'game_board_extra_botn_anim',
   {},

@@ -17,5 +17,5 @@ const children = [
   ),
 ];
 
-/** The light where a dragged item would be merged or stored. */
+/** The light on the cell where the dragged item would merge, or on the warehouse where it would be stored. */
 export default node('game_board_merge_prompt_anim', {}, [lookUp(children)], children);

@@ -10,7 +10,7 @@ const tracks = [
   ...sparks.tracks,
 ];
 
-/** The animation when the waiting time of a producer was shortened. */
+/** Shown when the waiting time of a producer is shortened or skipped. */
 export default node(
   'game_board_speed_up_anim',
   {},

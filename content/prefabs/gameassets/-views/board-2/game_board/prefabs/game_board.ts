@@ -20,7 +20,10 @@ const layer = (name: string, parts: readonly ComponentDraft[] = [], children: re
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
 
-/** Darkens the board except for the cells where the dragged prop can be used or merged. */
+/**
+ * Darkens the board while the player drags a prop, such as scissors. Only the cells where the prop can be used or
+ * merged stay bright.
+ */
 const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },
@@ -61,7 +64,8 @@ const children = [
   layer('bg', [boardSprite('tray', { size: SIZE })]),
   layer('status'),
   layer('animation_bg'),
-  // The layers of the items change often, so they have their own draw group. Moving items have another one.
+  // Items change often. They have their own DrawGroup, so that the renderer does not prepare the whole screen again
+  // after each change. Moving items have another DrawGroup.
   layer(
     'things',
     [part(DrawGroup)],

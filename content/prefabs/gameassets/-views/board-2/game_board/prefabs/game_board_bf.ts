@@ -14,7 +14,7 @@ const children = [
   markLife(),
 ];
 
-/** A butterfly on an item. */
+/** The butterfly that a live event puts on an item. A special butterfly also shows its remaining time. */
 export default node(
   'game_board_bf',
   { size: CELL_SIZE },

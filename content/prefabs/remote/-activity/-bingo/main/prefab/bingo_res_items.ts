@@ -6,7 +6,7 @@ import { picture } from '../../../../../kit/picture';
 
 const SYMBOL_SIDE = 78;
 
-/** A place for one symbol in a row of the bingo page. */
+/** The cell of one symbol in a row of the bingo page. */
 const parts = [
   picture('ground', 'want', { size: [SYMBOL_SIDE, SYMBOL_SIDE] }),
   node('icon2', { size: [62, 62] }, [part(Sprite)]),

@@ -33,7 +33,7 @@ const children: readonly NodeDraft[] = [
 ];
 const flake = asset('spriteFrame', atlasFrame('gameassets/-views/task-3/textures/task_texture', 'icon_snowflake'));
 
-/** The cell of the dice trip in the order bar. It shows the number of dice and the state of the match. */
+/** The cell of the dice trip in the order bar. It shows the number of dice and, during a match, the player's place. */
 export default node(
   'christmas_entrance',
   cell.data,

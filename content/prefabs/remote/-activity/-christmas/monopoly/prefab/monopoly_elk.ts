@@ -13,5 +13,5 @@ const children = [
   chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label' }),
 ];
 
-/** The elk on the board. It gives a cup to a player who stops at its field. */
+/** The elk on the board. The player gets points when they stop at its field. */
 export default node('monopoly_elk', { size: [120, 130] }, [lookUp(children)], children);

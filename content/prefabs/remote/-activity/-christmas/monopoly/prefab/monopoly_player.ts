@@ -20,5 +20,5 @@ const children = [
   ),
 ];
 
-/** The figure of a player on the board: a pin with the avatar. */
+/** The pin of a player on the board, with the player's avatar. */
 export default node('monopoly_player', { size: [92, 112], anchor: [0.5, 0] }, [lookUp(children)], children);

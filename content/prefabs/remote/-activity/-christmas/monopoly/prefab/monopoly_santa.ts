@@ -11,5 +11,5 @@ const children = [
   node('guide', { at: [0, 56], size: [120, 130] }),
 ];
 
-/** The bear on the board. It gives golden cups. */
+/** The bear on the board. The player gets points when they reach or pass its field. */
 export default node('monopoly_santa', { size: [120, 130] }, [lookUp(children)], children);

@@ -27,7 +27,7 @@ const figure = (name: string, file: string, place: NodeProps = {}, skin?: string
 // ---- the board, which code builds from the map
 
 const PODIUM_POSITION = [0, -84] as const;
-/** Vertical offset from a position in `BLOCK_POSITIONS` to the point where a player's figure stands. */
+/** Vertical offset from a position in `BLOCK_POSITIONS` to the point where a player's pin stands. */
 const FEET_Y = -62;
 /** x position and height of each ice block of the podium. */
 const BLOCK_POSITIONS = [
@@ -139,7 +139,7 @@ const gifts = node(
   ],
 );
 
-/** A cup that moves from the board to the panel. */
+/** The picture of a cup. It moves from the board to the panel when the player gets points. */
 const cup = node(
   'cup_ani',
   { active: false },

@@ -75,7 +75,7 @@ const content = node(
   ],
 );
 
-/** The path continues behind the title and the buttons, so that it is not cut off. */
+/** The path can be scrolled. It has no mask, so that it stays visible behind the title and the buttons. */
 const path = node(
   'scroll_view',
   { size: [750, 834] },

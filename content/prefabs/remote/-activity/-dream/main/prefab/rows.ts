@@ -5,7 +5,7 @@ import { press } from '../../../../../kit/buttons';
 
 const art = artOf('remote/-activity/-dream/main/textures/dream');
 
-/** A reward above its cloud. Code sets the picture. */
+/** The picture of a reward on the path. Code sets the picture. */
 const gift = (name: string) =>
   node(name, {}, [], [node('picture', { at: [0, 20], anchor: [0.5, 0], size: [84, 84] }, [part(Sprite)])]);
 

@@ -20,14 +20,14 @@ const art = artOf(`${FOLDER}/textures/texture`);
 const at = within(750, 960);
 
 const PANEL_SIZE = [702, 752] as const;
-/** Middle of the map, and the size of the largest map with its frame. */
+/** Middle of the map. `MAX_MAP_SIZE` is the side length of the largest map with its frame. */
 const MAP_POSITION = at(375, 632);
 const MAX_MAP_SIZE = 7 * 80 + 30;
 
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/** Middle and size of each gem in the crown: x, y downwards, and side length. */
+/** Each gem in the crown: x and y of its middle, and its side length. y is measured downwards. */
 const places = [
   [0, 4, 96],
   [-88, 12, 80],

@@ -10,7 +10,10 @@ const FOLDER = 'remote/-activity/-goddessday';
 const signs = artOf(`${FOLDER}/common-2/texture`);
 const art = artOf(`${FOLDER}/main/textures/wheel`);
 
-/** The window that introduces the shell event. After the event, it shows the energy for the remaining shells. */
+/**
+ * The window that introduces the shell event. After the event, it shows the energy that the player gets for the
+ * remaining shells.
+ */
 export default eventWindow('goddess_day_start_view', {
   title: '贝壳转盘',
   stage: [

@@ -17,7 +17,6 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-halloween/activity';
 const art = artOf(`${FOLDER}/textures/halloween_activity`);
 const at = within(750, 960);
-/** Position of the middle of the pot. */
 const POT_POSITION = at(375, 356);
 
 /** A reward in a small cell with a caption below. */

@@ -13,7 +13,10 @@ const POT_SCALE = 0.66;
 const side = Math.ceil(space.touch / POT_SCALE);
 const TOUCH_SIZE = [side, side] as const;
 
-/** The cell of the pot event in the order bar. The state of the match is drawn in front of the pot. */
+/**
+ * The cell of the pot event in the order bar. In front of the pot, it shows for example the player's place in the
+ * match.
+ */
 export default eventCell('halloween_entrance', {
   shows: node(
     'match',

@@ -51,7 +51,7 @@ const place = (i: number): NodeDraft => {
       art.picture('stick', 'stick', { size: [46, 46] }),
       text('hits', '6', { ...type.number, size: 36 }),
     ]),
-    // The rewards are smaller, so that four of them fit beside the reward for the last hit.
+    // These rewards are scaled down, so that four of them fit beside the reward for the last hit.
     node('prizes_place', { at: inRow(382, 72), scale: 0.86 }, [], [row('prizes', [prize()])]),
     node(
       'last',

@@ -49,7 +49,8 @@ const won = (name: string, head: string, words: string, shown: readonly NodeDraf
 };
 
 /**
- * A QR code for the support team, which sends the large rewards. Without a code, the picture of a present is visible.
+ * A QR code with which the player contacts the support team, to get a large reward. Without a code, the picture of a
+ * present is visible.
  */
 const contact = (name: string): readonly NodeDraft[] => {
   const code = [

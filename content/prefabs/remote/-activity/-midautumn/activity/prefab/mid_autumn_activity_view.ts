@@ -99,7 +99,7 @@ const gift = node(
   [icon('sign', 66, { at: [0, 8] }, 'gift'), clock('gift_time', '已结束', { at: [0, -62], scale: 0.8 })],
 );
 
-/** Characters who appear for the full moon. */
+/** Characters who appear when the player gets the highest item, the full moon. */
 const guests = node(
   'guests',
   { at: [0, -40], active: false },

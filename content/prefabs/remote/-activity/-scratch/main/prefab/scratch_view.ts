@@ -35,11 +35,11 @@ function lamps(): readonly (readonly [number, number])[] {
   const whole = 2 * (along + up) + 4 * turn;
   return Array.from({ length: LAMP_COUNT }, (_, i) => {
     let way = (whole * i) / LAMP_COUNT;
-    // Follows the sides of the frame, each with the rounded corner after it.
+    // Goes around the frame: each straight side, then the rounded corner after it.
     for (let side = 0; ; side++) {
       const length = side % 2 ? up : along;
       const [dx, dy] = [Math.round(Math.cos((side * Math.PI) / 2)), -Math.round(Math.sin((side * Math.PI) / 2))];
-      // Start of this side. The middle of the lamps' path is at 0, 0.
+      // Start of this side, relative to the middle of all lamps.
       const [x, y] = [(-dx * along - dy * wide) / 2, (-dy * up + dx * high) / 2];
       if (way <= length) return [x + dx * way, y + dy * way];
       way -= length;
@@ -71,7 +71,7 @@ const figure = (name: string, file: string, place: NodeProps): NodeDraft =>
 const late = (name: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton)]);
 
-/** The main reward of this card. */
+/** The main reward of the scratch card. */
 const prizes = node(
   'prizes',
   { at: at(375, 190), size: [336, 74] },
@@ -110,7 +110,7 @@ const pass = node(
   ],
 );
 
-/** The button with the number of coins left. */
+/** The number of coins left. A tap offers more coins. */
 const stock = node(
   'coin_res',
   { ...touch, at: [-262, 98], size: [176, 76] },

@@ -1,5 +1,5 @@
 // A task in the notebook of the balloon race: its text, progress and reward. The button appears when the task is done,
-// the check mark after the claim.
+// the check mark when the player has claimed the reward.
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -12,5 +12,5 @@ const children = [
   text('power_reward', '15', { ...type.amount, size: 28, at: [22, 42] }),
 ];
 
-/** A reward on the progress bar, above the number of orders it needs. */
+/** A reward on the progress bar. The number below the reward says how many orders the player must complete for it. */
 export default node('progress_node', { size: [60, 130] }, [lookUp(children)], children);

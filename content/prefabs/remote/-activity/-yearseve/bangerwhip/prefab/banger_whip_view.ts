@@ -95,7 +95,7 @@ const LANTERNS = [
   [196, 60, 0.7],
   [554, 60, 0.7],
 ] as const;
-/** A cord from a lantern to above the upper edge of the screen. */
+/** The cord of a lantern. It reaches beyond the upper edge of the screen. */
 const cord = (name: string) =>
   node(name, { at: [0, 86], size: [5, 900], anchor: [0.5, 0] }, [
     sprite('white', { size: [5, 900] }, { tint: 0xffd257 }),

@@ -9,7 +9,10 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-yuanxiao/board';
 const art = artOf(`${FOLDER}/textures/texture`);
 
-/** The window that introduces the dumpling kitchen. After the event, it shows the energy for finished dumplings. */
+/**
+ * The window that introduces the dumpling kitchen. After the event, it shows the energy that the player gets for
+ * finished dumplings.
+ */
 export default eventWindow('yuan_xiao_open_view', {
   title: '汤圆铺子',
   stage: [

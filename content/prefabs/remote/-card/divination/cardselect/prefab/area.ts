@@ -1,5 +1,5 @@
-// A card group with its missing cards, three in a row. Each kind of card part has its own container, from back to
-// front.
+// A card group with its missing cards, three in a row. One container has the pictures of all cards, another one their
+// names, and so on, so that similar parts are drawn together.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -12,7 +12,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
-/** Size of a card's cell, and the upper left corner of the first one. */
+/** Size of a card's cell. `FIRST_POSITION` is the upper left corner of the first cell. */
 const CELL_SIZE = [206, 294] as const;
 const FIRST_POSITION = [-310, -42] as const;
 const CARD_SCALE = 0.93;
@@ -48,7 +48,7 @@ const container = (name: string): NodeDraft =>
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
   ]);
 
-/** A group with its cards, for example data. */
+/** Example data: a group with its cards. */
 export const shownArea = (
   name: string,
   group: string,

@@ -26,8 +26,8 @@ const FULL_SCREEN_SIZE = [1600, 2400] as const;
 const SLOT_X = [-214, 0, 214] as const;
 const SLOT_SCALE = 0.67;
 /**
- * y positions of the table in its parent node: `low` normally, and `high` while the player selects spare cards.
- * `parent` is the height of the parent node above the lower edge of the safe area.
+ * `parent` is the height of the table's parent node above the lower edge of the safe area. In this node, the table is
+ * at y = `low`, or at y = `high` while the player selects spare cards.
  */
 export const TABLE = { parent: 1240, low: -906, high: -198 } as const;
 

@@ -1,5 +1,5 @@
-// The list of spare cards that the player can give for a wish, four in a row. There is a template for each layer, from
-// back to front.
+// The list of spare cards that the player can give for a wish, four in a row. Each part of a card, such as its picture
+// or its name, has its own prefab.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';

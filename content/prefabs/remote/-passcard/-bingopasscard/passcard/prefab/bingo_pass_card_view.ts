@@ -4,7 +4,7 @@ import { frame } from '../../../../../kit/picture';
 
 const folder = 'remote/-passcard/-bingopasscard/passcard/prefab';
 
-/** The pass of the bingo event. Each coin from a ticket is a point. */
+/** The pass of the bingo event. A ticket gives coins, and for each coin a point of the pass. */
 export default passScreen('bingo_pass_card_view', {
   title: '宾果手册',
   host: 'remote/tasknpcspine-j/NPC10',

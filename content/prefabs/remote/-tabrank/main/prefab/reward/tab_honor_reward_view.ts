@@ -28,5 +28,5 @@ const children = [
   ),
 ];
 
-/** A title that the player has won in last week's league. */
+/** A title that the player has won in the league, such as place 86 in the peak list. */
 export default node('tab_honor_reward_view', { size: SIZE }, viewParts(children), children);

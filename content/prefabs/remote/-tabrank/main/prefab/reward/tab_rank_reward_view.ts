@@ -11,7 +11,7 @@ import { screen } from '../../../../../kit/view';
 const art = artOf('remote/-tabrank/pastrank/textures/past');
 const prefab = (path: string) => asset('prefab', path);
 
-/** The rewards for last week's league: a chest, or the titles that the player has won. */
+/** The rewards for a past week of the league: a chest, or the titles that the player has won. */
 export default screen(
   'tab_rank_reward_view',
   {

@@ -11,8 +11,8 @@ const HEIGHT = 740;
 const at = within(630, HEIGHT);
 
 /**
- * For each chest: the places that get it, and whether these players rise, stay or fall. Code adapts this to the
- * player's grade.
+ * One row for each chest: which places get it, and whether these players rise to a higher grade, stay or fall. Code
+ * adapts the rows to the player's grade.
  */
 const places = [
   ['第 1 名', 1, 1, '晋级'],

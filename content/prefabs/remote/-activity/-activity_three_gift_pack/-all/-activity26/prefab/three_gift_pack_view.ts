@@ -1,4 +1,4 @@
-// Packs for the event with the main board's pass: a small daily pack and three larger ones.
+// Packs for the event with the pass of the main board: a small daily pack and three larger ones.
 import type { NodeDraft } from '#engine/prefab/builder';
 import { threePacks } from '../../../../../../kit/eventPacks';
 

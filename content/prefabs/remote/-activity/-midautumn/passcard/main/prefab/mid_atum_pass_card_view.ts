@@ -4,7 +4,7 @@ import { frame } from '../../../../../../kit/picture';
 
 const folder = 'remote/-passcard/-newyearspasscard/passcard/prefab';
 
-/** The pass of the event `autumnpacks`. Its rows are those of the mini board's pass. */
+/** The pass of the event `autumnpacks`. It uses the row prefabs of the mini board's pass. */
 export default passScreen('mid_atum_pass_card_view', {
   title: '中秋手册',
   host: 'remote/tasknpcspine-j/NPC5',

@@ -16,7 +16,9 @@ export interface Code {
   readonly ids: ReadonlyMap<string, string>;
   /** Keys of texts, each with a file that uses it. */
   readonly texts: ReadonlyMap<string, string>;
-  /** Locations and actions that rows of the table "guides" can use. */
+  /**
+   * Names that the code registers, without the endings "Location" and "Action". The table "guides" uses some of them.
+   */
   readonly guideWords: ReadonlySet<string>;
   /**
    * False if an event was removed from the code. Unused texts and unknown names in the table "guides" are then allowed.

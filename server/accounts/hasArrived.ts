@@ -3,7 +3,7 @@ import type { Account } from './Account';
 /** A cached set for each list of claims. The lists never change, so the sets stay correct. */
 const sets = new WeakMap<readonly string[], ReadonlySet<string>>();
 
-/** True if the reward was granted and no upload can undo this any more. Fast enough to be called for many rewards. */
+/** True if the reward was granted for good: an uploaded save without it can't take it back any more. */
 export function hasArrived({ claimed }: Pick<Account, 'claimed'>, claim: string): boolean {
   let set = sets.get(claimed);
   if (!set) {

@@ -41,9 +41,8 @@ export class SaveTally {
   }
 
   /**
-   * Adds up how the amounts in the save change until `run` has ended or `endCounting` is called.
-   * `served` returns the number of diamonds that the server has added. These diamonds are left out, because `receive`
-   * counts them.
+   * Calls `run` and counts how it changes the amounts in the save. If `endCounting` is called before `run` has ended,
+   * counting stops then. Diamonds that the server adds are left out.
    */
   async countOtherChanges(save: UserDataModel, run: () => Promise<void>, served: () => number): Promise<void> {
     const before = SaveTally.read(save).amounts;

@@ -17,7 +17,7 @@ const [CALENDAR_START, CALENDAR_SECONDS] = [Date.UTC(2026, 0, 4, 16) / 1000, 56 
 
 const game = freshServer();
 
-/** Number of diamonds in a bundle. */
+/** Returns the number of diamonds in a reward bundle, which is a row of the table "propss". */
 function diamondsIn(id: string | number): number {
   const row = tables.propss.find((each) => each.id === String(id)) as Partial<PropsModel> | undefined;
   const slots = [1, 2, 3, 4, 5] as const;

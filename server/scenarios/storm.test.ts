@@ -185,7 +185,6 @@ class RandomFailures {
     }
   }
 
-  /** Plays until the page is connected. */
   private async playUntilConnected(): Promise<void> {
     do await this.play();
     while (!this.page?.isConnected);

@@ -157,7 +157,7 @@ export class ColyseusSession extends SocketSession {
     this.room = undefined;
   }
 
-  /** Returns the login data without user id and token. */
+  /** Returns the login data and the parameters of `config`, without user id and token. */
   private joinOptions(record: JoinRecord): Record<string, unknown> {
     const { reconnect, uid, token, ...options } = {
       ...record,

@@ -20,8 +20,8 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /**
-   * Adds and saves points, and lets the order bar animate them from the world position `from`. The reached levels are
-   * updated later.
+   * Adds and saves points, and lets the order bar animate them from the world position `from`. Does not update the
+   * reached levels.
    */
   earn(points: number, from: Point, look: GainLook = {}): void {
     this.addPoints(points);

@@ -238,7 +238,6 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     );
   }
 
-  /** Grants the rewards and then shows them with `show`. */
   private grantAndShow(
     record: PassCardData,
     found: readonly ClaimableReward[],

@@ -6,8 +6,8 @@ import type { OpenButton } from './readScreen';
 /** Names of buttons that usually lead from a window to another page. */
 const CONTINUE_BUTTON = /^(go|begin|initiate|play|enter|start|join)/i;
 /**
- * Paths of buttons that usually lead to other pages. The tour tries them before all others. If several of the other
- * buttons have the same path, it tries only one of them.
+ * Paths of buttons that usually lead to other pages. The tour tries these buttons first, even if several have the same
+ * path. Of all other buttons with the same path, it tries only one.
  */
 const PAGE_BUTTON = /\/(tab_bar|btn_content)\/|entrance|center_button|\/back/;
 const NUMBERED = / \d+$/;

@@ -10,7 +10,6 @@ import type { OpenButton } from './readScreen';
 interface Place {
   readonly name: string;
   readonly module: GameModule;
-  /** undefined if the place has no board. */
   readonly board?: BoardType;
   readonly energy: ResourceType;
 }

@@ -40,8 +40,8 @@ const removeEndedEventItems = (before: Amounts, after: Amounts): Amounts =>
   Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !eventItems.includes(id)));
 
 /**
- * Adds the items that the player gets for level-ups from `level` to `reached`. A level-up can be delayed until the game
- * has started again.
+ * Adds the items for the level-ups from `level` to `reached`. This is needed because a level-up can be delayed until
+ * the game has started again.
  */
 const addLevelRewards = (before: Amounts, level: number, reached: number): Amounts => {
   const items: Record<string, number> = { ...before };

@@ -98,7 +98,7 @@ const cloth = (width: number, height: number) =>
       (share) =>
         `<path d="M${width * share} 6Q${width * share + 10} ${height * 0.4} ${width * share * 0.5} ${height * 0.64}" fill="none" stroke="#4A2F9A" stroke-opacity=".3" stroke-width="9" stroke-linecap="round"/>`,
     ),
-    // The band that ties the cloth back, and the hem.
+    // The gold band that holds the curtain at the side, and the gold strip at its lower end.
     rect(-6, height * 0.63, width * 0.52, 26, 13, 'gold', 'c1'),
     rect(-6, height - 18, width * 0.5 + 12, 22, 11, 'gold', 'c1'),
   ].join('');

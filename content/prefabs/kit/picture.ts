@@ -9,7 +9,10 @@ import { FitWidth } from '#framework/widgets/FitWidth';
 const COMMON = 'gameassets/common-5/common';
 export type Frame = AtlasFrames[typeof COMMON];
 
-/** Reference to a picture of the common atlas, for fields of components. */
+/**
+ * Refers to a picture of the common atlas. Use it as a field of a component: `part(Switch, { on: frame('switch-on')
+ * })`.
+ */
 export const frame = (name: Frame) => asset('spriteFrame', atlasFrame(COMMON, name));
 export const commonAtlas = asset('spriteAtlas', COMMON);
 

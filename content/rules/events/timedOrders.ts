@@ -47,7 +47,6 @@ function checkTimedOrders(tables: RunTables, { rows, row, items, report, has }: 
 /** Player level from which the workshop event is open. */
 const WORKSHOP_LEVEL = 10;
 
-/** Checks the timed orders of the workshop event. */
 export function checkWorkshop(inspection: Inspection, { canMake }: Making): void {
   checkTimedOrders({ orders: 'shoptasks', items: 'mergeItems', rewards: 'stagerewards' }, inspection);
   for (const { id, taskItems } of inspection.rows('shoptasks'))

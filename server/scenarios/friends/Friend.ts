@@ -32,7 +32,7 @@ export class Friend {
     readonly server: GameServer,
   ) {}
 
-  /** True if the player has no open page. */
+  /** True while the player's game is closed. */
   get isAway(): boolean {
     return this.game === undefined;
   }

@@ -26,7 +26,7 @@ export interface MiniGameDoubles {
   readonly settings?: Partial<ChannelSettings>;
 }
 
-/** A runtime for `openPage`: a mini game or a quick game. */
+/** Simulates a mini game or quick game for `openPage`: sets the test doubles, then imports the modules of its build. */
 export function miniGame(
   name: MiniGameName,
   { calls = {}, publisher = {}, settings }: MiniGameDoubles = {},

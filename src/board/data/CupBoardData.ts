@@ -4,7 +4,9 @@ import { BoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { BaseBoardData } from './BaseBoardData';
 
-/** The board of one cup. All cups start with the same items, but can have different colours. */
+/**
+ * The board of one cup. All cups start with the same items, but the colours of the background and the cells can differ.
+ */
 export class CupBoardData extends BaseBoardData {
   readonly boardType = BoardType.CUP;
 

@@ -20,7 +20,6 @@ export abstract class AtlasLoader {
     this.atlas.dismiss();
   }
 
-  /** Returns the name of the sprite frame for an id. */
   abstract frameOf(id: string): string;
 
   protected async find(id: string): Promise<SpriteFrame | undefined> {

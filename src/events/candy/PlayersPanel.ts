@@ -13,7 +13,6 @@ import { nameColorOf, shortNameOf } from './players';
 
 const PLAYER_ROWS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;
-/** Horizontal and vertical distance between two rewards. */
 const [GIFT_DISTANCE_X, GIFT_DISTANCE_Y] = [58, 52];
 
 /**

@@ -36,7 +36,7 @@ const REPORT_DELAY_SECONDS = 1;
 /** Value of `extraParam` for the player who made the last hit. */
 const LAST_HIT_MARK = '1';
 
-/** A stick from a merge: the item that the merge has created, and the world position of the merge. */
+/** Describes the merge that has given the player a stick: the item that it has created, and its world position. */
 export interface EarnedStick {
   readonly itemId: string;
   readonly animationPoint: Point;

@@ -79,7 +79,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     trackEvent('puzzle_open', { trigger_type: openSource });
     this.setNodeActive('gift_btn', this.packs?.isShowActivityBtn() ?? false);
     this.setNodeActive('change_btn', this.canExchange);
-    // Hides the button to the board after play has ended, because the board gives no more boxes.
+    // After play has ended, the boxes on the board can't be opened any more. So the button to the board is hidden.
     this.setNodeActive('go_btn', this.rules?.isPlayable ?? false);
     this.picture?.show(this.rules?.placed ?? []);
     this.showPlaceSelection(false);

@@ -181,8 +181,8 @@ export class LoopRun {
   /** Adds a completed order and its rewards to the result of the round. */
   countOrder(order: LoopOrder): void {
     const { record } = this;
-    // After the end of a round, an order still counts if the round has other completed orders and its rewards are not
-    // granted yet.
+    // An order that is completed after the end of the round still counts until the rewards of the round are granted,
+    // but only if another order was counted before.
     if (!record || !(this.isOpen || record.taskCompleteTimes > 0)) return;
     record.taskCompleteTimes++;
     for (const { type, count } of order.rewardItems) {

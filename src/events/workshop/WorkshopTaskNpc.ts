@@ -38,7 +38,6 @@ export class WorkshopTaskNpc extends ChildView {
     this.isCelebrating = false;
   }
 
-  /** Stops the celebration. */
   stopAnim(): void {
     const { helper } = this;
     this.isCelebrating = false;

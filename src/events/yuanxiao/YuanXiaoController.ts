@@ -25,7 +25,7 @@ import { YuanXiaoData } from './YuanXiaoData';
 /** ID of the item for a new dumpling. Merging such items leads to `FINISHED_DUMPLING`. */
 export const NEW_DUMPLING = '2200001';
 export const FINISHED_DUMPLING = '2200004';
-/** Amount of dough that the player gets the first time. */
+/** Amount of dough that the player gets the first time they spend energy in this event. */
 const FIRST_DOUGH = 3;
 
 /**

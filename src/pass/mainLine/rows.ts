@@ -75,7 +75,7 @@ orderHandedIn.attach('MainBPController', (_order, board) => {
 
 registerPopup('MainBpFirstEnterTask', {
   view: 'MainLineOpenPanelViewController',
-  // Stops further automatic windows, because the game opens the board if the player accepts.
+  // No further automatic window follows, because the game opens the board if the player accepts.
   ends: 'endWhenClosed',
   invites: () => true,
   isDue() {

@@ -22,7 +22,10 @@ export function getProgressIdx(progress: number): number {
 export const isFull = ({ value = 0, configData }: Saved): boolean => value >= (configData?.limitScore ?? Infinity);
 export const canBuy = ({ value = 0, configData }: Saved): boolean => value >= (configData?.buyScore ?? Infinity);
 
-/** Returns the diamonds for an order. They depend on its stars. An order without stars gives a fixed amount. */
+/**
+ * Returns how many diamonds an order adds to the piggy bank. This depends on its stars. An order without stars adds a
+ * fixed amount.
+ */
 export function savingsFor(stars: number, { rate = 1, defaultScore = 0 }: Partial<Bank>): number {
   return stars > 0 ? Math.max(1, Math.floor((stars * 10) / rate)) : defaultScore;
 }

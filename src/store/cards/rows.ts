@@ -76,10 +76,7 @@ registerPopup('StoreHotSaleQuickViewOnlineTask', {
   open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),
 });
 
-/**
- * Automatic windows that offer one card each. When one of them has opened, normally no further automatic windows
- * follow.
- */
+/** Automatic windows that offer one special card each. */
 const offers = {
   TryCardViewTask: [Page.Try, () => !cards()?.isVipValid() && !cards()?.isTryCardBuied()],
   VipViewTask: [Page.Vip, () => !cards()?.isVipValid()],

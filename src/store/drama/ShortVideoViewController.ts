@@ -114,8 +114,8 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   /**
-   * Opens the window because the player has spent energy, if it may still open today. Waits until the player no longer
-   * touches the screen.
+   * Opens the window after the player has spent energy, if `popUpLimit()` and the daily limit allow it. Waits until the
+   * player no longer touches the screen.
    */
   autoPopViewByPower(): void {
     runAfterMove(() => {

@@ -14,8 +14,8 @@ export class StoreItemModel {
   ) {}
 
   /**
-   * Shows these goods. `index` is 0 for the first goods on the shelf that give this item or resource, 1 for the second,
-   * and so on.
+   * Shows these goods. `index` is the number of goods before them on the shelf that give the same item or resource. A
+   * higher index shows a larger heap of coins, diamonds or energy.
    */
   upModel(row: ShopModel, index: number): void {
     this.model = row;

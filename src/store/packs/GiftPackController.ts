@@ -96,7 +96,7 @@ export class GiftPackController extends BaseController {
   }
 
   /**
-   * Offers all packs with this trigger whose threshold is reached. Returns true if the last of them could be offered.
+   * Tries to offer the packs with this trigger whose threshold is reached. Returns true if the last attempt succeeded.
    */
   triggerGiftBox(type: Trigger, value?: number): boolean {
     let isOffered = false;

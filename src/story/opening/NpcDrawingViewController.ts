@@ -44,7 +44,6 @@ export class NpcDrawingViewController extends BaseViewController<NpcDrawingView>
     return `${ROOT}${character}/name`;
   }
 
-  /** Releases the drawings and the names of the characters. */
   viewDidDestroy(): void {
     const assets = Entry.getManager(AssetsManager);
     for (const path of this.spines.keys()) assets?.releaseAsset(path, 'spine');

@@ -27,7 +27,6 @@ export default dialog(
   [
     hollow('stage', { at: at(315, 222), size: [534, 250] }, [
       art.picture('night', 'night', { size: [518, 234] }),
-      // A glowing star to the right of the progress bar.
       picture('light', 'glow', { at: [176, -56], size: [130, 130] }, { tint: color.gold3, additive: true }),
       art.picture('star', 'star', { at: [176, -56], scale: 0.8 }),
       ...METEORS.map(([x, y, scale], i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, y], scale })),

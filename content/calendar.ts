@@ -67,8 +67,8 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
 );
 
 /**
- * Event type of packs that are sold during another event. The parameter, such as "1062-26", contains the number of the
- * packs' entrance and the type of the other event.
+ * Event type of packs that are sold during another event. The parameter, such as "1062-26", has the id of the packs'
+ * entrance and the type of the other event.
  */
 export const GIFT_EVENT = 24;
 /** Returns the kind of an event run: its type, and for `GIFT_EVENT` also its parameter. */

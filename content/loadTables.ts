@@ -37,7 +37,7 @@ export function readTables(files = tableFiles()): Tables {
 
 export const readTexts = (): Texts => JSON.parse(readFileSync(new URL('texts/zh.json', import.meta.url), 'utf8'));
 
-/** Splits a cell that holds a list. */
+/** Returns the parts of a cell such as "1,2,3". */
 export const list = (cell: string | undefined): readonly string[] => (cell ? cell.split(',') : []);
 
 /** Returns the number in a cell. 0 if the cell has none. */

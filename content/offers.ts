@@ -21,7 +21,7 @@ export interface Offer {
   readonly shelf: string;
 }
 
-/** One step of a fund or pass, which gives its rewards little by little. */
+/** One step of a fund or paid track, such as a pass level. */
 interface Step {
   readonly name: string;
   /** Ids of the bundles that the step gives. "0" if it gives nothing. */

@@ -38,7 +38,7 @@ const BEGIN = 1_800_000_000;
 /** Numbers for the league simulation: weeks, players in a group, and simulated players of each kind. */
 const [WEEKS, GROUP_SIZE, LEAGUE_PLAYERS] = [26, 12, 20];
 
-/** Returns a generator of random numbers for one simulated player. */
+/** Returns a generator of random numbers. The same `player` gives the same numbers. */
 function randomFor(player: number): () => number {
   let seed = player * 7919 + 1;
   return () => {

@@ -29,9 +29,7 @@ const DEFAULT_TIMEOUT_SECONDS = 120;
 const POLL_INTERVAL_MS = 100;
 /** Seconds after which `tapUntilGone` taps again. */
 const REACTION_SECONDS = 1;
-/** Longest time that `settle` waits. */
 const MAX_SETTLE_SECONDS = 10;
-/** Node name of the window that tells the player about a lost connection. */
 export const CONNECTION_LOST_WINDOW = 'socket_tips_view';
 
 /** Function that is called repeatedly until its result is truthy. */

@@ -22,7 +22,6 @@ const CLOSED_BY_MARGIN = ['all_mask', 'goto_btn'];
 const LEFT_MARGIN = { x: 0, width: 8 };
 /** `closeAll` ends when it has found no open window this many times in a row. */
 const LOOKS_WITHOUT_WINDOW = 4;
-/** The list of entrances at the right side of a page. */
 const ENTRANCE_LIST = 'right_btn_list/scroll/content';
 /** Number of drags after which `findOnOrderBar` scrolls in the other direction. */
 const MAX_SCROLLS = 6;

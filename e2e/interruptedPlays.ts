@@ -18,7 +18,6 @@ interface Interruption {
 /** Duration of the opening story and the tutorial, on a machine without other work. */
 const PLAY_SECONDS = 90;
 const START_SECONDS = 6;
-/** Maximum number of tests that run at the same time. */
 const MAX_PARALLEL = 3;
 export const PHONE = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
 const FAILURES = [3, 8, 25].flatMap((seconds) => (['cut', 'hanging'] as const).map((line) => ({ line, seconds })));

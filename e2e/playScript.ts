@@ -19,7 +19,6 @@ export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustCha
   readonly timeoutMinutes?: number;
 }
 
-/** Day of the event calendar on which several events start. */
 const DAY_WITH_MANY_EVENTS = 28;
 
 /**

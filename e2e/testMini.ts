@@ -20,7 +20,6 @@ const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
 const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
 /** Small, because a machine without a graphics card draws slowly. */
 const SCREEN = { viewport: { width: 180, height: 320 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
-/** Maximum number of games that are played at the same time. */
 const PLAYS_AT_ONCE = 3;
 /** Number of log lines that are printed after a failure. */
 const LAST_LINES = 40;

@@ -30,7 +30,7 @@ export class Disk {
     const [page] = pages;
     if (page && pages.length === 1) return this.draft(page.path, page.text);
     const paths = pages.map(({ path }) => path);
-    // Otherwise, a later write could join a write that is queued before this one, and would then be overwritten.
+    // A later write must not join one that was queued earlier, because this write would overwrite it.
     for (const path of paths) this.pendingWrites.delete(path);
     return this.runAfterEarlierWrites(paths, () => replaceFiles(pages));
   }

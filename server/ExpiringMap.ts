@@ -1,4 +1,4 @@
-/** A map whose entries expire after some seconds. */
+/** A map whose entries expire `seconds` after they were last set. */
 export class ExpiringMap<Value> {
   private readonly entries = new Map<string, { readonly value: Value; readonly end: number }>();
 

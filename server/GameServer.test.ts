@@ -414,7 +414,7 @@ test('answers signed requests over HTTP with signed responses', async () => {
     const signed = md5(reply.cTime, reply.sTime, player.uid, request.head?.msgId ?? '', player.token);
     return { bodies: reply.bodies, isSigned: reply.sign === signed };
   };
-  // The device's clock is a day behind. The server learns the difference from this request through the server room.
+  // The device's clock is now a day behind. The server learns this from `save`, which uses the server room.
   server.controls.forwardClock(86_400);
   await player.save();
   expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });

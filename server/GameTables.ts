@@ -49,7 +49,6 @@ export class GameTables {
     return this.row('packs', id)?.unlockprice ?? usual;
   }
 
-  /** Rewards of a bundle. undefined if the id is unknown. */
   bundle(id: string): readonly RewardItem[] | undefined {
     const row = this.row('propss', id);
     return row && rewardsOfBundle(row);

@@ -174,7 +174,6 @@ function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefine
   return message;
 }
 
-/** Returns the save that was sent with the request. undefined if there is none. */
 function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
   return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
 }

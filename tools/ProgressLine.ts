@@ -1,4 +1,3 @@
-/** Minimum milliseconds between two lines of a log. */
 const LOG_INTERVAL_MS = 10_000;
 
 /**

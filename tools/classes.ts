@@ -125,8 +125,8 @@ write(
 );
 
 /**
- * Minimum number of features that must use a file, so that it is loaded together with other shared files. This avoids
- * many small downloads.
+ * If at least this many features use a file that is not loaded at the start, it becomes part of one shared download.
+ * This avoids many small downloads.
  */
 const MIN_FEATURES = 9;
 const sources = sourceFiles('src');

@@ -24,7 +24,7 @@ const compressFile = async (file: string, quality: number): Promise<Buffer> =>
 const [QUICK_QUALITY, BEST_QUALITY] = [9, 11];
 
 /**
- * Vite plugin: for files whose names change with their content. Lets the browser cache them for a year, and compresses
+ * Vite plugin for files whose names change with their content: lets the browser cache them for a year, and compresses
  * scripts, texts and data.
  */
 export function compressedFiles(): Plugin {

@@ -2,7 +2,7 @@ import { announced, plan } from '#content/calendar';
 import type { LiveEvent } from '#server/World';
 
 const DAY = 86_400;
-/** Length of the event calendar in days. */
+/** The event calendar repeats after this many days. */
 const CALENDAR_DAYS = 56;
 
 /**

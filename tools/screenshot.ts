@@ -70,7 +70,7 @@ const { values, positionals: words } = parseArgs({
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
-/** Warnings that are no faults. */
+/** Warnings that are not printed. */
 const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until a node must be visible. */
 const TIMEOUT_MS = 60_000;

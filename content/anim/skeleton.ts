@@ -389,7 +389,7 @@ const boneOf = (bones: Bones, name: string): Pivoted => {
 
 /**
  * Returns the slot's picture as a mesh, and the offsets of its points when the picture is bent. The points move with
- * the slot's bone and, by the weight from `up`, with the second bone of the mesh.
+ * the slot's bone. If the mesh has a second bone, `up` is its share of the movement.
  */
 function meshAttachment(
   slot: Slot,

@@ -110,7 +110,6 @@ export const wings = {
     right: right('colourful', colourful),
   },
 };
-/** Returns a balloon in the colour `colour`, with a bow in the colour `ribbon`. */
 export const balloonIn = (colour: Colour, ribbon: Colour): Picture =>
   drawing(`balloon-${colour}`, [-40, -92, 80, 96], plainBalloon(colour, ribbon));
 /** The string of the naughty balloon, as a separate picture. */

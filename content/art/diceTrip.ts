@@ -125,7 +125,7 @@ const onward = (steps: number): Picture =>
     { whole: true },
   );
 
-/** Signs on the fields. */
+/** Signs on the fields. The number in a name such as "event_101" is a value of `MonopolyEventType`. */
 const signs = {
   event_101: die('gold', 6, 46),
   event_102: drawing(

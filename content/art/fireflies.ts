@@ -142,7 +142,6 @@ const tree = drawing(
 /** Draws a large soft background at a quarter of its size. */
 const far = (name: string, [width, height]: readonly [number, number], svg: string) =>
   drawing(name, [0, 0, width / 4, height / 4], `<g transform="scale(.25)">${svg}</g>`, { whole: true });
-/** A fir tree with three layers of branches. */
 const fir = (x: number, y: number, size: number, colour: string) =>
   [0, 1, 2]
     .map((skirt) => {

@@ -22,7 +22,6 @@ const plan = (outline: string, on = COMMON): LettersPlan => ({ on, size: 40, let
 const BINGO = 'remote/-activity/-bingo/main/textures/texture';
 const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 
-/** Bitmap fonts by asset path. */
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits': plain(),
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),

@@ -37,7 +37,6 @@ const looks: readonly Look[] = [
 const BELLY = 'M-62 -104C-96 -92 -132 -52 -132 8C-132 84 -72 128 0 128C72 128 132 84 132 8C132 -52 96 -92 62 -104z';
 const STEP = 34;
 
-/** A paper strip with fringes. */
 function fringe(y: number, colour: Colour): string {
   const [light, deep] = colours[colour];
   const teeth = Array.from({ length: 15 }, (_, i) => {
@@ -258,7 +257,6 @@ export const partyPotAtlases: { readonly [path: string]: AtlasPlan } = {
     },
   },
 };
-/** Icons of one, two and three sticks, for rewards. */
 export const stickIcons = {
   icon_stick01: sticks('sticks-one', 1, 96),
   icon_stick02: sticks('sticks-two', 2, 96),

@@ -134,9 +134,7 @@ export const vista = (name: string, pair: Pair, svg = ''): Picture => {
 const silverCard = ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a');
 export const goldCard = ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f');
 
-/**
- * A white area that gets transparent towards the top. In a second colour, it turns a plain background into a gradient.
- */
+/** A white gradient that is transparent at the top. Tinted, it adds a second colour to a plain background. */
 const rise = drawing(
   'rise',
   [0, 0, 8, 256],
@@ -346,7 +344,6 @@ const bud = drawing(
 );
 const own = drawing('own', [-30, -30, 60, 62], placed(emoji('1f3f5-fe0f', 56), 0, 0));
 
-/** A podium for the first three places. */
 export const podium = ((): Picture => {
   const steps: readonly (readonly [
     x: number,

@@ -17,7 +17,7 @@ export type Piece = readonly [
 
 type Frame = readonly [left: number, top: number, right: number, bottom: number];
 
-/** Size of an icon. */
+/** Size of an icon in design pixels. */
 const [WIDTH, HEIGHT] = [176, 128];
 /** In its icon, furniture is at most this many times as large as in the room. */
 const MAX_SCALE = 2;

@@ -176,7 +176,6 @@ const bulb = (name: string, light: string, deep: string, shine: number) =>
     { whole: true },
   );
 
-/** The back of a new scratch card. */
 export const cardBack = ((): Picture => {
   const [definition, paint] = fade(['#C39BF5', '#8A5ADB']);
   const dots = Array.from({ length: 5 * 5 }, (_, i) => {

@@ -92,7 +92,7 @@ const charm = (word: string): Picture =>
   );
 export const charms: readonly Picture[] = ['福', '喜', '安', '乐'].map(charm);
 
-/** A piece of red cord. */
+/** Cord on which the firecrackers hang. The window stretches it. */
 const cord = drawing(
   'whip-cord',
   [-6, 0, 12, 64],

@@ -1,7 +1,6 @@
 import { type PackName, packs } from '#config/packNumber';
 import { type Item, number, type Row, type TableName, type Tables, type Texts } from '../loadTables';
 
-/** Item tables of all boards. */
 export const ITEM_TABLES = [
   'mergeItems',
   'summerItems',

@@ -131,7 +131,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
     );
 }
 
-/** Checks that no two orders of these tables have the same id. */
+/** Checks that order ids are unique across the tables listed below. */
 export function checkOrderIds({ rows, report }: Inspection): void {
   const tables = [
     'mainTasks',

@@ -25,7 +25,7 @@ interface Bubble {
   readonly bursts: number;
 }
 
-/** The player to whom the board belongs. */
+/** The part of `Player` that the board uses. */
 interface Owner {
   readonly now: number;
   readonly level: number;
@@ -34,7 +34,7 @@ interface Owner {
   random(): number;
   /** Remembers that the player has seen this item. */
   see(id: string): void;
-  /** Adds an item to the received items. */
+  /** Adds an item to the received items, which wait for a free board cell. */
   receive(id: string): void;
 }
 

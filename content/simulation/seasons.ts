@@ -22,7 +22,6 @@ export interface Season {
   readonly orders: number;
 }
 
-/** How players use their energy. */
 export interface EnergyUse {
   /** Share of the energy that is spent on rose orders, from 0 to 1. */
   readonly roses: number;

@@ -44,7 +44,6 @@ const drops = new Map(
 );
 export const dropsOf = (id: string): readonly Drop[] => drops.get(id) ?? [];
 
-/** True if the producer can give items of the item line. */
 export const gives = (producer: string, line: string): boolean =>
   dropsOf(producer).some(({ id }) => lineOf(id) === line);
 

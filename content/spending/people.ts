@@ -22,7 +22,10 @@ export interface Habits {
 }
 
 export interface Person extends Habits {
-  /** Name of another group of players. On average, this group may get at most `maxRatio` times as many stars. */
+  /**
+   * Name of the group to compare with. On average, a `Person` may get at most `maxRatio` times as many stars as that
+   * group.
+   */
   readonly comparedWith?: string;
   readonly maxRatio?: number;
 }

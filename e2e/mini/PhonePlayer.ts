@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { Newcomer, pickProgress } from '../Newcomer';
 import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 
-/** Seconds after which the bot taps a button again. */
 const TAP_AGAIN_SECONDS = 3;
 /** Time in which the game must show that the connection is lost. */
 const NOTICE_TIMEOUT_SECONDS = 60;

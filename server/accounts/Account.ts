@@ -125,7 +125,6 @@ export interface Gift {
   readonly leftFor?: string;
 }
 
-/** A card that one player gives to another. */
 export interface CardGift extends Gift {
   readonly cardId: string;
 }

@@ -9,7 +9,6 @@ export class AccountIndex {
   private readonly keys = new Map<string, readonly string[]>();
 
   constructor(
-    /** Returns the keys by which the account can be found. */
     private readonly keysOf: (account: Account) => readonly string[],
     private readonly find: (uid: string) => Account | undefined,
   ) {}

@@ -1,7 +1,6 @@
 import { EnActivityType } from '#schema/pb';
 import type { LiveEvent, World } from '../World';
 
-/** The current event run of the card season. undefined if there is none. */
 export function runningSeason({ events, clock }: World): LiveEvent | undefined {
   const now = clock.now();
   return events.find(

@@ -47,7 +47,7 @@ export class League {
   private readonly simulatedPlayers: SimulatedPlayers;
   private readonly openLists: ExpiringMap<readonly Entrant[]>;
   private readonly shared: SharedLists;
-  /** Cached results of past weeks. */
+  /** Results of past weeks, by the key of their list (see `keyOf`). */
   private readonly pastResults: ExpiringMap<Results>;
   /** Finds players by their group or province. */
   private readonly members: AccountIndex;

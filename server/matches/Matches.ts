@@ -15,7 +15,6 @@ import { claimOf, eventOf, type FinishedSeat, type MatchRun, runOf, type Seat, s
 import { matchedEvents, type SavedMatch } from './matchedEvents';
 import { LAST_HIT } from './sharedGoal';
 
-/** Largest length of a seat's `extra` text. */
 const MAX_EXTRA_LENGTH = 40;
 /** Seconds after the end of an event run until the player's matches in it can be removed. */
 const KEPT_SECONDS = 60 * 86_400;
@@ -229,7 +228,7 @@ export class Matches {
     const time = now + 1 - open / (goal(this.tables, seat.match) + 1);
     if (!more && left === seat.purse) return seat;
     const all = [...points, ...Array<number>(more).fill(time)];
-    // Only points whose items were never in an uploaded save use up time. The rest of the time counts for later
+    // Points for items from earlier uploads need no time. Time that the other points do not need counts for later
     // uploads.
     const used = SECONDS_PER_POINT * Math.max(0, more - spent);
     return { ...seat, points: all, score: all.length, since: since + used, purse: left };

@@ -4,7 +4,6 @@ import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { MatchedEvent } from './matchedEvents';
 
-/** Number of fields on each map. */
 const FIELD_COUNT = 30;
 /** Number of fields that simulated players pass for each point. */
 const FIELDS_PER_POINT = 4;

@@ -11,7 +11,7 @@ export interface Pace {
   readonly pointsPerVisit: number;
   /** Visits in a day, for the laziest and the most active simulated player. */
   readonly visitsPerDay?: readonly [least: number, most: number];
-  /** Points of each simulated player at the start of the match. */
+  /** One number for each simulated player. 0 by default. */
   readonly startPoints?: readonly number[];
   /**
    * If this is set, simulated players get points at regular intervals instead of in visits. The values depend on the

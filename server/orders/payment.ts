@@ -9,7 +9,6 @@ import { ownsTrack, runNumber } from './passTracks';
 import { payTagAfter } from './payTag';
 import { isBoughtForGood } from './rights';
 
-/** The tables and the current time, for functions that handle payments. */
 export interface PaymentContext {
   readonly tables: GameTables;
   /** Unix time in seconds. */

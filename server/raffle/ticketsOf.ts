@@ -32,7 +32,6 @@ interface TicketSources {
   readonly tables: GameTables;
 }
 
-/** Reads the parts of the save that are needed to count tickets. */
 export const readTicketSources = (parts: SaveParts, event: TicketEvent, tables: GameTables): TicketSources => ({
   event,
   passes: readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas,

@@ -169,7 +169,7 @@ export class Rankings {
       maxPerSecond: pace,
       graceSeconds: GRACE_SECONDS,
     });
-    // Accepts at least a normal score, because players can save up items and use all of them at once.
+    // Always accepts this share of a normal score, because players can save up items and use all of them at once.
     const score = Math.max(counted.score, Math.min(most, Math.floor(goal * played * ALWAYS_ACCEPTED_PART)));
     const later = Math.min(most, score + Math.floor(pace * LATE_POINTS_SECONDS));
     const time = Math.min(now + (later - score) / pace, startOfDay(today + 1), end);

@@ -8,7 +8,6 @@ import type { EventRun } from './RankRun';
 
 /** Functions that the rankings need for an event. */
 export interface RankedEvent {
-  /** Reads the player's score from a save. */
   readonly scoreIn: (parts: SaveParts, round: EventRun) => number;
   /**
    * Points for the highest level of the pass, not counting the level that repeats. The scores of simulated players are

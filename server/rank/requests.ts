@@ -43,9 +43,7 @@ export const rankings = [
   handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
-/** Largest number of entries in a response. */
 const MAX_PAGE_LENGTH = 250;
-/** Largest level that other players see. */
 const MAX_SHOWN_LEVEL = 200;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
 const LIST_TYPES: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];

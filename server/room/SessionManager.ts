@@ -36,7 +36,6 @@ export interface Admission {
   readonly inviter?: string;
 }
 
-/** Settings for logins and new players. */
 export interface LoginOptions {
   /** True if new players do not see the opening story. True by default. */
   readonly watchedStory?: boolean | undefined;
@@ -161,7 +160,6 @@ export class SessionManager {
     // attacker with the reconnection token could read it.
     if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
     this.refreshAccountState(room);
-    // Updates the live events in the state if they have changed.
     if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
     this.faults.sendAnswer(mid, () => send(message));
     room.sendChanges();

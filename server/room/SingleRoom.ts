@@ -60,7 +60,6 @@ export class SingleRoom extends Room<RoomState> {
   loginNumber = ++SingleRoom.loginCount;
   /** The account from which the state was last updated. */
   sentAccount: Account | undefined;
-  /** The live events that the state contains. */
   sentEvents: readonly LiveEvent[] | undefined;
   private isClientAway = false;
   /**
@@ -173,7 +172,6 @@ export class SingleRoom extends Room<RoomState> {
     }
   }
 
-  /** Sends changes of the state to the client. */
   sendChanges(): void {
     // Not while the client is away: Colyseus would drop the changes, and the client would return to an old state.
     if (!this.isClientAway) this.broadcastPatch();

@@ -95,7 +95,6 @@ export class SaveChange {
     this.note(ITEM, itemId, before + count, count);
   }
 
-  /** Returns the parts that differ from the original save. */
   changed(): SaveParts {
     const written = [...this.opened].map(([number, write]): [number, Uint8Array] => [number, write()]);
     return new Map(

@@ -13,7 +13,6 @@ interface Pace {
   readonly now: number;
   /** Unix time in seconds at which the player could start to collect points. 0 by default. */
   readonly begin?: number;
-  /** Highest possible number of points for each second. */
   readonly maxPerSecond: number;
   /** Number of additional seconds that count, because uploads can be late and some actions give many points at once. */
   readonly graceSeconds: number;

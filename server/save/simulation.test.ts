@@ -269,7 +269,7 @@ class SimulatedPlayer implements SaveServer {
     return undefined;
   }
 
-  /** Simulates what the player does while a request is running. */
+  /** Plays, lets time pass or closes the page, at random. */
   private async playWhileWaiting(): Promise<void> {
     for (let steps = this.below(3); steps > 0 && this.page; steps--) {
       const kind = this.below(16);

@@ -109,7 +109,6 @@ export interface PageOptions {
   readonly onMessage?: () => void;
 }
 
-/** Milliseconds between two frames. */
 const FRAME_MS = 5;
 
 /** Action of the button in the open connection prompt. */

@@ -22,7 +22,7 @@ interface Player {
   link: string;
 }
 
-/** Opens the game for a player with their own browser. */
+/** Opens the game, by default in a new browser as a new player. Adds `copies` of the card to the save. */
 async function open(copies: number, browser = new MemoryStore()): Promise<Player> {
   const page = await game.openPage(browser);
   await import('#cards/UserCardDataModel');
@@ -57,7 +57,7 @@ const cardOf = ({ cards }: Player) => cards.getCardData(CARD) ?? expect.fail('no
 const counts = (...players: readonly Player[]) => players.map((player) => cardOf(player).count);
 const account = ({ page }: Player) => game.server.accounts.find(page.uid) ?? expect.fail('no account');
 
-/** Waits until the server has the current save. */
+/** Uploads the save and waits until the server has it. */
 async function waitForUpload(player: Player): Promise<void> {
   player.page.game.PlayerManager.forceSync();
   const { version } = player.page.save.userData;

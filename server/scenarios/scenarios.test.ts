@@ -67,7 +67,6 @@ async function open(): Promise<GamePage> {
   return page;
 }
 
-/** Waits for a number of milliseconds on the game's clock. */
 const waitGameTime = (milliseconds: number): Promise<void> =>
   new Promise((resolve) => setTimeout(resolve, milliseconds / SPEED));
 

@@ -33,7 +33,6 @@ const REWARD = { propsId: '1204001' };
 const DIAMONDS = String(ResourceType.Diamond);
 const REWARD_DIAMONDS = 30;
 const PACK = { id: '180018', diamonds: 80 };
-/** Error codes for a reward that was granted before. */
 const ALREADY_GRANTED = ['CODE_GOT_REWARD', 'CODE_CD_KEY_USE_REPEAT'];
 const PURCHASE = [
   EnMid.MID_NC_IAP_BUY,

@@ -37,7 +37,7 @@ function storedAmounts(page: GamePage): readonly number[] {
   return [Coin, Diamond].map((kind) => resMap.find(({ type }) => type === kind)?.value ?? 0);
 }
 
-/** Waits until the server has the current save. */
+/** Uploads the save and waits until the server has it. */
 async function waitForUpload(page: GamePage): Promise<void> {
   page.game.PlayerManager.forceSync();
   const { version } = page.save.userData;

@@ -13,7 +13,6 @@ export interface Mail {
   readonly rewards: readonly RewardItem[];
 }
 
-/** A mail before it is sent. */
 export interface MailDraft {
   readonly title: string;
   readonly content: string;

@@ -47,7 +47,6 @@ export interface GiftCode {
 
 const isCard = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD;
 
-/** Returns the code in capital letters, without spaces around it. */
 const normalizeCode = (code: string): string => code.trim().toUpperCase();
 
 export function giftCode(code: string, draft: CodeDraft, now: number, tables: GameTables): GiftCode {

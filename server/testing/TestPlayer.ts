@@ -149,7 +149,7 @@ export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, s
 
 const nameOf = (mid: number): string | undefined => messageClassFrom(mid)?.typeName;
 
-/** Creates an upload with the given parts. */
+/** Creates an upload with this save data. `more` sets other fields, such as `preVersion`. */
 export function uploadOf(version: number, data: Loose<UserData>, more: Loose<NcUserSaveData> = {}): NcUserSaveData {
   const save = make(UserDataSchema, data);
   const validData = [...splitSave(save).keys()];

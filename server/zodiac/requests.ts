@@ -31,7 +31,6 @@ export const zodiac = [
 ];
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
-/** Firecrackers that the player exchanges for one sign of the zodiac. */
 const FIRECRACKERS_PER_SIGN = 16;
 /** Name under which `luckFor` keeps the random numbers for drawing signs. */
 const LUCK_KIND = 'zodiac';

@@ -13,7 +13,6 @@ export interface BoardOrder {
   isTaskNeedItem(itemId: string): boolean;
 }
 
-/** Sent when the orders of a board may have changed. */
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 export const getOrderManager = () => Entry.getManager('TaskManager');

@@ -343,7 +343,7 @@ export const packs = {
   workshopFirstPause: ['30264', 120],
   workshopCountDown: ['30258', 5],
   workshopDiamondsPerMinute: ['30260', 1],
-  /** Id of the reward for sharing. */
+  /** Id of the reward bundle that the player gets once a day for sharing a result. */
   workshopShareReward: ['30261', 0],
   workshopLastSeconds: ['30262', 30],
   workshopTime: ['30263', 900],

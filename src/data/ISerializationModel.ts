@@ -2,7 +2,6 @@ import type { Message } from '@bufbuild/protobuf';
 
 /** The model of one part of the save: an object that the game can change. It is stored as a protobuf message. */
 export interface ISerializationModel<M extends Message = Message> {
-  /** Creates the message to store. */
   serialization(): M;
   /** Reads the stored message. Keeps the default values if there is none. */
   deserialization(message: M | undefined): this;

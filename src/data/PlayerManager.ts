@@ -50,7 +50,7 @@ const FETCH_TRIES = 3;
 export class PlayerManager extends BaseManager {
   /** Connection to the server. If it is undefined, the save stays on this device. */
   static server: SaveServer | undefined = serverLink;
-  /** User type that the login has determined. */
+  /** Type of account, such as guest. Set by the login. */
   static userType: UserType | undefined;
   static userDataState: SingleRoomState | undefined;
   /** The server save that was last given to `updateLatestUserData`. */
@@ -281,7 +281,6 @@ export class PlayerManager extends BaseManager {
     return this.busy;
   }
 
-  /** True if nothing is saved until the game restarts. */
   get isSavingStopped(): boolean {
     return this.hasStoppedSaving;
   }

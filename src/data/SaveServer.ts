@@ -18,6 +18,5 @@ export interface SaveServer {
   /** Resolves with undefined if the response contains no save. Rejects if there is no response. */
   fetchSave(): Promise<pb.NsUserData | undefined>;
   fetchConfig(): Promise<pb.NsGameConfig | undefined>;
-  /** Uses this account for all later requests. */
   setAccount(userId: string, token: string): void;
 }

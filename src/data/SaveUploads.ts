@@ -147,7 +147,6 @@ export class SaveUploads {
     return last && [0, 1].includes(version - last.version) ? last : undefined;
   }
 
-  /** The save in the last upload. undefined before the first one. */
   get lastSentSave(): pb.UserData | undefined {
     const [last] = this.sent;
     return last && fromBinary(pb.UserDataSchema, joinParts(last.parts));

@@ -20,7 +20,7 @@ const TABLES = [
   MergeItemModel,
 ] as unknown as readonly ItemTable[];
 
-/** Returns the first table row with this item id. */
+/** Searches all item tables for this id. */
 export function itemConfigForId(itemId: string): MergeItemModel | undefined {
   for (const table of TABLES) {
     const row = table.getModelById(itemId);

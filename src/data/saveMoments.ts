@@ -26,7 +26,6 @@ export const resourceEarned = new Moment<[type: ResourceType, amount: number, by
   'DreamActivityController',
 ]);
 
-/** Emitted after the player has reached a new level. */
 export const levelGained = new Moment<[level: number]>(['DreamActivityController']);
 
 /** True if the player has a valid weekly pass. Energy is then restored faster and up to a higher limit. */

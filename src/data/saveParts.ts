@@ -2,7 +2,6 @@ import type { DescMessage, Message } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import { UserModelOptions as Option } from './UserModelOptions';
 
-/** One of the numbered parts of the save. */
 export interface SavePart<Model extends string = string> {
   /** Field number of this part in the protobuf message `UserData`. It never changes. */
   readonly no: number;
@@ -97,7 +96,6 @@ export function isLoaded(part: SavePart, options: Option): boolean {
   return (options & part.option) !== 0;
 }
 
-/** Returns the parts of a save by their numbers. */
 export function partsOf(save: pb.UserData): Map<number, Message> {
   const fields = save as unknown as Record<string, Message | undefined>;
   return new Map(

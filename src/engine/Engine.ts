@@ -39,7 +39,6 @@ export class Engine {
   frameRate = 60;
   /** Visible films and stories. While there are any, the host does not lower the frame rate. */
   readonly watched = new Set<object>();
-  /** Speed of the game time. 1 by default. */
   timeScale = 1;
 
   private currentHost: Host | undefined;

@@ -26,7 +26,7 @@ export interface TextStyle {
   readonly letterSpacing: number;
 }
 
-/** Measures texts without drawing them. */
+/** Measures the width of texts in design units. */
 export interface TextMeasurer {
   width(text: string, style: TextStyle): number;
 }
@@ -76,7 +76,6 @@ export interface WallClock {
   after(milliseconds: number, run: () => void): () => void;
 }
 
-/** Size, pixel ratio and safe area of the window in which the game is shown. */
 export interface ScreenInfo {
   /** Window size in units of the device, such as CSS pixels. */
   readonly window: Size;
@@ -98,7 +97,7 @@ export interface TextField {
   }): () => void;
 }
 
-/** Contents of the files of a skeleton. */
+/** Contents of the files of a skeletal animation. */
 export interface SkeletonFiles {
   readonly json: unknown;
   /** Text with the names of the pictures and their positions in the files of `pages`. */
@@ -111,7 +110,7 @@ export interface SkeletonFiles {
 export interface AssetSource {
   /** Start of the URLs of all bundles that are part of the game, such as "assets/". */
   readonly root: string;
-  /** True if the host can show AVIF pictures. */
+  /** True to load the AVIF file of a picture if there is one. */
   readonly takesAvif?: boolean;
   /** Called if the file was damaged, so that the next request does not get it from a cache. */
   refetchNextTime?(url: string): void;

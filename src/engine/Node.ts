@@ -5,7 +5,6 @@ import { lifecycle } from './lifecycle';
 import { Matrix, type Point, Rect, type Size } from './math';
 import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
 
-/** Events that are sent on a node when it changes. */
 export const NodeEvent = {
   /** Arguments: (active). Sent when the node becomes active or inactive in the scene, but not when it is destroyed. */
   Active: 'active-in-hierarchy-changed',
@@ -270,7 +269,7 @@ export class Node extends Emitter {
     this.emit(NodeEvent.Active, active);
   }
 
-  /** Makes this node the top of the scene tree. */
+  /** Makes this node the top of the scene tree. Only called by the engine. */
   runAsRoot(): void {
     this.isRoot = true;
     if (this.isActive) lifecycle.activate(this);
@@ -491,7 +490,6 @@ export class Node extends Emitter {
     return this.activeInHierarchy ? this.worldBounds : undefined;
   }
 
-  /** True if a point in world coordinates is inside the node's rectangle. */
   containsWorldPoint(world: Point): boolean {
     return this.worldTransform.determinant !== 0 && this.bounds.contains(this.toLocal(world));
   }

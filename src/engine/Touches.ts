@@ -317,9 +317,8 @@ const isButton = ({ components }: Node): boolean =>
   components.some((each) => each.enabled && (each as Partial<ButtonLike>).isPressable);
 
 /**
- * Returns the index at which a touched button is inserted into `hits`. Usually this is the end. But nodes at the end
- * that reach the point only with their enlarged touch area (`touchSize`) come after the button, unless their centre
- * lies on the button.
+ * Returns the index at which a touched button is inserted into `hits`: after the last node that itself contains the
+ * point, or whose centre lies on the button. The nodes after this index are touched only through their `touchSize`.
  */
 function indexBelowButtons(node: Node, world: Point, hits: readonly Node[]): number {
   return (

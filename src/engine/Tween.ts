@@ -29,7 +29,6 @@ const isDestroyed = (target: unknown): boolean => (target as { isValid?: boolean
 export interface AnyTween {
   readonly target: object;
   readonly tagNumber: number | undefined;
-  /** True if the tween repeats forever. Then it only ends if it is stopped or its target is destroyed. */
   readonly endless: boolean;
   /**
    * Starts the steps on this tween's own target, as a part of another tween. The other tween calls `advance` on the

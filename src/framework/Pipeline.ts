@@ -19,7 +19,6 @@ export type PipelineComplete = (success: boolean, output?: unknown) => void;
  * succeeded.
  */
 export class Pipeline extends HashObject {
-  /** True if the first failed task ends the pipeline. */
   stopWhenTaskFailed = false;
   private status = PipelineStatus.Idle;
   private tasks: Task[] = [];

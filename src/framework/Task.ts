@@ -45,7 +45,6 @@ export abstract class Task extends HashObject {
     return this.state === TaskState.Stopped;
   }
 
-  /** True if the task has ended without a failure. */
   get isSuccess(): boolean {
     return this.isCompleted && this.succeeded;
   }

@@ -12,7 +12,6 @@ export function shuffle<T>(list: readonly T[], random: () => number = Math.rando
   return result;
 }
 
-/** Returns a random element, undefined if the list is empty. */
 export const randomElement = <T>(list: readonly T[], random: () => number = Math.random): T | undefined =>
   list[Math.floor(random() * list.length)];
 

@@ -64,7 +64,6 @@ function toPaddedWords(text: string): Int32Array {
   return words;
 }
 
-/** Converts a text to bytes in UTF-8. */
 function utf8(text: string): Uint8Array {
   const bytes = new Uint8Array(text.length);
   for (let index = 0; index < text.length; index++) {

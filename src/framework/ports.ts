@@ -3,7 +3,6 @@ import type { FileOperation } from './assets/FileOperation';
 
 export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
 
-/** The response to a posted form. */
 export interface HttpReply {
   readonly status: number;
   readonly bytes: Uint8Array;
@@ -14,7 +13,6 @@ export interface HttpTransport {
   post(url: string, form: string): { readonly reply: Promise<HttpReply>; abort(): void };
 }
 
-/** The kind of host on which the game runs. */
 export interface RuntimeInfo {
   /** Name of the runtime in `SysPlatform`, such as "WECHAT_GAME". */
   readonly platform: string;

@@ -44,7 +44,10 @@ type Load = () => Promise<unknown>;
 const lazyLoads = new Map<string, Load>();
 const pendingLoads = new Map<string, Promise<unknown>>();
 
-/** Registers functions that download the code of classes, by the names of the classes. `loadClass` calls them. */
+/**
+ * Registers classes whose code `loadClass` downloads when it is needed. `loads` maps their names to the download
+ * functions.
+ */
 export function registerLazyClasses(loads: Readonly<Record<string, Load>>): void {
   for (const [name, load] of Object.entries(loads)) lazyLoads.set(name, load);
 }

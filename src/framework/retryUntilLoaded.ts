@@ -12,7 +12,6 @@ const PAUSES_MS = [1000, 2000, 4000, 8000, 16_000, 30_000];
 export const SHORT_RETRY_PAUSE_MS = 3000;
 
 const wakeCallbacks = new Set<() => void>();
-/** How often the connection has returned. */
 let reconnectCount = 0;
 
 /** Messages of errors that were already logged, so that the same error is not logged for many files. */

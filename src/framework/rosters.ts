@@ -1,6 +1,6 @@
 /**
- * This file lists managers and controllers by name. The game creates those of each list in this order, except those
- * that exist already or whose code is loaded later.
+ * This file lists managers and controllers by name. The game creates each list from top to bottom, and skips classes
+ * that have an instance already or whose code is loaded later.
  * Classes with a decorator (see decorators.ts) need no entry here. They are created after the listed classes of the
  * same kind.
  */

@@ -31,7 +31,6 @@ export const color = {
   gold3: 0xffd95a,
   /** For dark golden text. */
   gold9: 0x9a4e12,
-  /** For links. */
   link: 0x2273c4,
   white: 0xffffff,
   /** For the frame around a highlighted part of the screen. */

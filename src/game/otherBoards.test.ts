@@ -59,7 +59,6 @@ let orders: TaskManager;
 let prompt: CardTaskKeepViewController;
 let bars: Map<BoardType, TaskView>;
 
-/** Creates the order bar of a board. */
 async function makeBar(boardType: BoardType): Promise<TaskView> {
   const template = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(BAR);
   const bar = new TaskView();

@@ -33,10 +33,7 @@ export class RankAwards {
   private readonly distributed = new Set<string>();
   private following: { unsubscribe(): void } | undefined;
 
-  /**
-   * Gives the controllers the ranking rewards from the data of the login, and later those of rankings that end while
-   * the player is playing. `atLogin` returns the rewards in the login's data for a key.
-   */
+  /** Call this after the login. `atLogin` returns the rewards that the data of the login contains for a key. */
   start(atLogin: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     this.distribute(atLogin);
     this.following?.unsubscribe();

@@ -49,8 +49,8 @@ hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 @registerClass('GuideManager')
 export class GuideManager extends BaseManager {
   /**
-   * True if the save had already listed the current tutorial before it started this time. Then `giveWithGuide` does not
-   * grant its gift again.
+   * True if the current tutorial was already listed in the save when it started. Then `giveWithGuide` does not grant
+   * its gift again.
    */
   isBegunAnew = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();

@@ -43,7 +43,6 @@ export interface TutorialParams {
   onTutorialRunActions(auto: boolean): void;
 }
 
-/** Rectangle with this center and size. */
 export const rectAround = ({ x, y }: Point, width: number, height = width): Rect =>
   new Rect(x - width / 2, y - height / 2, width, height);
 

@@ -2,7 +2,6 @@ import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
 import { delayPromise } from '#framework/GameUtils';
 
-/** Seconds after which `runUntilEvent` resolves without the event. */
 const TIMEOUT_SECONDS = 5;
 
 /**

@@ -6,7 +6,6 @@ import type { Shape } from './TutorialParams';
 const SCREENS = { phone: [750, 1334], 'tall phone': [750, 1624], tablet: [1000, 1334] } as const;
 const PAPER = { width: 380, height: 89 };
 
-/** Bounding box of an outline. */
 function bounds(shape: ReturnType<typeof outline>): Rect {
   if (shape.kind === 'polygon') throw new Error('Nothing here has corners of its own.');
   if (shape.kind === 'rect') return new Rect(shape.x, shape.y, shape.width, shape.height);

@@ -22,7 +22,6 @@ export interface SavedPlayer {
   readonly userType: number;
 }
 
-/** The login buttons of the loading screen. */
 export interface LoginButtonNodes {
   readonly container: Node | undefined;
   readonly quick: QXButton | undefined;

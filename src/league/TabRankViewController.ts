@@ -187,8 +187,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   /**
-   * Returns true if the tutorial for the league's tab is due. It starts after the animation that unlocks the tab. If no
-   * tutorial is due, only unlocks the tab, if the player can open it.
+   * If the tutorial for the league's tab is due, returns true and starts it after the animation that unlocks the tab.
+   * Otherwise, unlocks the tab if the player can open it.
    */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
@@ -248,7 +248,6 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return String(this.activity?.id ?? '');
   }
 
-  /** True if the player's grade in this week is loaded. */
   private get isGradeKnown(): boolean {
     return this.grades.now > 0 && this.grades.week === TickManager.weekStartTime();
   }
@@ -264,7 +263,6 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 }
 
-/** Returns the response, or undefined if the request fails. */
 const undefinedIfFailed = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
     Logger.warn('A request of the league failed.', error);

@@ -40,7 +40,6 @@ const rowAt = (grade: number, place: number): RankRewardModel | undefined =>
  */
 export const zoneOf = (grade: number, place: number): Zone | undefined => rowAt(grade, place)?.upgradeJudge;
 
-/** Returns the number of places in a group that belong to `zone`. */
 export const countPlaces = (grade: number, zone: Zone): number =>
   Array.from({ length: GROUP_SIZE }, (_, i) => i + 1).filter((place) => zoneOf(grade, place) === zone).length;
 

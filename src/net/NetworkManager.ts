@@ -41,5 +41,4 @@ export class NetworkManager {
   }
 }
 
-// Hides the values of these fields in the log.
 Logger.redactor = redactorFor(CREDENTIAL_FIELDS);

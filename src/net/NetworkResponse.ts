@@ -44,7 +44,7 @@ export class NetworkResponse {
     return this.errorCode === EnErrorCode.CODE_SUCCESS;
   }
 
-  /** Returns the parts with this message type or message id. */
+  /** Returns the parts with this message type or id, without removing them. */
   takeResponseParts<M extends Message>(key: GenMessage<M> | EnMid): NetworkResponsePart<M>[] {
     const wanted = (part: NetworkResponsePart): boolean =>
       typeof key === 'number' ? part.cmd === key : part.content.$typeName === key.typeName;

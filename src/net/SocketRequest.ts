@@ -58,7 +58,6 @@ export class SocketRequest {
     this.stopTimer = undefined;
   }
 
-  /** True if the player's save is sent with the request. */
   get carriesSave(): boolean {
     return this.beforeSending !== undefined;
   }

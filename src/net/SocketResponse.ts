@@ -1,7 +1,7 @@
 import type { EnErrorCode } from '#schema/apiMsg';
 import type { NetworkResponse } from './NetworkResponse';
 
-/** Response of the server room to a request. */
+/** Response to a `SocketRequest`. Despite its name, `HTTPResponse` comes from the server room. */
 export class SocketResponse {
   constructor(readonly HTTPResponse: NetworkResponse) {}
 

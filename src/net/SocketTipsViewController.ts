@@ -11,7 +11,7 @@ export interface SocketTipsOptions {
   readonly body: string;
   readonly showMask?: boolean;
   readonly showCloseButton?: boolean;
-  /** Called by a tap on the close button. */
+  /** Called when the player taps the close button, before the window closes. */
   readonly closeCallback?: () => void;
   readonly showSureButton?: boolean;
   readonly sureButtonTitle?: string;

@@ -99,7 +99,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
 
   /**
    * Returns the record for a bought track. After the end of the daily tasks, returns undefined if only the first level
-   * is reached. This is also the case if the record was deleted.
+   * is reached or the record was deleted.
    */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;

@@ -25,8 +25,7 @@ export interface PassReport {
   /** What opened the page. The meaning of the numbers depends on the pass. */
   readonly trigger_type?: number;
   /**
-   * Bought tracks: 1 for the middle track, 2 for the high track, 3 for both tracks. Only the report `BpBuy` contains 2
-   * instead of 3.
+   * Bought tracks: 1 for the middle one, 2 for the high one, 3 for both. In the report `BpBuy`, both tracks are also 2.
    */
   readonly bp_type?: number;
   readonly level?: number;

@@ -15,7 +15,7 @@ export interface PassLevel {
   readonly unlockDiamond: number;
 }
 
-/** Further repeated levels are added when fewer than this many levels exist after the player's next one. */
+/** If fewer than this many levels follow the player's next one, further repeated levels are added. */
 const LEVELS_IN_ADVANCE = 2;
 const DEFAULT_STEP = 300;
 

@@ -104,7 +104,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.activity?.endOpenTime ?? 0;
   }
 
-  /** True if the pass is open to this player. */
+  /** True if the pass is open, the player has reached `targetLevel`, and purchases are enabled. */
   get isPlayable(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;
   }
@@ -141,7 +141,6 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.passCardData.exp ?? 0;
   }
 
-  /** The player's points in the ranking. */
   get rankedPoints(): number {
     return this.passCardValue;
   }
@@ -285,7 +284,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return isHigher;
   }
 
-  /** Joins the current event run if it can be played. */
+  /** If the event run is open, saves that the player takes part in it. */
   tryParticipateIn(): void {
     if (!this.isOpen) return;
     const record = this.passCardData;

@@ -10,7 +10,6 @@ export interface SDKArguments {
 export class SDKParameter {
   debug = false;
   appId = '';
-  /** Key of the game at the service. */
   appKey = '';
   serverUrl = '';
   gameChannel = '';

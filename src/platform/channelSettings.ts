@@ -13,7 +13,6 @@ export interface ChannelSettings {
   /** Secret key of the game at the analytics service Gravity. */
   gravityKey: string;
   adAppId: string;
-  /** Id of the game at its publisher. */
   publisherGameId: string;
   /** Id of the ad unit for rewarded videos at the ad network. */
   adUnitId: string;
@@ -29,7 +28,6 @@ export interface ChannelSettings {
   /** App id of another game that sends players to this one. */
   otherGameAppId: string;
   dramaAppId: string;
-  /** Link to the group chat of the players. */
   playerGroupUrl: string;
   /**
    * Ids of the reminders that the runtime can send to players who are away. The keys are the kinds of reminders, such

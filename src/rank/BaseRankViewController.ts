@@ -160,7 +160,6 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return true;
   }
 
-  /** Returns the rewards for a place in a list. */
   awardsOf(rankType: List, rank: number): readonly RewardItem[] {
     const prizes = REWARD_TYPES.get(rankType);
     const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.event, prizes)[rank - 1];

@@ -116,7 +116,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     });
   }
 
-  /** Returns the player's own data in the form that the rows need. */
+  /** Returns the player's own data. Without a place in today's list, the player's score is taken from the pass. */
   protected ownPlayerData({ selfRank, selfValue }: RankList): RankedPlayer {
     const points = this.isToday ? (this.owner.pass?.rankedPoints ?? 0) : 0;
     return ownPlayer(selfRank, selfRank ? selfValue : points);

@@ -22,7 +22,6 @@ export interface RankLook {
   readonly clockOn: readonly List[];
   /** The lists with a button that opens the daily list of yesterday. */
   readonly yesterdayOn: readonly List[];
-  /** The entrance beside the room. undefined if the ranking has none. */
   readonly entrance?: ClientActivityType;
   /** The time until which the entrance is visible. 'endOfPlay' by default. */
   readonly until?: VisitEnd;

@@ -45,7 +45,6 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     }
   }
 
-  /** Loads the prefab of a room without showing it. */
   preloadRoomResource(roomId: string): Promise<Prefab> {
     return RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
   }

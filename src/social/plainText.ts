@@ -5,7 +5,6 @@ import { cloneNode } from '#engine/prefab/instantiate';
 
 const MAX_TITLE_LENGTH = 60;
 const MAX_TEXT_LENGTH = 5000;
-/** Maximum number of lines in one label. */
 const LINES_PER_LABEL = 24;
 
 /** Invisible characters that change the direction of the surrounding text. */

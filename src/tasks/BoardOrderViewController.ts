@@ -48,7 +48,6 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
     this.settle(false);
   }
 
-  /** Removes one item from the warehouse for each pick. */
   takeItemsFromWareHouse(picks: readonly WarePick[]): void {
     const warehouse = Entry.getController('WareHouseViewController');
     for (const { Itemid } of picks) warehouse?.deleteItem(Itemid);

@@ -31,7 +31,7 @@ interface Screen {
 
 /** Large screens to measure, by name. */
 export const screens: Readonly<Record<string, Screen>> = {
-  /** With many cards. */
+  /** The player has many cards. */
   'card album': {
     player: { level: '18', guides: 'done', cards: '80' },
     event: '28',
@@ -57,7 +57,6 @@ export const screens: Readonly<Record<string, Screen>> = {
     rules: 'BingoRuleViewController',
     taps: ['scratch_btn_10', 'ok_btn'],
   },
-  /** A page with its own small merge board. */
   'mini board': {
     player: { level: '12', guides: 'done', record: ['miniBoardData.participatedIn=true'] },
     event: '56',

@@ -14,7 +14,6 @@ const MAPS: readonly [string, string][] = [
 
 export interface Import {
   readonly target: string;
-  /** True if only types are imported. */
   readonly typeOnly: boolean;
   /** True for `import()`, which loads the file when the game needs it. */
   readonly later: boolean;

@@ -16,7 +16,7 @@ export const NOT_BUILT_YET = 'later';
 /** Number of bytes that AVIF must save compared to WebP. Otherwise only WebP is stored. */
 const MIN_SAVED_BYTES = 1024;
 
-/** Returns the bundle of an asset, and its path inside of this bundle. */
+/** Splits the path of an asset: "remote/reward/box" is "box" in the bundle "remote_reward". */
 export function bundleLocation(path: string): { readonly bundle: string; readonly inside: string } {
   const place = assetLocationOf(path);
   if (!place) throw new Error(`"${path}" is in no bundle. It needs a root and a folder, such as "remote/reward/box".`);
@@ -150,7 +150,6 @@ export class Bundles {
     if (other !== own) draft.needs.add(other);
   }
 
-  /** Throws an error if bundles need each other in a circle. */
   private checkForCycles(names: readonly string[]): void {
     const done = new Set<string>();
     const visit = (name: string, chain: readonly string[]): void => {

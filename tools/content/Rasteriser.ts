@@ -15,7 +15,6 @@ const titleFont = '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplifie
 
 /** Width of the original emoji pictures in pixels. Larger output would be blurred. */
 const EMOJI_SIZE = 256;
-/** Pixels with a lower alpha count as empty. */
 const MIN_VISIBLE_ALPHA = 4;
 const CELL = 96;
 const SHADOW = { r: 0x4a, g: 0x2a, b: 0x3c, alpha: 0.6, down: 3.5, blur: 1.4 };

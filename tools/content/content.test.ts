@@ -34,7 +34,7 @@ beforeEach(async () => {
 });
 afterEach(() => rm(folder, { recursive: true }));
 
-/** Builds a few assets for the tests below. */
+/** Builds a few assets, and the prefabs of the folder fixtures/`prefabs`. */
 async function buildSmall(cacheName: string, colour = 'red', prefabs = 'good', isWanted?: (bundle: string) => boolean) {
   const cache = new Cache(join(folder, cacheName));
   const bundles = new Bundles(isWanted);

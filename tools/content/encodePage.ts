@@ -2,7 +2,6 @@ import sharp, { type OverlayOptions } from 'sharp';
 
 /** Width and height in pixels of the blocks that WebP compresses. */
 const BLOCK = 16;
-/** A pixel with a lower alpha counts as invisible. */
 const MIN_VISIBLE_ALPHA = 16;
 /** Difference between the quality settings of WebP and AVIF. With it, both look about the same. */
 const AVIF_QUALITY_DIFFERENCE = 21;

@@ -26,7 +26,6 @@ export const POINTS_BESIDE_WINDOWS: readonly Point[] = [
   { x: 375, y: 30 },
 ];
 export const CLOSE_BUTTON = /close|back|^return(_btn)?$/i;
-/** Buttons that probably give a reward. */
 const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
 /** Buttons that bots avoid, for example because they end the game. */
 export const FORBIDDEN_BUTTON =

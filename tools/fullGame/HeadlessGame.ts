@@ -306,7 +306,7 @@ export class HeadlessGame implements BotControls {
     Socket.session?.close(false);
   }
 
-  /** True if the game can only continue on a new page. */
+  /** True if the game has reloaded its page, or needs a reload to connect again. */
   get needsNewPage(): boolean {
     return this.hasReloaded || Socket.isOver;
   }

@@ -26,7 +26,6 @@ const TAB_PAGES = [
 const IGNORED_NODES = /\/(flying|hand|selected|game_item_info_view|prompt|sale|done|task_complete)(\/|$)/;
 /** Cells of the order bar. Those outside of its visible part are inactive, but are checked, too. */
 const ORDER_CELL = /\/task_view\/scrollview\/view\/content\/[^/]+$/;
-/** Buttons of the opening story. */
 const STORY_BUTTON = /^(break_into|next|quilt|sofa|start_new_life)_btn$/;
 /** Tutorial steps that start in the first room and on the first board. */
 const [FIRST_ROOM_STEP, FIRST_BOARD_STEP] = ['210001', '210003'];

@@ -12,7 +12,6 @@ export interface BotControls {
   drag(from: Point, to: Point): Promise<void>;
   /** Waits for some seconds of game time. */
   wait(seconds: number): Promise<void>;
-  /** Lets game time pass to refill energy. */
   waitForEnergy(): Promise<void>;
 }
 

@@ -7,7 +7,6 @@ import { Part } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import type { Amounts } from './ResourceCounter';
 
-/** Amounts of all resources in the save, by name. */
 export const resourcesOf = (save: SaveParts): Amounts => {
   const { resMap } = readPart(save, Part.Resources, UserResourceDataSchema);
   return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));

@@ -11,7 +11,6 @@ import { GameEnvironment } from './GameEnvironment';
 import { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
 
-/** Day of the event calendar on which several events start. */
 const DAY_WITH_MANY_EVENTS = 28;
 /** A point without buttons. */
 const EMPTY_POINT = { x: 4, y: 667 };

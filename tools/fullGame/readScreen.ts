@@ -53,7 +53,6 @@ export interface ScreenState {
   /** Position of the tutorial's hand. */
   readonly hand: Point | undefined;
   readonly guide: string | undefined;
-  /** undefined if no board is open. */
   readonly board: BoardType | undefined;
   readonly items: readonly SeenItem[];
   readonly freeCells: number;

@@ -290,7 +290,6 @@ export function boardInFront(): GameBoardView | undefined {
 const isPlainItem = ({ isItemValid, item }: GameBoardGrid): boolean =>
   isItemValid && !item?.isFrozen && item?.itemConfig?.isCreator === ItemType.Merge;
 
-/** Returns the button that a touch at this point would press. */
 const buttonAt = (place: Point): Node | undefined => buttonOf(engine.touches.targetNodeAt(place) ?? engine.root);
 
 function isOnScreen({ x, y }: Point): boolean {

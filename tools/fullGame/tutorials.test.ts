@@ -115,9 +115,9 @@ const FIRST_STEPS: readonly string[] = [BELL_STEP, BOX_STEP];
 const SEED = 7;
 const STEP_TIMEOUT_SECONDS = 60;
 const MIN_FREE_CELLS = 8;
-/** An item that is added to the received items. */
+/** A fruit crate from the kitchen of the cooking contest. */
 const RECEIVED_ITEM = '1620033';
-/** The item that a bubble offers. */
+/** A tulip. */
 const BUBBLE_ITEM = '10055';
 
 /** Views that don't count as windows. */

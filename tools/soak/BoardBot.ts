@@ -27,7 +27,7 @@ const SOON_SECONDS = 60;
 /** With less energy than this, the bot uses items that give energy. */
 const LOW_ENERGY = 60;
 const IMPORTANT_REWARDS = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
-/** Highest level of an item on which the bot uses a universal item, as a multiple of the universal item's level. */
+/** With 2, the bot uses a universal item of level 3 on items up to level 6. */
 const UNIVERSAL_LEVELS = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;

@@ -104,7 +104,6 @@ export async function playDays(
     const done = countActions(options);
     const won = sumEventRewards(game.screen.save, 1 / Math.max(1, events.length));
     const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
-    // The bot plays at the pace of a practised player.
     bot.seconds = PRACTISED_SECONDS;
     const rows: DayResult[] = [];
     for (let day = 0; day < days; day++) {
@@ -170,7 +169,7 @@ function closeWindows({ entry }: SoakGame['stage']): void {
   });
 }
 
-/** Claims all rewards of the event's pass. Returns the progress in this pass. */
+/** Returns an empty object if the event has no pass. */
 function claimPassRewards(event: EnActivityType): ProgressReport {
   const passOfEvent = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
   const pass = passOfEvent && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);

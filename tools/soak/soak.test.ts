@@ -10,7 +10,7 @@ const HAS_ENDLESS_ENERGY = process.env.SOAK_TIRELESS === '1';
 const SAMPLE_COUNT = 12;
 /** Factors by which these values may grow while the test plays for a second time. */
 const SECOND_PLAY_GROWTH: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
-/** How often a warning may be repeated in an hour. */
+/** Limit for each warning, not for all warnings together. */
 const MAX_WARNINGS_PER_HOUR = 20;
 
 afterEach(() => {

@@ -500,7 +500,7 @@ const ways = {
   hop: (name) => [at(0.4, hop(name, { height: 12 })), at(1, hop(name, { height: 7 })), length(2.4)],
   shake: (name) => [at(0.3, shake(name, { degrees: 9, times: 4, time: 0.7 })), breathe(name), length(2.4)],
 };
-/** The icon of a button on the card page, with a small animation. */
+/** The icon of a button on the card page. `way` is its movement, such as "hop". */
 export function cardIcon(animation, picture, way) {
   return {
     view: [-66, -66, 66, 66],

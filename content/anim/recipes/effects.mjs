@@ -196,7 +196,6 @@ export function cover({ name, pictures, colours }) {
   };
 }
 
-/** Seconds in which the cloud opens and disappears. */
 const CLOUD_OPENING_SECONDS = 0.2;
 
 /** A cloud that hides a piece of furniture while it is built. */

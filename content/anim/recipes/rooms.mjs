@@ -220,8 +220,8 @@ export function roomObject(levels, works = levels.map(() => 1)) {
   ];
   const coloured = (level) => of(level).filter(({ outlined }) => outlined);
   /**
-   * Animates a purchase that does not complete the level: the outline gets more colour. `from` and `to` are the shares
-   * of the level's purchases that are made before and after this one.
+   * Animates a purchase that does not complete the level: the outline gets more colour. `from` is the share of the
+   * level's purchases before this one, `to` includes this one.
    */
   const work = (level, from, to) => [
     visibleUpTo(level - 1),

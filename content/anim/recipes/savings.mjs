@@ -251,7 +251,6 @@ export function piggyBank() {
   };
 }
 
-/** The light behind the piggy bank. */
 export function bankLight() {
   const light = rays({ size: 1.9 });
   const loopTime = 12 / 7;

@@ -74,7 +74,7 @@ export const rises = (lasts, from, [x, y], time = 2) => ({
       track(bone, 'alpha', [0, 0], [time * 0.2, 1], [time * 0.65, 1], [time, 0]),
     ]),
 });
-/** Hops at the given times. */
+/** Hops at the given times, in seconds. `lasts` is the length of the loop. */
 export const hops = (lasts, ...times) => ({
   lasts,
   moves: (bone) => times.map((time) => at(time, hop(bone, { height: 16 }))),

@@ -132,7 +132,6 @@ const books = drawing(
     sticker('1f30d', 46, -305, 56) +
     sticker('1f56f-fe0f', 0, -194, 62),
 );
-/** A ladder that leans on the shelves. */
 const ladder = drawing(
   'ladder',
   [-60, -330, 120, 340],

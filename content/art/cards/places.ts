@@ -135,7 +135,6 @@ const shafts = (...all: readonly (readonly [x: number, strength: number])[]) =>
     ),
   );
 
-/** A small lit stall in the distance. */
 const farStall = (x: number, random: Random) => {
   const colour = ['#FF6F61', '#5DBFA9', '#FFB128', '#8C7BE0'][Math.floor(random() * 4)] ?? '#FF6F61';
   const roof = times(

@@ -15,7 +15,6 @@ export const bookFrame = (name: BookFrame) => asset('spriteFrame', atlasFrame(BO
 export const bookSprite = (name: BookFrame, place: NodeProps = {}) =>
   part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: bookFrame(name) });
 
-/** Width and height of an item's cell. */
 export const CELL_SIDE = 111;
 const [COLUMN_GAP, ROW_GAP] = [35, 15];
 export const PAGE_WIDTH = 4 * CELL_SIDE + 3 * COLUMN_GAP;

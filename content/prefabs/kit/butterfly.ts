@@ -3,7 +3,6 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 
-/** Size of a wing's picture. */
 const WING_SIZE = [54, 80] as const;
 const BODY_SIZE = [40, 66] as const;
 /** Distance from the inner edge of a wing to the wing's hinge, as a share of the wing's width. */

@@ -14,11 +14,9 @@ import { text, type } from './text';
 
 export const CARDS = 'remote/-views/store/textures/cards';
 export const CARD_SIZE = [630, 960] as const;
-/** Scale of a card on the page of the store. */
 export const STORE_SCALE = 0.7;
 export const onCard = within(...CARD_SIZE);
 
-/** One benefit of a card: a picture and a short text. */
 export const benefit = (shown: Frame, words: string, row: number): NodeDraft =>
   hollow(`gives_${row + 1}`, { at: onCard(315, 494 + row * 98), size: [534, 84] }, [
     icon('icon', 60, { at: [-220, 2] }, shown),

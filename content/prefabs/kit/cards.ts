@@ -23,7 +23,6 @@ type ContentFrame = AtlasFrames[typeof CARD_CONTENT];
 type BackFrame = AtlasFrames[typeof CARD_BACK];
 type GroupFrame = AtlasFrames[typeof CARD_GROUP];
 
-/** Width of a column in album lists. */
 export const COLUMN_WIDTH = 234;
 export const CARD_ROW_HEIGHT = 310;
 export const GROUP_ROW_HEIGHT = 320;
@@ -138,7 +137,6 @@ export const cardPieces = {
     text('number', amount, { ...type.number, size: 24, at: [20, -37], active: look.isNew ?? false }),
 };
 
-/** The parts of the back of a card. */
 export const cardBackPieces = {
   back: (look: CardLook = {}) => back('back', `card_back_${sideOf(look)}_${typeOf(look)}`),
   pips: (look: CardLook = {}) => pips(`moon_${sideOf(look)}_${typeOf(look)}`, look.level ?? 1, 100),

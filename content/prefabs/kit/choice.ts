@@ -18,7 +18,6 @@ import { named, screen } from './view';
 const cards = artOf('remote/-passCard/-mainPassCard/groupSelect/textures/groupSelectAtlas');
 const art = artOf('remote/-passCard/-mainPassCard/groupSelect/textures/choice');
 const folder = 'remote/-passCard/-mainPassCard/groupSelect/prefab';
-/** Scale of a card that is not chosen. */
 const UNSELECTED_SCALE = 0.9;
 const CARD_SIZE = [236, 344] as const;
 

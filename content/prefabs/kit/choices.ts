@@ -19,7 +19,7 @@ export const onOff = (name: string, place: NodeProps = {}): NodeDraft =>
 export const tickBox = (name: string, place: NodeProps = {}): NodeDraft => switchNode(name, 'box-on', 'box-off', place);
 
 export interface TabsOptions extends Omit<NodeProps, 'size'> {
-  /** Width of one tab. */
+  /** Width of one tab, 168 by default. */
   readonly width?: number;
   readonly selected?: number;
 }

@@ -128,7 +128,7 @@ export interface ClimbScreen extends PassScreen {
 
 const SKY_COLORS = [0x63c2ff, 0xe4faff] as const;
 const LIST_HEIGHT = 1334 - 500;
-/** The list is as wide as the hill at its lower end. The rows are narrower. */
+/** As wide as the hill at the bottom of the list. The rows are narrower. */
 const LIST_WIDTH = 1000;
 const fillParent = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 

@@ -52,7 +52,6 @@ export interface TaskLook {
   readonly isLocked?: boolean;
 }
 
-/** The row of one task. */
 export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}): NodeDraft {
   const { kind = 3, detail = 3, words = '', has = 0, goal = 1, points = 10, thing, isLocked = false } = look;
   const size = [TASK_ROW.width, TASK_ROW.height] as const;

@@ -23,7 +23,6 @@ export interface DropDownOptions extends Omit<NodeProps, 'size'> {
   readonly rows?: number;
 }
 
-/** A button that opens a list of choices below it. */
 export function dropDown(name: string, options: DropDownOptions = {}): NodeDraft {
   const {
     words = '请点击选择',

@@ -3,7 +3,6 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { picture } from './picture';
 
-/** Size of the backgrounds. */
 const FULL_SIZE = { size: [1536, 2304] } as const;
 
 /**

@@ -125,7 +125,6 @@ const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
     part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
   ]);
 
-/** Characters at the bottom of the paper. */
 const cheeringFriends = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
 /** The panel in which the player selects a region: a province, and a city if the province has any. */

@@ -6,7 +6,7 @@ import { List } from '#framework/widgets/List';
 import type { Sized } from './panels';
 
 export interface ScrollOptions extends Sized {
-  /** Distance between two children. */
+  /** Distance between two children, 16 by default. */
   readonly gap?: number;
   /** Number of columns, 1 by default. More than 1 makes a grid. */
   readonly columns?: number;

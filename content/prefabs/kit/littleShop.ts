@@ -24,7 +24,7 @@ import { dialog } from './view';
 export const ATLAS = 'remote/-views/-littleshop/-atlas/stall/stall';
 const GIFT_SIZE = [CELL.width, CELL.height] as const;
 
-/** A reward of a gift: its picture, and optionally its amount. */
+/** A reward of a gift. If `amount` is empty, only the picture is visible. */
 export const reward = (name: string, shown: NodeDraft, amount: string, place: NodeProps = {}): NodeDraft => {
   const value = text('value', amount, { ...type.amount, size: 28, at: [0, -40], active: Boolean(amount) });
   const children = [shown, value];

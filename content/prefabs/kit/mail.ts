@@ -148,7 +148,6 @@ export interface LetterReward {
   readonly amount: number;
 }
 
-/** A reward that is attached to a letter. */
 export function letterReward(
   name: string,
   place: NodeProps = {},

@@ -34,7 +34,6 @@ export const tray = background('frame');
 /** A purple background, such as for goods that are for sale. */
 export const offer = background('offer');
 
-/** A thin horizontal line. */
 export const line = (name: string, width: number, place: NodeProps = {}): NodeDraft =>
   picture(name, 'line', { ...place, size: [width, 3] }, { tint: color.milk3 });
 

@@ -238,7 +238,6 @@ const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Nod
     ],
   );
 
-/** Changes the text of all labels named `name` below `root`. */
 export function changeText(root: NodeDraft, name: string, words: string): void {
   for (const child of root.children) {
     if (child.data.name === name) {

@@ -14,7 +14,6 @@ import { named } from './view';
 
 const art = artOf('remote/-passCard/trail/textures/pass');
 
-/** Size of the row that shows the rewards of one pass level. */
 export const LEVEL_ROW = { width: 726, height: 148 } as const;
 const MARK_X = -311;
 const MIDDLE_Y = -LEVEL_ROW.height / 2;

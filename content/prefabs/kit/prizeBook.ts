@@ -22,7 +22,7 @@ export interface PrizeLook {
 
 export interface PrizeBook extends ViewSettings {
   readonly title: string;
-  /** Number of rows on a page. */
+  /** Number of rows on a page, 6 by default. */
   readonly rows?: number;
   /** Nodes behind the panel, such as a character at its upper left corner. */
   readonly behind?: readonly NodeDraft[];

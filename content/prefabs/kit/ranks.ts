@@ -53,7 +53,6 @@ export interface Ranked {
   readonly line?: string;
 }
 
-/** A reward: its picture and its amount. */
 export const prize = (name: string, x: number): NodeDraft => {
   const children = [
     picture('bg', 'want', { size: [84, 84] }),

@@ -16,7 +16,6 @@ export interface RewardOptions extends Omit<NodeProps, 'size'> {
   readonly size?: readonly [width: number, height: number];
 }
 
-/** A cell with a reward: its picture, and optionally its amount and a title. */
 export function rewardCell(name: string, options: RewardOptions = {}): NodeDraft {
   const { icon: shown, amount, title, gold, size = [162, 194], ...place } = options;
   const where = { ...place, size };

@@ -91,7 +91,7 @@ export function riddlesOf(room: number) {
       puzzleChoices: made.map((each, i) => {
         const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
         const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
-        // Returns animations that play `plays` for this puzzle, and show the earlier puzzles as solved.
+        // Returns the animation `plays` for this puzzle, and "Fine" for the earlier, solved ones.
         const scene = (plays: string) => [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, plays)];
         return {
           initAnimations: scene('Trouble'),

@@ -43,12 +43,10 @@ export interface RoadMapCell {
 }
 
 export const ROW_HEIGHT = 480;
-/** Size of the room's picture, and its position in the cell. */
 const PICTURE_PLACE = { size: [520, 376], at: [0, 30] } as const;
 const LOCK_POSITION = [0, -70] as const;
 const FRAME_PLACE = { size: [564, 420], at: [0, 30] } as const;
 
-/** A room: its picture, number, name and progress. */
 export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, number]): NodeDraft {
   const { state = 'building', no = '1-1.', title = '客厅', shown, built = [3, 8], here = false, odd = false } = filled;
   const [finished, building, locked] = [state === 'finished', state === 'building', state === 'locked'];

@@ -1,4 +1,4 @@
-// The tab bar at the lower edge of the screen.
+// The tab bar at the lower edge of the screen. Its tabs open pages such as the room and the board.
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';

@@ -13,7 +13,7 @@ import { text, type } from './text';
 export const signArt = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
 export const whipArt = artOf('remote/-activity/-yearseve/bangerwhip/texture');
 
-/** The scenery for the pages of the zodiac event. */
+/** Clouds and roof edges in the corners of the zodiac event's pages. */
 export const yard = (): readonly NodeDraft[] =>
   scenery({
     art: whipArt,

@@ -26,7 +26,6 @@ const price = (x: number, y: number, stars: string): NodeDraft =>
     text('amount', stars, { ...type.number, at: [26, 4] }),
   ]);
 
-/** A room with all its furniture. */
 function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   const folder = `remote/-rooms/-room${id}`;
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];

@@ -21,7 +21,7 @@ export const TOY = '10001';
 export class Friend {
   /** Coins and candies that the test has added to the player's save, by name. */
   readonly gains = new Map<string, number>();
-  /** True while the player continues without a connection. */
+  /** If true, the player's new connections fail. */
   isOffline = false;
   private readonly store = new MemoryStore();
   private game: Awaited<ReturnType<Friend['load']>> | undefined;
@@ -61,7 +61,6 @@ export class Friend {
     return this.page.amount(type);
   }
 
-  /** Number of these items in the player's received items. */
   receivedItems(itemId: string): number {
     return this.save.unclaimedData.unclaimedItemData.datas.find((each) => each.itemId === itemId)?.count ?? 0;
   }

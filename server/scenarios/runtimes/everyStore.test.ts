@@ -215,7 +215,7 @@ test.each(SHOPS)('%s: delivers the goods of each payment once', async (name, sho
     expected[what] = packs;
     await play({ name, open });
     for (let time = 0; time < LONGEST_WAIT && packsNow() < packs; time += 100) await waitFor(100);
-    // Gives a wrong second delivery time to arrive.
+    // Waits for a second delivery, which would be an error.
     await waitFor(100);
     brought[what] = packsNow();
   }

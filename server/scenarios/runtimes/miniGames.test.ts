@@ -14,7 +14,6 @@ import { VideoAdDouble } from './VideoAdDouble';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-/** Test doubles of the login functions, for each runtime. */
 const LOGINS: Readonly<Record<MiniGameName, MiniGameDoubles>> = {
   wechat: { calls: { login: yes({ code: 'a player' }) } },
   qq: { calls: { login: yes({ code: 'a player' }) } },

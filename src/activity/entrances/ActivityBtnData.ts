@@ -6,7 +6,6 @@ import type { Activity } from '../Activity';
 import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 
-/** Kinds of reminders about a live event. */
 const OPENING_REMINDER = 'activityOpenNotice';
 const CLOSING_REMINDER = 'activityCloseNotice';
 

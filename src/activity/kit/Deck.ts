@@ -25,7 +25,6 @@ export class Deck<Saved, Card, List extends string, At extends string> {
     private readonly rules: DeckRules<Saved, Card, List, At>,
   ) {}
 
-  /** The current card, or undefined if there is none. */
   get card(): Card | undefined {
     return this.cards[this.record()?.[this.rules.at] ?? 0];
   }

@@ -52,7 +52,7 @@ export abstract class EventCell extends TemplateCell {
     this.refresh();
   }
 
-  /** False if this cell belongs to a board that is not the current one. */
+  /** True if `boardType` is the current board or undefined. */
   protected get isOverBoardInPlay(): boolean {
     return this.boardType === undefined || this.boardType === BoardController.curBoardType;
   }

@@ -54,7 +54,6 @@ export class Milestones<Rung> {
       .slice(0, count);
   }
 
-  /** Progress from the previous rung to `rung`. */
   progressTo(rung: Rung, points: number): RungProgress {
     const goal = this.ladder.points(rung);
     const below = this.upTo(goal, 0)

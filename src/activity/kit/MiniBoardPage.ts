@@ -33,7 +33,6 @@ export interface HandInResult {
 const CELL_SIZE = 95;
 const BUTTON_DELAY_SECONDS = 1.5;
 
-/** Merge board with the given size and appearance. */
 class MiniBoardView extends GameBoardView {
   constructor(
     private readonly page: BaseView,

@@ -3,7 +3,7 @@ interface PoolRules {
   readonly energyPerPoint: () => number;
   /** True if `fill` adds only whole points. By default, it adds points with up to two decimals. */
   readonly whole?: true;
-  /** Returns false while points can be neither added nor spent. */
+  /** Returns true while points can be added and spent. By default, always. */
   readonly isOpen?: () => boolean;
 }
 

@@ -9,7 +9,6 @@ import type { RewardItem } from '#schema/pb';
 
 /** The part of an event's rules that its page and bots need to play the event's small board. */
 export interface MiniBoardRules {
-  /** The board in the current save. */
   readonly boardData: BaseBoardData | undefined;
   readonly boardSize: Size;
   /** ID of the item that the player hands in: the last one of the board's item line. */

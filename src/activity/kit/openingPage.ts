@@ -148,7 +148,6 @@ abstract class OpeningPageView extends BaseView {
   private clock: Clock | undefined;
   private state: State = 'open';
   private hasEntered = false;
-  /** True if the event has started while the window was open. */
   private hasStartedWhileOpen = false;
 
   viewPrefabDirectory(): string {

@@ -71,7 +71,6 @@ export interface MatchRules<Prize extends Message = Message> {
   onLook?(): void;
 }
 
-/** Maximum number of retries if the server refuses a join. */
 const MAX_JOIN_RETRIES = 3;
 const PLACE_TIMEOUT_MS = 8000;
 

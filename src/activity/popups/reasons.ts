@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** Reason for a window that is not due. Not logged if the window has had no other reason before. */
+/** Reason for a window that is not due. Logged only if the window had another reason before. */
 export const NOT_DUE = 'it is not due';
 
 const reasons = new Map<string, string>();

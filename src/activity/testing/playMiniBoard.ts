@@ -34,7 +34,6 @@ export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeR
   }
 }
 
-/** Creates the event's small board without a page. */
 export function boardWithoutPage({ boardData, boardSize }: MiniBoardRules): BoardInPlay {
   if (!boardData) throw new Error('The rules of the event have no board in the save.');
   const { gameBoard } = boardData;

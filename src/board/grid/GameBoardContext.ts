@@ -1,7 +1,7 @@
 import type { Size } from '#engine/math';
 import type { GameBoard } from './GameBoard';
 
-/** A board, its number of columns and rows, and the size of its cells. */
+/** The part of a board that its layers and rules use. */
 export interface GameBoardContext {
   /** Number of columns and rows. */
   readonly boardSize: Size;

@@ -107,7 +107,6 @@ export class GameItemInfoView extends ChildView {
     this.updateOprBtns();
   }
 
-  /** Flashes the buttons, to direct the player to them. */
   async btnFlash(seconds: number): Promise<void> {
     if (this.isBoming) return;
     this.isBoming = true;

@@ -51,7 +51,7 @@ const HALF_HOUR_TEXT = 'UI_item_half_hour';
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
   oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('videoSpeedup');
 
-/** True if the player pays nothing for the action, except for selling and discarding. The button is then green. */
+/** True if the action is free, so that its button is green. Selling and discarding do not count as free. */
 const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   canAdOpr === true || isFree === true || oprType === OprType.CONSUME || oprType === OprType.ACTIVITY_RES;
 

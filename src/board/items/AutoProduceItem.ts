@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { ProduceItem } from './ProduceItem';
 
-/** A producer that gives items automatically. */
+/** A producer that automatically gives items while cells around it are empty. */
 @registerClass('AutoProduceItem')
 export class AutoProduceItem extends ProduceItem {}

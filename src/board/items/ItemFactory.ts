@@ -44,7 +44,6 @@ const ITEM_CREATORS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => 
   [ItemType.ActivityResource]: () => new ActivityResourceItem(),
 };
 
-/** Creates items from their ids. */
 export class ItemFactory {
   /**
    * True if `createItem()` can create this item, and not only a placeholder. Check this before you remove other items

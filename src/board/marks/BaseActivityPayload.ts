@@ -42,7 +42,6 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     this.dataType = type;
   }
 
-  /** Reports changes of the type to views. */
   get typeSignal(): BehaviorSubject<number> {
     this.signal ??= new BehaviorSubject(this.kind);
     return this.signal;
@@ -64,7 +63,6 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     return this.kind === MarkKind.Special;
   }
 
-  /** True if the item can't be sold because of this mark. */
   get preventsSale(): boolean {
     return this.isSpecial;
   }

@@ -15,7 +15,6 @@ export class FireflyPayload {
     return this.eventEndTime > 0;
   }
 
-  /** True if the item can't be sold because of this mark. */
   get preventsSale(): boolean {
     return this.inEvent;
   }

@@ -16,7 +16,6 @@ export type MarkName = keyof MarkRecords;
 
 interface Mark<Stored> {
   readonly isValid: boolean;
-  /** True if the item can't be sold because of this mark. */
   readonly preventsSale: boolean;
   /** Stops the countdown, if the mark has one. */
   stop(): void;

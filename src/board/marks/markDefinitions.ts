@@ -21,7 +21,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   };
   /** Additional animations of the event, above the cells. */
   readonly effects?: NewClass<MarkEffects>;
-  /** True if this item must not have the marker of producers that can give items. */
+  /** True to hide the marker which shows that a producer can give items. */
   hidesProducerMarker?(item: BaseItem): boolean;
   /** Returns the mark for the new item of a merge; undefined if it gets none. */
   createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;

@@ -7,7 +7,6 @@ import { BoardController } from '../registry/BoardController';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import type { ItemConsumer, ProduceContext } from './Operator';
 
-/** Takes the energy for a production. */
 export class EnergyConsumer implements ItemConsumer {
   constructor(private readonly item: BaseItem) {}
 

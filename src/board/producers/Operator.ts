@@ -4,7 +4,6 @@ import type { BornActionResult } from '../items/ItemDefine';
 export interface ProduceContext {
   /** True if this producer can give items now without using up its stock. */
   isFreeToProduce?: (itemId: string) => boolean;
-  /** True if the double bet has no effect on this production. */
   excludeDoubleBet?: boolean;
 }
 

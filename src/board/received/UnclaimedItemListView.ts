@@ -24,7 +24,6 @@ const RESIZE_SECONDS = 0.3;
 @registerClass('UnclaimedItemListView')
 export class UnclaimedItemListView extends BaseView {
   private unclaimedGridDatas: readonly UnclaimedEntry[] = [];
-  /** The rows of the list, by their nodes. */
   private readonly items = new Map<Node, UnclaimedItem>();
   /** Height of the background without rows. */
   private initHeight = 0;

@@ -54,7 +54,6 @@ export class BoardFuncHelper {
     return signal;
   }
 
-  /** The energy type that producers on this board use. */
   static energyTypeOf(board: BoardType | undefined): ResourceType {
     return board === BoardType.CHEF ? ResourceType.ChefPower : ResourceType.Power;
   }

@@ -14,7 +14,6 @@ export interface EnergyShop {
 export interface OtherBoard {
   screen(): BoardScreen | undefined;
   data(): BaseBoardData | undefined;
-  /** The received items of this board. */
   received(): UnclaimedData | undefined;
   /**
    * The board's controller, if the board has its own window above the tabs. Not set if the board is a page of the tabs.

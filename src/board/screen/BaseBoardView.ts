@@ -118,7 +118,6 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) each.release();
   }
 
-  /** Called when the page has become visible. */
   onShow(): void {
     this.board?.onOpen();
     this.orders?.onOpen();

@@ -151,7 +151,6 @@ export class BoardDrags {
     return false;
   }
 
-  /** If an item is being dragged, moves it back to its cell. */
   returnDraggedItem(): void {
     const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;
     if (grid) void this.reset(grid);

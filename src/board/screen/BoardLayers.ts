@@ -23,7 +23,6 @@ export class BoardLayers {
   readonly cover: GameBoardCoverLayer;
   readonly prompt: GameBoardPromptLayer;
   readonly activityIcon: GameBoardActivityIconLayer;
-  /** undefined on boards without machines. */
   readonly machine: MachineLayer | undefined;
   readonly touch: GameBoardTouchLayer;
   readonly animation: GameBoardAnimationLayer;

@@ -31,7 +31,7 @@ export interface PutOptions {
 export interface PutRequest extends Point {
   readonly item?: BaseItem;
   readonly itemId?: string | undefined;
-  /** If the board is full, the item is added to the received items. If `manual` is true, nothing happens instead. */
+  /** True if nothing happens when the board is full. By default, the item is then added to the received items. */
   readonly manual?: boolean;
   readonly after?: PutOptions['after'];
 }

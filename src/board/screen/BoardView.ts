@@ -7,7 +7,6 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
 import { Ornament } from './Ornament';
 
-/** Minimum width of the screen for decorations beside the board. */
 const MIN_ORNAMENT_SCREEN_WIDTH = 960;
 
 /** The page of the main board. */

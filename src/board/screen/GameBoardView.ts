@@ -85,7 +85,6 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   private hadInit = false;
   private unsubscribeSelection: (() => void) | undefined;
 
-  /** The cells that the layers show at the moment. */
   private shownGrids: readonly GameBoardGrid[] = [];
 
   constructor(

@@ -5,7 +5,6 @@ import type { BaseMachineData } from '../machines/BaseMachineData';
 
 /** The layer that shows the machines of a board. The event that has the machines implements it. */
 export interface MachineLayer extends ChildView {
-  /** Shows the machines of the current board data. */
   refreshMachines(): void;
   /** Handles a tap. Returns false if there is no machine at this position. */
   onTouch(point: Point): boolean;

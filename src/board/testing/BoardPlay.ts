@@ -115,7 +115,6 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return grid;
   }
 
-  /** Drops the item of one cell on another cell. */
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
     const result = this.drag.predictDragResult(from, to);
     if (result === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
@@ -149,7 +148,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     countProduction(this, result);
   }
 
-  /** Merges two items. Returns false if this is not possible. */
+  /** Returns false if the items can't merge. `universal` must be true if one of them is a universal prop. */
   mergeOnto(from: GameBoardGrid, to: GameBoardGrid, universal = false): boolean {
     const result = mergeItems(this, from, to, { universal });
     if (!result.isSuccess) return false;

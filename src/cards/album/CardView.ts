@@ -27,7 +27,6 @@ import { PassBar } from './PassBar';
 import { RecordPlayer } from './RecordPlayer';
 
 const { MATCH, MAIN } = CardGroupSelectType;
-/** Height of the tab bar below the list. */
 const TAB_BAR_HEIGHT = 140;
 /** Maximum number of rows with which the picture below the list is shown. */
 const MAX_ROWS_WITH_PICTURE = 2;

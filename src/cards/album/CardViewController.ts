@@ -87,7 +87,6 @@ export class CardViewController extends TabBarViewController<CardView> {
     return tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker', begin) ?? false;
   }
 
-  /** Starts the tutorial about the energy of a new card, if it is due. */
   tryStartCardEnergyGuide(): void {
     const isDue = ['MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker'].some((name) =>
       guides()?.isCheckerSatisfied(name),

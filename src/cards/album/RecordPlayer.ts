@@ -91,7 +91,6 @@ export class RecordPlayer {
     if (record) tween(record).by(ROTATION_SECONDS, { angle: -360 }).repeatForever().start();
   }
 
-  /** Draws the record of the selected album in front of the other one. */
   private bringToFront(shown: CardGroupSelectType): void {
     const [upper, lower] = [this.records[shown], this.records.find((_, album) => album !== shown)];
     if (upper && lower && upper.siblingIndex < lower.siblingIndex) {

@@ -33,7 +33,6 @@ export class CardGiftViewRef extends TemplateRef {
   declare readonly orgPriceLabel: Label;
 }
 
-/** One reward in the gift box. */
 class CardGiftRewardCell {
   constructor(
     readonly node: Node,

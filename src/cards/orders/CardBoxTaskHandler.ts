@@ -41,7 +41,6 @@ export abstract class CardBoxTaskHandler<
     return board === this.boardType && this.getTaskCount() > 0;
   }
 
-  /** True for orders in progress. Orders in other states are not saved. */
   override needSaveStatedTask(state: TaskState): boolean {
     return state === TaskState.DoTasking;
   }

@@ -11,8 +11,8 @@ import { MainCardTaskMask } from './MainCardTaskMask';
 /** Distance between the right edge of the order cell and the center of the button that replaces the order. */
 const BUTTON_INSET = 14;
 /**
- * The colored band is narrower than the cell by the first number. The second number is the distance from the left edge
- * of the cell to the center of the card picture.
+ * Width of the cell minus the width of its colored band, and distance from the left edge of the cell to the center of
+ * the card picture.
  */
 const [BAND_MARGIN, CARDS_INSET] = [14, 22];
 

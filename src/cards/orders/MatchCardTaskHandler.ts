@@ -24,7 +24,7 @@ const cards = () => Entry.getController('CardController');
  */
 @registerClass('MatchCardTaskHandler')
 export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
-  /** For each board, the value of `completed` from which orders count towards the next season order. */
+  /** For each board, the value of `completed` when the count for the next season order started. */
   private readonly countStarts = new Map<BoardType, number>();
 
   protected get isOpen(): boolean {

@@ -1,6 +1,5 @@
 import { MainCardGroupModel, MaincardModel, SeasonCardGroupModel, SeasoncardModel } from '#config/generated/models';
 
-/** Returns the table row of a card from a permanent album or from a season. */
 export const cardRow = (id: string): MaincardModel | SeasoncardModel | undefined =>
   MaincardModel.getModelById(id) ?? SeasoncardModel.getModelById(id);
 

@@ -130,7 +130,6 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     }
   }
 
-  /** Asks the server to settle the season, then shows the rewards that the server has granted. */
   private async settleAndShowRewards(): Promise<void> {
     const { matchId } = this.about;
     const { album } = this;

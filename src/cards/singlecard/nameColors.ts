@@ -1,6 +1,5 @@
 import { CardType } from '../CardDefine';
 
-/** Text colors of card names by rarity. */
 export const cardNameColor: Readonly<Record<CardType, number>> = {
   [CardType.NORMAL]: 0xa08b79,
   [CardType.SILVER]: 0x5196a3,

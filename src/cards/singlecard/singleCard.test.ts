@@ -12,7 +12,6 @@ import '../UserCardDataModel';
 import { loadAlbumPrefab, moveIntoAlbum } from './moveIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
-/** Ids of cards with one, three and five stars. */
 const [ONE_STAR, THREE_STARS, FIVE_STARS] = ['1322101', '1322109', '1322509'];
 let event: OpenEvent<CardController>;
 let cards: CardController;

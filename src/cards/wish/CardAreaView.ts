@@ -26,7 +26,6 @@ export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/
     this.cards = data.cardDatas.filter((card) => card.isLocked());
   }
 
-  /** Height of the title and all rows. */
   get wholeHeight(): number {
     return TITLE_HEIGHT + ROW_HEIGHT * Math.ceil(this.cards.length / COLUMNS);
   }

@@ -64,7 +64,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     );
   }
 
-  /** Shows the groups of a tab. `isTapped` is true if the player has tapped the tab. */
+  /** Shows the groups of a tab. If the player has tapped the tab, the confirm button becomes grey. */
   private showTab(tab: Tab, isTapped = false): void {
     const areas = this.areas[tab];
     this.curPanelIndex = tab;

@@ -9,7 +9,6 @@ interface Pulse {
   readonly delay?: number;
 }
 
-/** Grows and shrinks a node repeatedly. */
 export function startPulse(node: Node | undefined, { scale, time, delay = 0 }: Pulse): void {
   if (!node) return;
   stopPulse(node);

@@ -37,7 +37,6 @@ export class RedDotManager {
   ]);
   private static readonly redDotMap = new Map<RedDotType, Entry[]>();
 
-  /** Sets a condition for showing the dots of this type. Replaces the earlier condition of the type. */
   static setCondition(type: RedDotType, isDue: () => boolean): void {
     RedDotManager.conditionByType.set(type, isDue);
   }

@@ -24,7 +24,7 @@ const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(r
 /** Returns the data from content/eventGoods.json for this reward, or undefined if there is none. */
 export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
 
-/** Returns the energy that replaces `count` pieces of event goods. */
+/** Returns the energy that replaces event goods. 0 for other resources. */
 export const energyWorthOf = (resource: ResourceType, count: number): number =>
   Math.ceil(count * (goods.get(resource)?.worth ?? 0));
 

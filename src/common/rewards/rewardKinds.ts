@@ -41,7 +41,7 @@ const RESOURCE_OF_REWARD: ReadonlyMap<EnRewardType, ResourceType> = new Map(
 
 export const resTypeToRewardType = (type: ResourceType): EnRewardType | undefined => REWARD_OF_RESOURCE.get(type);
 
-/** Returns the resource type of a reward, or null if `RESOURCE_OF_REWARD` does not list its type. */
+/** Returns the resource type of a reward, or null if the reward is not shown as a resource. */
 export const rewardTypeToResType = (type: EnRewardType): ResourceType | null => RESOURCE_OF_REWARD.get(type) ?? null;
 
 const GRANTED_RESOURCES: readonly ResourceType[] = [

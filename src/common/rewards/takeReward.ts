@@ -17,7 +17,6 @@ import { canBeGranted, rewardHandlerOf } from './rewardHandlers';
 import { resourceOfReward } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** A reward that is being granted. */
 interface Grant {
   readonly save: UserDataModel;
   readonly reward: RewardItem;

@@ -300,7 +300,7 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return PowerTypeList.includes(type) ? this.getPowerRecoverData(type).powerLimit : 0;
   }
 
-  /** Amount of a resource that an old save contains without a value. A stored 0 stays 0. */
+  /** Returns the amount to use if an old save lists a resource without an amount. */
   private amountOfOldSaves(type: ResourceType): number {
     if (type === ResourceType.Diamond) return packs.startingDiamonds[1];
     return PowerTypeList.includes(type) ? MAX_POWER : 0;

@@ -67,7 +67,6 @@ export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpac
     this.activityId = id;
   }
 
-  /** Resets everything for a new event run. */
   startAfresh({ activityId }: { readonly activityId: string }): void {
     this.resetData();
     this.setActivityId(activityId);

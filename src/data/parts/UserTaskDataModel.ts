@@ -11,7 +11,6 @@ const BOARDS = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN,
 
 /** Part 6 of the save: accepted and completed orders. There is a common list, and one list for each board. */
 export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
-  /** Id of the current order of the rose pass. */
   rosePassTaskId = '';
   /** Ids of item lines that went out of use when the player completed certain orders. */
   recycleMergeLines: string[] = [];

@@ -1,4 +1,3 @@
-/** All kinds of assets that can be loaded by path. */
 export const ASSET_KINDS = [
   'prefab',
   'spriteAtlas',

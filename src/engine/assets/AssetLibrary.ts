@@ -28,7 +28,6 @@ export class AssetLibrary {
     this.currentSource = source;
   }
 
-  /** Returns the bundle with this name if it is loaded. */
   bundle(name: string): Bundle | undefined {
     return this.bundles.get(name);
   }

@@ -33,7 +33,6 @@ export class Layout extends Component {
   @stored spacingX = 0;
   @stored spacingY = 0;
   @stored padding: Padding = {};
-  /** True to place the first child of each row at the right edge and the others to the left of it. */
   @stored rightToLeft = false;
   /**
    * True to place the first child of a column, or the first row of a grid, at the bottom edge and the others above it.

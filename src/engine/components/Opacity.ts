@@ -28,5 +28,4 @@ export class Opacity extends Component {
   }
 }
 
-/** Returns the `Opacity` of this node. Adds one if the node has none. */
 export const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);

@@ -41,7 +41,6 @@ export class Skeleton extends Component {
    * There can be only one listener.
    */
   onComplete: ((animation: string) => void) | undefined;
-  /** Called when the animation reaches one of its events. */
   onEvent: ((event: string, animation: string) => void) | undefined;
 
   private readonly track = new SkeletonTrack();

@@ -56,7 +56,7 @@ export interface NodeData {
 export interface PrefabData {
   readonly format: 1;
   readonly root: NodeData;
-  /** The assets to which this prefab refers. */
+  /** All assets to which the nodes refer, so that they can be loaded before the nodes are created. */
   readonly assets: readonly AssetRef[];
 }
 

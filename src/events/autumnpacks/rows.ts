@@ -59,8 +59,8 @@ registerEventPacks('MidAtumPackage', {
 });
 
 /**
- * `MidAutumnPackageOpenTask` can open the packs when the player has not seen them for this long, counted from the login
- * at the earliest. The second and third time on a day, this takes two and three times as long.
+ * `MidAutumnPackageOpenTask` can open the packs this long after the player last saw them or logged in. The second and
+ * third time on a day, the delay is two and three times as long.
  */
 const OFFER_DELAY_SECONDS = 540;
 const MAX_OFFERS_PER_DAY = 3;

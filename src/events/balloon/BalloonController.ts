@@ -28,7 +28,7 @@ import { BalloonData } from './BalloonData';
 import { news } from './news';
 import { bubbleShare, naughty, numbers } from './numbers';
 
-/** A naughty balloon escapes at most this many times. */
+/** Maximum number of escapes until the player catches a naughty balloon. */
 const MAX_ESCAPES = 2;
 
 /** Why an item no longer has a naughty balloon. These numbers are sent in reports. */

@@ -1,7 +1,7 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The saved data of the balloon event. */
+/** The saved data of the balloon event, in the format of the butterfly event. */
 export class BalloonData extends savedRecord(pb.ButterFlyDataSchema, {
   /** Id of the event run to which this data belongs. */
   activityId: '',

@@ -13,7 +13,6 @@ export enum BingoResType {
 
 type Beginning = Partial<FieldsOf<typeof pb.BingoGameSchema>> & { readonly activityId?: string };
 
-/** The saved data of bingo. */
 export class BingoData extends savedRecord(pb.BingoGameSchema, {
   participate: false,
   /** Id of the event run to which this data belongs. */

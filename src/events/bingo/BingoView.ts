@@ -69,7 +69,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   }
 
   override onOpen(): void {
-    // Does nothing if the page is already open.
+    // `onOpen()` is also called when the page is requested again while it is open.
     if (!this.isOpening) return;
     this.setNodeActive('add_btn', eventPack.isOnSale(EVENT));
     this.showSavedState();

@@ -72,7 +72,6 @@ export class SymbolRow {
     });
   }
 
-  /** Adds a symbol to the row, with an animation. */
   async addSymbol(speed: number): Promise<void> {
     playSound(AudioPath.BINGO_INTO);
     const place = this.places[this.filledCount];

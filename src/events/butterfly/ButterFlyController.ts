@@ -18,7 +18,7 @@ import { ButterFlyData } from './ButterFlyData';
 import { news } from './news';
 import { numbers } from './numbers';
 
-/** For a coloured butterfly, points are multiplied by this: those that the player gets, and those that `pool` loses. */
+/** Factor for the points of a coloured butterfly: those that the player gets, and those that `pool` loses. */
 const COLOURED_FACTOR = 2;
 
 /**

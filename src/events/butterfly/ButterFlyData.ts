@@ -1,7 +1,6 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The saved data of the butterfly event. */
 export class ButterFlyData extends savedRecord(pb.ButterFlyDataSchema, {
   /** Id of the event run to which this data belongs. */
   activityId: '',

@@ -22,7 +22,6 @@ const MERGE_SECONDS = 0.3;
 @registerClass('CandyEntrance')
 export class CandyEntrance extends EventCell {
   protected readonly template = 'remote/-candy/entrance/candy_entrance';
-  /** Number of candies that are still moving to the jar. */
   private movingCandies = 0;
   private arrival: Promise<void> | undefined;
 

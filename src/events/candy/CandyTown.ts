@@ -230,7 +230,6 @@ export class CandyTown {
     return this.list.flatMap(({ occupyUser, bigReward }) => (isMe({ userId: occupyUser }) ? bundle(bigReward) : []));
   }
 
-  /** Removes the data of the last match. */
   clearMatchData(): void {
     this.buildings = [];
     this.colors.clear();

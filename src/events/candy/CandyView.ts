@@ -97,7 +97,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   override onOpen(): void {
-    // Does nothing if the page is already open.
+    // `onOpen()` is also called when the page is requested again while it is open.
     if (!this.isOpening) return;
     trackEvent('candytown_open', {});
     this.shownTown = this.townAtLastVisit();

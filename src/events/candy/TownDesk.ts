@@ -12,7 +12,6 @@ const PLAYER_COUNT = 4;
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_SUCCESS: SUCCESS } = pb.EnActivityMatchType;
 
 interface TownListener {
-  /** Returns the id of the current event run. */
   runId(): string;
   /** Called when the buildings of a match are loaded. */
   onTown(match: number, buildings: readonly Building[]): void;

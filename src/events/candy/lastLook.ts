@@ -27,7 +27,6 @@ export interface TownPlayer {
 
 export interface TownLook {
   readonly list: readonly Building[];
-  /** The players of the match. */
   readonly rankList: readonly TownPlayer[];
 }
 

@@ -6,7 +6,6 @@ const [OWN_NAME_COLOR, OTHER_NAME_COLOR] = [0x8354a1, 0xdb5284];
 export const nameColorOf = (player: Pick<TownPlayer, 'userId'>): number =>
   isMe(player) ? OWN_NAME_COLOR : OTHER_NAME_COLOR;
 
-/** Maximum number of characters that are shown of a name. */
 const MAX_NAME_LENGTH = 4;
 
 export const shortNameOf = ({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string =>

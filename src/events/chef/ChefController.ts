@@ -133,8 +133,8 @@ export class ChefController extends TimedEventController {
   }
 
   /**
-   * Called when the player has got power. After the event, adds it to the power that was left, if that has already been
-   * counted.
+   * Called when the player has got power. If the power that was left at the end of the event was already counted, adds
+   * the new power to it.
    */
   countLatePower(power: number): void {
     const { userChefData: record } = this;

@@ -13,7 +13,7 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { ChefController } from './ChefController';
 
 const POWER = ResourceType.ChefPower;
-/** A change of the power updates the cell at once only if it is not larger than this. */
+/** A larger change of the power does not update the cell at once. */
 const MAX_SMALL_CHANGE = 10;
 /** Delay before the counter increases, because the new power moves there first. */
 const POWER_ANIMATION_SECONDS = 1.5;

@@ -32,7 +32,7 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     return super.grantForVideo(from) && this.countLatePower(videoAmount);
   }
 
-  /** Counts power that the player has bought or got for a video, because the event may have ended in the meantime. */
+  /** Makes sure that the new power counts for the stars if the event has ended in the meantime. */
   private countLatePower(power: number): true {
     Entry.getController('ChefController')?.countLatePower(power);
     return true;

@@ -18,10 +18,7 @@ import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
 import type { Field } from './TripMap';
 import { canMove, isBubble, MonopolyEventType, type Thing, triggersInPassing } from './things';
 
-/**
- * Distance between the figures of the other players on a field, and their distance behind the center of the field,
- * where the player's own figure stands.
- */
+/** Distance between the figures of the other players on a field, and their distance behind the center of the field. */
 const [PAWN_DISTANCE_X, PAWN_OFFSET_Y] = [30, 10];
 /** True for objects that are a picture on the tile. All others are separate figures. */
 const isTilePicture = (thing: Thing): boolean => !isBubble(thing) && !canMove(thing) && thing.eventType !== OLD_MAN;
@@ -100,7 +97,6 @@ export class BoardScene {
     if (bubble?.isHidden && !this.isTaken(field)) void bubble.appear();
   }
 
-  /** Moves the figure on `from` to the field `to`. Resolves when it has arrived. */
   async moveFigure({ from, to }: Wandering): Promise<void> {
     const figure = this.figures.get(from);
     if (!figure || from === to) return;

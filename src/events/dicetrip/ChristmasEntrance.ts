@@ -13,7 +13,6 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
-/** Minimum progress to which the bar is filled. */
 const MIN_PROGRESS = 0.08;
 const FILL_SECONDS = 1;
 

@@ -157,7 +157,6 @@ class PlayerBox extends ChildView {
     this.showStamp(player.value >= this.target(), own && rolls);
   }
 
-  /** Shows the stamp if the player has reached the goal. */
   private showStamp(hasArrived: boolean, isAnimated: boolean): void {
     const seal = this.getNodeWithName('rank_arrive');
     if (!seal || seal.active === hasArrived) return;

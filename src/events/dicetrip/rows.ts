@@ -36,7 +36,6 @@ import { MonopolyCupType } from './TripBoard';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
 const FOLDER = 'remote/-activity/-christmas';
-/** The name of the event in reports. */
 const REPORTED_EVENT = { activity_name: 'christmas' } as const;
 /** Orders on these boards give snow. */
 const BOARDS = [BoardType.MAIN, BoardType.CUP];

@@ -98,7 +98,6 @@ function createBoard(things: Readonly<Record<number, Kind>> = {}, wanderers: Wan
   return board;
 }
 
-/** Sets the numbers that the next dice will show. */
 function setNextFaces(...faces: readonly number[]): void {
   const random = vi.spyOn(Math, 'random').mockReturnValue(0);
   for (const face of faces) random.mockReturnValueOnce((face - 0.5) / 6);

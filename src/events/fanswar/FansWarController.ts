@@ -26,7 +26,6 @@ export enum PlayerStatus {
   NO_PARTICIPATE,
 }
 
-/** The result of a round. */
 export interface RoundEnd {
   readonly isWon: boolean;
   /** Additional fans for winning the round. They are already included in the player's total. 0 after a lost round. */

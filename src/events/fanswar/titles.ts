@@ -27,11 +27,9 @@ export function titleOfLevel(level: number): Title {
   return rows.find((row) => row.level === level) ?? titleBeyond(last, level - last.level);
 }
 
-/** Returns the title for this number of fans. */
 export const titleOf = (fans: number): Title =>
   FansWarLevelModel.modelsArray.findLast(({ fansCount }) => fansCount <= fans) ?? NO_TITLE;
 
-/** Returns the titles as milestones. Each needs a number of fans and has a reward. */
 export const titleRewards = (record: () => FansWarData | undefined): Milestones<Title> =>
   new Milestones<Title>({
     rungs: () => FansWarLevelModel.modelsArray,

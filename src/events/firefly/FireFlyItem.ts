@@ -8,7 +8,6 @@ import { ChildView } from '#framework/views/ChildView';
 import { nameOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 
-/** Number of characters after which a player's name is cut off. */
 const MAX_NAME_LENGTH = 4;
 const FLOAT_HEIGHT = 20;
 const EASINGS = ['quadIn', 'quadOut', 'sineIn', 'sineOut', 'linear', 'linear'] as const;

@@ -7,7 +7,6 @@ import { Entry } from '#framework/Entry';
 
 type Place = Pick<GameBoardGrid, 'item'>;
 
-/** True for lanterns, which collect fireflies. */
 export const isLantern = (item: BaseItem | undefined): item is CollectItem =>
   item instanceof CollectItem && item.isFirefly;
 

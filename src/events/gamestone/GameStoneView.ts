@@ -81,7 +81,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   /** `openedBy` is 0 if the page opened automatically. */
   override onOpen(openedBy = 1): void {
-    // Does nothing if the page is already open.
+    // `onOpen` is also called if the page is already open.
     if (!this.isOpening) return;
     this.isBusy = true;
     this.touchedBlocks.clear();

@@ -65,7 +65,6 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
   return hasArrived;
 }
 
-/** Stops the animation of the gem. */
 export function endFlight(page: BaseView): void {
   const holder = page.getNodeWithName('stone_animation_layer')?.child('holder');
   if (holder) engine.tweens.stopAllByTarget(holder);

@@ -14,7 +14,6 @@ import { IceCake } from './IceCake';
 
 const CELL_SIZE = 80;
 const FRAME_WIDTH = 30;
-/** Maximum scale of small maps. */
 const MAX_SCALE = 1.6;
 const SLIDE_SECONDS = 0.6;
 const JUMP_SECONDS = 1.5;

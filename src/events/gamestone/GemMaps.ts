@@ -4,7 +4,6 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 
-/** A gem under the ice. */
 export interface Gem {
   readonly id: string;
   /** Indexes of the blocks that cover the gem. */

@@ -6,7 +6,6 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Number of different pictures for blocks. */
 const PICTURE_COUNT = 3;
 const JUMP_SECONDS = 0.3;
 

@@ -165,7 +165,6 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
     playSound(AudioPath.NORMAL_BONUS);
     this.playKeeperWin();
     await this.wait(RESULT_SECONDS);
-    // If the won field leads to the next inner ring, this ring lights up.
     if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
   }
 

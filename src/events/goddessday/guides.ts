@@ -22,8 +22,8 @@ registerLocation('SpecialResource', () => view()?.getNodeWithName('guide_treasur
 registerLocation('BackToBoard', () => view()?.getNodeWithName('close_btn2'));
 
 /**
- * Returns the action of a tutorial step that spins the wheel. The action does nothing if the number in the table is not
- * `spin`. For "FirstTreasureHunt_1", this number is 1.
+ * Returns the action of a tutorial step. The action spins the wheel only if the number in the table, such as 1 in
+ * "FirstTreasureHunt_1", is equal to `spin`.
  */
 const guided =
   (spin: GuidedSpin) =>

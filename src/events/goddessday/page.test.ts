@@ -13,7 +13,6 @@ import './GoddessDayView';
 import { GoddessDayViewController } from './GoddessDayViewController';
 
 const PATH = 'remote/-activity/-goddessday/main/prefab/goddess_day_view';
-/** Seconds to wait until a spin has ended. */
 const SPIN_SECONDS = 12;
 
 let event: OpenEvent<GoddessDayController>;

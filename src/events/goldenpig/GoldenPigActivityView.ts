@@ -81,7 +81,7 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   }
 
   override onOpen(): void {
-    // Does nothing if the page is already open.
+    // `onOpen` is also called if the page is already open.
     if (!this.isOpening) return;
     this.isBusy = true;
     void this.darkenAround(0, 0);

@@ -113,7 +113,6 @@ export class GoldenPigController extends BaseActivityController {
     return SCALE[this.activityData?.times ?? 0] ?? 1;
   }
 
-  /** Returns the reward of a pig with this multiplier. */
   prizeAt(multiple = this.currentMultiple): RewardItem[] {
     return [
       createReward(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('pigEnergy')),

@@ -12,7 +12,6 @@ const { PIG, HAMMER } = GridItemId;
 /** The cells for a new pig, row by row. */
 const INIT_GRID_MAP: readonly GridItemId[] = [PIG, PIG, PIG, PIG, HAMMER, PIG, PIG, PIG, PIG];
 
-/** The saved data of the golden pig. */
 export class GoldenPigData extends savedRecord(pb.UserGoldenPigDataSchema, {
   /** Id of the event run that the data belongs to. "" before the first one. */
   activityId: '',

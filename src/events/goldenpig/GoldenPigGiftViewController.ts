@@ -9,7 +9,6 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { GoldenPigGiftView } from './GoldenPigGiftView';
 
-/** Kinds of rewards that the window can show. */
 const SHOWN_KINDS: readonly Kind[] = [
   Kind.REWARD_TYPE_POWER,
   Kind.REWARD_TYPE_DIAMOND,

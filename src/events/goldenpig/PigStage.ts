@@ -51,7 +51,6 @@ export class PigStage {
     else await Promise.all([this.pig?.play(`Hit${blow}`), this.showMultiple()]);
   }
 
-  /** Shows the multiplier of the reward. */
   private async showMultiple(): Promise<void> {
     const words = this.page.getNodeWithName('won_multiple');
     if (!words) return;

@@ -33,7 +33,6 @@ import { HalloweenPlayerView } from './HalloweenPlayerView';
 import { PotView } from './PotView';
 import { PrizeBoxes } from './PrizeBoxes';
 
-/** Parts of the page that a tutorial can point at. */
 export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
 /** Seconds for which the banner is fully visible. The banner says that the other players of the match were found. */
@@ -144,7 +143,6 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.idleHint.restartWait();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
-    // If the pot is broken, its reward is claimed instead.
     if (rules.hasReward) void this.claimReward();
     else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {
@@ -218,7 +216,6 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     const { rules } = this;
     if (!rules || this.isSettling) return;
     const { maxCount, remainCount } = rules.pot;
-    // Subtracts the player's hits that the server has not counted yet.
     const left = Math.max(0, remainCount - rules.uncountedHits);
     const damage = maxCount ? Math.min(1, (maxCount - left) / maxCount) : 0;
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
@@ -317,7 +314,6 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
       this.setNodeActive('matching_success', false);
       await blockInput(() => this.potView.explode());
     }
-    // If the page is closed, the rewards are shown later.
     if (!this.isActive()) return showLater(prizes);
     await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
     await showRewards(prizes);

@@ -10,7 +10,6 @@ export enum HalloweenStatus {
   FIGHTING = 3,
 }
 
-/** The part of the save for the Halloween event. */
 export class HalloweenData extends savedRecord(pb.HalloweenDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',

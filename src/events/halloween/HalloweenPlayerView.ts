@@ -11,7 +11,6 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { nameOf, ownPlayer, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 
-/** Number of ranks with a medal. */
 const MEDAL_COUNT = 3;
 
 /** A player of the match, with name, avatar and number of hits. */

@@ -15,7 +15,6 @@ import type { RankEntry, RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOf, type Settlement } from './HalloweenController';
 
-/** Longer names are cut off after this many characters. */
 const MAX_NAME_LENGTH = 5;
 /** Text keys for the names of the simulated players of the tutorial pot. */
 const GHOST_NAMES = ['ai_ghost_1', 'ai_ghost_2', 'ai_ghost_3'];

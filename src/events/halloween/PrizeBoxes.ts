@@ -4,7 +4,6 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Duration of a pulse, and minimum time between two large pulses. */
 const [PULSE_SECONDS, LARGE_PULSE_INTERVAL_SECONDS] = [2, 10];
 const [NORMAL_SCALE, LARGE_SCALE] = [1.05, 1.2];
 /** Minimum x position of the bubble, relative to the center of the page. */

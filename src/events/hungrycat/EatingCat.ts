@@ -4,7 +4,7 @@ import { playSound } from '#framework/playSound';
 
 /** Eating animations by the number of portions that are left afterwards. */
 const EATING_ANIMATIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;
-/** The hungry animation is repeated. Only one of this many repetitions has a sound. */
+/** A sound is played once in this many repetitions of the hungry animation. */
 const HUNGRY_ANIMATIONS_PER_SOUND = 10;
 
 /**

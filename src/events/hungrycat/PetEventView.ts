@@ -17,7 +17,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { CostumedCat } from './CostumedCat';
 import { type CarData, CarType, type PetEventViewController } from './PetEventViewController';
 
-/** Maximum number of taps that count in one second. */
 const MAX_TAPS_PER_SECOND = 10;
 
 /** A van drives across the screen. Taps on it give points for the cat's pass. */

@@ -8,7 +8,6 @@ import { orderHandedIn } from '#tasks/orderMoments';
 import { CarType } from './PetEventViewController';
 import type { PetPassCardController } from './PetPassCardController';
 
-/** Points that a bot gets from each van. */
 const POINTS_PER_VAN = 30;
 /** The bot accepts new orders and ends late ones at this interval. */
 const ORDER_CHECK_SECONDS = 20;

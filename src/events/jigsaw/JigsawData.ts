@@ -1,7 +1,6 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The part of the save for the jigsaw event. */
 export class JigsawData extends savedRecord(pb.JigsawDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',

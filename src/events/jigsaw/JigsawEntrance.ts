@@ -10,7 +10,6 @@ import type { NewPiece } from '#shell/rewards/RewardItem';
 import type { JigsawController } from './JigsawController';
 import { JigsawOpenSource } from './JigsawViewController';
 
-/** Duration of the animation of a new piece, and its scale at the end. */
 const [PIECE_SECONDS, FINAL_SCALE] = [0.3, 0.1];
 
 /** Cell of the jigsaw event in the order bar. It shows the progress of the picture and of the event's pass. */

@@ -92,7 +92,6 @@ export class ChapterActivityController extends BaseActivityController {
     return this.isActivityEnd && this.levelCanPlay && !this.isExchanged && this.hearts > 0;
   }
 
-  /** Number of stars that the player gets for the remaining hearts. */
   get starsForHearts(): number {
     return Math.ceil(this.hearts / Math.max(1, packNumber('heartsForStar')));
   }

@@ -13,7 +13,6 @@ const ANIMATION_TIMEOUT_SECONDS = 3;
 const FLIGHT_SECONDS = 0.33;
 const LANDING_SECONDS = 0.2;
 
-/** Animates a heart along a curve from `animationPoint` to `to`. */
 export async function animateHeart({ animationPoint: from }: Gain, to: Point): Promise<void> {
   const statusBar = Entry.getController('StatusBarViewController');
   const assets = Entry.getManager(AssetsManager);

@@ -118,8 +118,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const isNew = BOARD_TUTORIALS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
     if (!isNew) return;
     if (tour) this.afterGuide(() => startGuide(tour));
-    // If neither tutorial fits the board, marks the first one as finished, so that none of them starts in a later event
-    // run.
+    // If neither tutorial fits the board, marks one as finished. This also prevents the other one in later event runs.
     else guideManager()?.finishGuide(BOARD_TUTORIALS[0]);
   }
 

@@ -10,8 +10,6 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* Tutorials of the mini board. */
-
 /**
  * Tutorials for the mini board while it has only its two start items. The first one starts if the bag contains one
  * item, the second one if it contains two.

@@ -54,7 +54,6 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     | Pick<RacePageController<RacePage<Racer>>, 'hideView' | 'checkActivityClose' | 'goToBoard'>
     | undefined;
   protected racers: readonly Racer[] = [];
-  /** True while the player receives rewards. */
   protected isGivingRewards = false;
   private lanes: readonly Lane[] = [];
   private starts: readonly Point[] = [];
@@ -146,7 +145,6 @@ export abstract class RacePage<Racer extends RacerView = RacerView> extends Base
     if (rules.hasRewardReceive()) this.retryTimer = this.delayCall(RETRY_SECONDS, () => void this.showCurrentState());
   }
 
-  /** Shows the buttons that can be used in the current state. */
   protected renderButtons(): void {
     const { rules } = this;
     const isBusy = this.isGivingRewards || this.isJoining;

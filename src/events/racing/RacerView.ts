@@ -4,7 +4,6 @@ import { shortenName } from '#framework/shortenName';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Names of racers are cut off after this many characters. */
 const MAX_NAME_LENGTH = 5;
 /** At the end of its lane, a racer is smaller by this share than at the start. */
 const DISTANCE_SHRINK = 0.4;
@@ -61,8 +60,8 @@ export abstract class RacerView extends ChildView {
   }
 
   /**
-   * Makes the racer smaller, the further it is on its lane. `share` is its progress from 0 to 1. Name and score keep
-   * their size.
+   * Makes the racer smaller as it moves along its lane. `share` is its progress from 0 to 1. Name and score keep their
+   * size.
    */
   setDistance(share: number): void {
     const scale = 1 - DISTANCE_SHRINK * Math.min(1, Math.max(0, share));

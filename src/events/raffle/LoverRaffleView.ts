@@ -16,7 +16,6 @@ import type { LoverRaffleController } from './LoverRaffleController';
 import { RaffleResult as Result } from './LoverRaffleData';
 import type { LoverRaffleViewController } from './LoverRaffleViewController';
 
-/** Name of the node for each result. */
 const RESULT_NODES: Readonly<Record<Result, string>> = {
   [Result.ToBeSettled]: 'reward_node',
   [Result.None]: 'no_reward',

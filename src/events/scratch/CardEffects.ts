@@ -8,7 +8,6 @@ import type { BaseView } from '#framework/views/BaseView';
 import { waitAtMost } from '#framework/waitAtMost';
 
 const FOLDER = 'remote/-activity/-scratch';
-/** How long the page waits for an animation to load. */
 const LOAD_TIMEOUT_SECONDS = 3;
 /** Opacity of the dark background behind the big prize, from 0 to 255. */
 const MASK_OPACITY = 100;

@@ -20,7 +20,6 @@ export enum CommonViewType {
 export interface Question {
   readonly title: string;
   readonly info: string;
-  /** True if there is a large button to cancel. */
   readonly hasLargeCancelButton: boolean;
 }
 

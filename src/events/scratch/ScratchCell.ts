@@ -47,7 +47,6 @@ export class ScratchCell extends ChildView<Template> {
     this.setText('count', `×${reward?.amount ?? 0}`);
   }
 
-  /** Shows or hides the light below the coin. */
   showLight(isOn: boolean): void {
     this.setNodeActive('light', isOn);
   }

@@ -19,8 +19,7 @@ const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true
 export class ScratchEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
   /**
-   * Number of running coin animations. Meanwhile, `refresh` does not change the label, because the animation counts the
-   * arriving coins there.
+   * Number of running coin animations. While they count the arriving coins in the label, `refresh` does not change it.
    */
   private runningAnimations = 0;
 

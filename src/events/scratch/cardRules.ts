@@ -18,8 +18,8 @@ const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [Scra
 /** After this many normal cards, players with the required level get a better one. */
 const NORMAL_CARDS_BEFORE_BETTER = 3;
 /**
- * If cells are opened one by one, the player finds the first big prize of an event run after this many cells of a card
- * at the latest.
+ * The first big prize of an event run is found at the latest when the player opens this many cells of a card one by
+ * one.
  */
 const FIRST_PRIZE_CELL = 4;
 /**

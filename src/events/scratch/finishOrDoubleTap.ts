@@ -2,7 +2,6 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { ports } from '#framework/ports';
 
-/** Maximum time between the taps of a double tap. */
 const DOUBLE_TAP_MS = 500;
 
 /**

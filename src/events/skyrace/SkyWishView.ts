@@ -17,7 +17,6 @@ import type { SkyWishViewController } from './SkyWishViewController';
 
 const STAR_SLOTS = [0, 1, 2] as const;
 const STAR_DISTANCE = 176;
-/** Scale of a card picture inside of a star. */
 const CARD_SCALE = 0.4;
 
 /** The wish window. The player chooses a star, and then sees the rewards in the others. */

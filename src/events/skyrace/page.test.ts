@@ -77,7 +77,7 @@ it.each([1, 3, 6])(
     await event.stage.seconds(2);
     page?.showView();
     await event.stage.seconds(6);
-    // If the page was closed before the star appeared, the star appears only now. Taps it.
+    // Taps the star, which appears only now if the page was closed early.
     node(page, 'star_btn')?.emit('click');
     await event.stage.seconds(3);
     prize?.hideView();

@@ -35,7 +35,6 @@ const rules = () => Entry.getController('SkyController');
 const page = () => Entry.getController('SkyCompetitionViewController');
 const limitGift = () => Entry.getController('SkyLimitGiftViewController');
 const giftSeen = new SeenInRun('click_meteor_gift_icon', EVENT);
-/** True while a reward of the race is unclaimed. */
 const isPrizeWaiting = () => rules()?.hasRewardReceive() ?? false;
 const until = () => rules()?.until() ?? false;
 

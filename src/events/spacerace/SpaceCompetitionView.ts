@@ -15,7 +15,6 @@ import { type Journey, type SpaceTravelController, STAGE_GIFTS } from './SpaceTr
 import { SpaceTravelPlayerView } from './SpaceTravelPlayerView';
 import { SpaceTravelView } from './SpaceTravelView';
 
-/** The page shows either the race or the map of the planets. */
 type Page = 'race' | 'map';
 
 const giftsOf = (stage: number) => convertConfigPropsToPbDatas(MatchStageModel.modelsArray[stage - 1]?.stageGift ?? '');

@@ -5,7 +5,6 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { RacerView } from '../racing/RacerView';
 
-/** Names of the animations of a ship. */
 export enum SpacePlayerAnimation {
   /** For a ship that waits at its start, or that was placed on its reward without a jump. */
   WalkIdle = 'idle1',

@@ -19,7 +19,7 @@ export class BangerFlight {
 
   constructor(private readonly page: BaseView) {}
 
-  /** Animates a firecracker to its place on the chain. Returns false if it has not arrived there. */
+  /** `slot` is the place on the chain, from 1. Returns false if the firecracker has not arrived there. */
   async animateTo(slot: number, speed = 1): Promise<boolean> {
     const node = this.page.getNodeWithName('banger_born_point');
     const from = this.page.getNodeWithName('banger');

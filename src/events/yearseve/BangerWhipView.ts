@@ -29,7 +29,6 @@ import type { YearsEveController } from './YearsEveController';
 /** Number of pictures for the top of the chain. */
 const CHARM_COUNT = 4;
 const SWAY_INTERVAL_SECONDS = 10;
-/** Maximum duration of the explosion. */
 const BURST_TIMEOUT_SECONDS = 4;
 
 type State = 'ready' | 'hanging' | 'fast' | 'bursting';

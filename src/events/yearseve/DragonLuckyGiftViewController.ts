@@ -12,7 +12,6 @@ import { packSale } from '#store/packs/packSale';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 
 const PACK_ID = '180099';
-/** Name of the event in reports. */
 const REPORT_NAME = 'fire';
 
 /** Sells the dragon pack. The player can choose the zodiac sign in it. */

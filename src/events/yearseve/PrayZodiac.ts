@@ -21,7 +21,6 @@ interface SignOptions {
 export class PrayZodiac extends ChildView {
   modelId = '';
   select = false;
-  /** Called after a tap on the sign. */
   clickFunction: (() => void) | undefined;
   private options: SignOptions = {};
 

@@ -48,7 +48,6 @@ export class YearsEveController extends BaseActivityController {
     dropsRest: true,
   });
   private reminderTimer = 0;
-  /** Number of claims that are still running. */
   private runningClaims = 0;
 
   get activityData(): YearsEveData | undefined {

@@ -18,7 +18,6 @@ const GAP_BY_COUNT = [
   [9, -50],
 ] as const;
 const SMALLEST_GAP = -67;
-/** Widths that are available for the signs and for the rewards. */
 const ROW_WIDTHS = { signs: 320, gifts: 250 };
 const CELL_SIZES = { sign: 126, gift: 92 };
 

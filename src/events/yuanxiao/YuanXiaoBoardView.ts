@@ -201,7 +201,6 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     if (this.isActive()) this.showSavedState();
   }
 
-  /** Shows the saved state without animations. */
   private showSavedState(): void {
     const { milestones } = this.rules ?? {};
     this.row?.show();

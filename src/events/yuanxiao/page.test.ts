@@ -31,7 +31,6 @@ const layLast = () => {
   grid.item = newItem('2200003');
   merge([3, 0], [2, 1]);
 };
-/** Merges two items with a drag. */
 const merge = (from: readonly [number, number], to: readonly [number, number]) => {
   const [a, b] = [from, to].map(([x, y]) => board().gameBoard.gridAt({ x, y }) ?? expect.fail());
   if (!a || !b) return;

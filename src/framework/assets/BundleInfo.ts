@@ -7,7 +7,6 @@ export class BundleInfo {
   readonly name: string;
   /** Differs for each version of the bundle. */
   readonly md5: string;
-  /** Names of the bundles that this bundle depends on. */
   readonly deps: readonly string[];
   readonly priority: number;
   readonly isRemote: boolean;

@@ -1,7 +1,6 @@
 import { PromiseError } from '../PromiseError';
 import type { FileOperation } from './FileOperation';
 
-/** The file functions of a native app. */
 export interface NativeFileUtils {
   getWritablePath(): string;
   writeStringToFile(text: string, path: string): boolean;

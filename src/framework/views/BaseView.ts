@@ -46,7 +46,6 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
 
   private root: Node | undefined;
   private ref: IBind | undefined;
-  /** Click handlers of each button, in the order in which they were added. */
   private readonly clickHandlers = new Map<Button, readonly Handler[]>();
   private closeButton: Button | undefined;
   private readonly events = new Map<keyof EventPayloads, number>();

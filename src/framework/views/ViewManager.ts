@@ -95,7 +95,6 @@ interface HiddenNode {
 
 inspection.busyWhile(() => Entry.getManager(ViewManager)?.touchGuard.isIgnoringTouches ?? false);
 
-/** Layers in which `isPage` recognizes a page. */
 const PAGE_LAYERS: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
 const SPINNER_DELAY_SECONDS = 5;
 const GIVE_UP_DELAY_SECONDS = 10;
@@ -126,7 +125,6 @@ export class ViewManager extends BaseManager {
   private readonly hiddenNodes = new Map<Node, HiddenNode>();
   private readonly destroyTimers = new Map<string, number>();
   private readonly queuedShows = new Map<Controller, QueuedShow>();
-  /** Callbacks to run when the view has closed. */
   private readonly closeCallbacks = new Map<Controller, (() => void)[]>();
 
   override onInit(): void {
@@ -236,7 +234,7 @@ export class ViewManager extends BaseManager {
     this.closeCallbacks.set(controller, callbacks);
     view.vm_hide(() => {
       this.closeCallbacks.delete(controller);
-      // Recorded a second time, because the view has covered the page until now.
+      // Called a second time, because the view has covered the page until now.
       uncover();
       // Another view may have hidden this one during the closing animation. The closed view must not reappear when the
       // other view closes.

@@ -9,7 +9,6 @@ export enum JumpAmplitude {
   Medium = 1,
 }
 
-/** Lets its node jump again and again. */
 @component('JumpAnimation', { single: true })
 export class JumpAnimation extends LoopAnimation {
   @stored amplitude = JumpAmplitude.Little;

@@ -13,7 +13,7 @@ export interface MoveOutRequest {
   readonly callback?: () => void;
 }
 
-/** Moves its node out of the screen and back to its original position. */
+/** Moves its node to a position outside the screen that the caller chooses, and back. */
 @component('MoveOutOfScreenAnimation', { single: true })
 export class MoveOutOfScreenAnimation extends Component {
   originPosition: Point = ZERO;

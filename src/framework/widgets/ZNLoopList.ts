@@ -5,7 +5,7 @@ import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-/** Shows the item `index` on one page of the carousel. `isCurrent` is true if this item is the current one. */
+/** Shows the item `index` on one page of the carousel. */
 export type RenderPage = (page: Node, index: number, isCurrent: boolean) => void;
 
 const MIDDLE = 1;

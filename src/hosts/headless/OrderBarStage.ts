@@ -35,7 +35,6 @@ export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
  */
 export class OrderTray implements OrderBoard {
   selectBoardGrid: GameBoardGrid | undefined;
-  /** Ids of the items that orders have taken from the board. */
   readonly takenItemIds: string[] = [];
 
   constructor(items: readonly string[]) {

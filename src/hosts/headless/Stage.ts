@@ -146,7 +146,6 @@ export class Stage {
     engine.touches.end(finger);
   }
 
-  /** Returns the messages that were logged at this level. */
   logged(level: string): string[] {
     return this.host.logged.filter((line) => line.level === level).map(({ words }) => words.join(' '));
   }
@@ -209,7 +208,6 @@ const BLANK_SHAPE = {
   fullHeight: SIDE,
 };
 
-/** Returns an empty picture, for tests that need a sprite frame. */
 export const blankFrame = (path: string): SpriteFrame =>
   new SpriteFrame(path, BLANK, BLANK_SHAPE, splitAtlasFrame(path)?.frame);
 

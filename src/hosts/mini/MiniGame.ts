@@ -8,7 +8,6 @@ import type { VideoHost } from './ads/VideoAd';
  * because no runtime has all of them.
  */
 
-/** Callbacks of the runtime's asynchronous calls. */
 export interface Callbacks<Answer> {
   readonly success?: (answer: Answer) => void;
   /** Some runtimes pass a text and a code, others pass an object. */

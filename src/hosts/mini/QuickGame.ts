@@ -3,7 +3,6 @@ import type { Callbacks } from './MiniGame';
 
 type AsyncCall<Options, Answer> = (options: Options & Callbacks<Answer>) => void;
 
-/** The player's account at Huawei. */
 export interface HuaweiPlayer {
   readonly playerId?: string;
   readonly displayName?: string;

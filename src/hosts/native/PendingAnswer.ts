@@ -2,7 +2,6 @@
 export class PendingAnswer<Answer> {
   private hear: ((answer: Answer) => void) | undefined;
 
-  /** `noAnswer` is passed to callbacks that get no answer. */
   constructor(private readonly noAnswer: Answer) {}
 
   onAnswer(hear: (answer: Answer) => void): void {

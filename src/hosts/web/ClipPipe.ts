@@ -60,8 +60,8 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
   private readonly stack: Scissors[] = [];
 
   constructor(private readonly renderer: WebGLRenderer) {
-    // A clip rectangle is measured in pixels of one render target. Turns it off while something is drawn into another
-    // target, such as a group that is faded as a whole.
+    // A clip rectangle is measured in pixels of one render target. Turns the rectangle off while something is drawn
+    // into another target, such as a group that is faded as a whole.
     const { adaptor } = renderer.renderTarget;
     const start = adaptor.startRenderPass.bind(adaptor);
     adaptor.startRenderPass = (target, ...more) => {

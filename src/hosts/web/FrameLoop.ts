@@ -11,7 +11,6 @@ export class FrameLoop {
   private last: number | undefined;
   private request = 0;
   private touchedAt = 0;
-  /** If true, new frames do not step the engine. */
   paused = false;
 
   start(): void {

@@ -53,8 +53,8 @@ export class PackedPicture extends TextureSource {
   /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
   /**
-   * After a failed decoding, a new frame is needed at this time, even if nothing has changed, to try again. In
-   * milliseconds of `performance.now()`.
+   * Time at which a new frame is needed to retry a failed decoding, even if nothing has changed. In milliseconds of
+   * `performance.now()`.
    */
   static redrawAt = Number.POSITIVE_INFINITY;
   private unpacking: Promise<void> | undefined;

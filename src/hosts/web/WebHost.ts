@@ -16,7 +16,7 @@ export interface WebHostOptions {
   readonly frame: HTMLElement;
   /** Colour behind all nodes, such as 0xc3ecdd. */
   readonly background: number;
-  /** Folder of the fonts. */
+  /** Folder of the fonts, without a "/" at its end. */
   readonly fonts: string;
   /** Folder of the bundles that belong to the build, with a "/" at its end. */
   readonly bundles: string;
@@ -63,7 +63,6 @@ export class WebHost implements Host {
     const [renderer] = await Promise.all([PixiRenderer.create(canvas, options.background), loadFonts(options.fonts)]);
     options.frame.append(canvas);
     const host = new WebHost(renderer, canvas, options);
-    // Paints texts again when more fonts are loaded.
     document.fonts.addEventListener('loadingdone', () => {
       host.measurer.clearCache();
       renderer.repaint();

@@ -70,7 +70,6 @@ async function checkPage(): Promise<void> {
   }
 }
 
-/** Functions and data of the browser's page that the game uses. */
 export const webPage: BrowserPage = {
   os: systemName(),
   address: `${location.origin}${location.pathname}`,

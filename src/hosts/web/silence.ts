@@ -13,7 +13,6 @@ interface Expected {
   readonly giveUp: () => void;
 }
 
-/** Files that `watchFile` is watching. */
 const pendingFiles = new Set<Expected>();
 let fileCount = 0;
 /**

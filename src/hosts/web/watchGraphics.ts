@@ -2,7 +2,7 @@ import { engine } from '#engine/Engine';
 import { contextOf } from './openContext';
 
 /**
- * While the graphics card is lost, the time until the next check whether the page is visible. `lost` is called after
+ * While the graphics card is lost, the page's visibility is checked at this interval. `lost` is called after
  * `MAX_LOST_CHECKS` checks with a visible page.
  */
 const CHECK_INTERVAL_MS = 1000;

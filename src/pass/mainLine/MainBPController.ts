@@ -138,7 +138,7 @@ export class MainBPController extends BaseController {
     return drawn === lastRefreshTime && factor ? factor : 2;
   }
 
-  /** Returns the points that a task gives now. */
+  /** Returns the points that a task gives. After a long absence, they can be higher. */
   pointsOf({ taskType, taskBonus }: TaskRow): number {
     return taskType === TaskType.FIXED ? taskBonus : taskBonus * this.RemedyFactory;
   }

@@ -31,7 +31,6 @@ const dailyTasks = () => Entry.getController('MainBPController');
 export class TaskPanel {
   private status = TaskContentStatus.SHOWHALF;
   private readonly list: TaskList;
-  /** Position and height of the panel when the page opens. */
   private initialPosition: { readonly y: number; readonly height: number } | undefined;
   private readonly levelsBottom: Widget['bottom'];
 

@@ -2,7 +2,7 @@ import { MainBpTaskModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { randomElement } from '#framework/lists';
 
-/** Kind of a daily task. */
+/** Kind of a daily task, not of an order. */
 export enum TaskType {
   None = 0,
   /**

@@ -52,7 +52,6 @@ export class RewardTable implements TableViewDataSource {
     table.init();
   }
 
-  /** Height of all rows. */
   get height(): number {
     return this.lines.length * ROW_HEIGHT;
   }

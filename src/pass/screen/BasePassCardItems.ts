@@ -21,7 +21,6 @@ const LIGHT_SECONDS = 0.7;
 const PROGRESS_SECONDS = 1.1;
 /** Scale of the current level's picture. */
 const CURRENT_FLOWER_SCALE = 1.14;
-/** The node "leaves" is only visible above this progress. */
 const MIN_PROGRESS_FOR_LEAVES = 0.6;
 
 /** A level in the list of a pass, with its progress and the rewards of each track. */

@@ -32,7 +32,6 @@ export class ShownProgressStore {
     return known.level > rules.reached ? START_PROGRESS : known;
   }
 
-  /** Stores the current progress as seen. */
   saveCurrent(): void {
     const { rules, key } = this;
     const now: ShownProgress = { level: rules.reached, exp: rules.getAllPassCardExp() };

@@ -35,7 +35,7 @@ export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** True if the agent has no real videos. Such an agent is only used if the game server allows it. */
   readonly isPlayful: boolean = false;
 
-  /** True if the agent cannot be used. */
+  /** True if the agent can never show videos, for example without an ad unit id. */
   get isOff(): boolean {
     return false;
   }

@@ -12,7 +12,7 @@ import { PlatformManager } from '../PlatformManager';
 import type { PaySDKManager } from './PaySDKManager';
 
 /**
- * Seconds between requests, here 1, 2 and 3: each delay is `step` longer than the previous one. The first delay above
+ * Seconds before each retry: 1, 2 and 3. Each delay is `step` longer than the previous one. The first delay above
  * `limit` is the last.
  */
 const RETRY_DELAYS = { step: 1, limit: 2 };

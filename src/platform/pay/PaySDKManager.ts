@@ -61,7 +61,6 @@ export class PaySDKManager {
     return this.query.hasOpenQuery;
   }
 
-  /** Starts a payment. Calls `callback` with its result. */
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     const { agent } = this;
     const end = (code: PayFailCode): void => {

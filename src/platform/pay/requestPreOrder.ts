@@ -12,7 +12,7 @@ export interface PreOrder {
   readonly order?: pb.NsIapBuy | undefined;
   /** Set if the player must first buy credit at WeChat. */
   readonly topUp?: pb.NsIapNeedPay | undefined;
-  /** Error code, if the server has refused the purchase. */
+  /** Set if the server has refused the purchase, but not if its response was lost. */
   readonly refusal?: EnErrorCode | undefined;
 }
 

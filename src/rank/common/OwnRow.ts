@@ -8,7 +8,6 @@ export class OwnRow {
   constructor(
     private readonly up: BaseRankItem | undefined,
     private readonly down: BaseRankItem | undefined,
-    /** The rows of the list, by their nodes. */
     private readonly rows: ReadonlyMap<Node, BaseRankItem>,
   ) {}
 

@@ -18,7 +18,6 @@ export interface RankedPlayer {
   readonly value: number;
 }
 
-/** Returns the player's own data as a `RankedPlayer`. */
 export function ownPlayer(rankId: number, value: number): RankedPlayer {
   const save = PlayerManager.instance?.userData;
   const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};

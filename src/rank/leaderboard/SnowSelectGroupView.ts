@@ -11,7 +11,6 @@ import { tierOf } from './gardens';
 import { PassRankGroupCard } from './PassRankGroupCard';
 import type { SnowSelectGroupViewController } from './SnowSelectGroupViewController';
 
-/** Horizontal positions of the three cards. */
 const CARD_POSITIONS = [-240, 0, 240] as const;
 const CARD_SCALE = 0.9;
 const MIDDLE_CARD = 1;

@@ -13,5 +13,4 @@ export function tierOf(level: number): Tier {
   return level <= 32 ? Tier.ACTIVITY_RANK_LEVEL_GROUP_HUI : Tier.ACTIVITY_RANK_LEVEL_GROUP_CHEN;
 }
 
-/** Returns the garden to which a group belongs. */
 export const gardenOf = (group: number): number => ((group - 1) % GARDEN_COUNT) + 1;

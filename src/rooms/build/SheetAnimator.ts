@@ -8,7 +8,6 @@ import { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
  */
 @registerClass('SheetAnimator')
 export class SheetAnimator extends ViewDefaultAnimator {
-  /** y position of a closed window. */
   static readonly HIDDEN_Y = -1250;
 
   protected override createShowTween(node: Node): Tween<Node> {

@@ -15,7 +15,6 @@ export class RoomInfoProvider {
     return RoomInfoProvider.getRoomViewController(RoomInfoProvider.currentGameModule);
   }
 
-  /** Returns the controller that shows the rooms of the module. */
   static getRoomViewController(module: GameModule) {
     if (module === GameModule.Main) return Entry.getController('RoomViewController');
     return module === GameModule.Cup ? Entry.getController('CupRoomViewController') : undefined;

@@ -109,7 +109,7 @@ export class SceneHelper {
     return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
   }
 
-  /** Price of a stage of furniture. */
+  /** Price of a stage of furniture. In the room of an event, the price can change when the event ends. */
   static getObjectBuildCost(row: RoomObjectModel | undefined): number {
     if (!row) return 0;
     const roomId = String(row.belongArea);

@@ -31,7 +31,6 @@ export class RoomObjectThink extends Component {
     return (this.thinkNode ?? this.node).worldPosition;
   }
 
-  /** The character in this part of the room. undefined if there is none. */
   get character(): Skeleton | undefined {
     return this.node.getComponentInChildren(Skeleton);
   }

@@ -1,8 +1,8 @@
 import { packNumber } from '#config/packNumber';
 
 /**
- * Settings for the first and the second share: how many seconds the player must be outside of the game, so that the
- * share counts. Later shares count after any time.
+ * Settings with the seconds that the player must be outside of the game, for the first and the second share to count.
+ * Later shares always count.
  */
 const MIN_SECONDS_AWAY = ['firstShareTime', 'secondShareTime'] as const;
 

@@ -83,7 +83,6 @@ export interface RoomPuzzleChoice {
   readonly wrongNode?: Node | undefined;
 }
 
-/** The puzzle that the player has to solve next. */
 export interface NextPuzzleChoice extends RoomPuzzleChoice {
   /** Number of the puzzle in its room, from 1. */
   readonly id: number;

@@ -12,7 +12,6 @@ import { TimerManager } from '#framework/TimerManager';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from './RoomPuzzleDefines';
 
-/** Pictures per second. */
 const DEFAULT_FRAME_RATE = 10;
 
 type Play = (animation: RoomPuzzleAnimation, target: Node, room: RoomResourceLoader) => Promise<void>;

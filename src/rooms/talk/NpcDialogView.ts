@@ -89,7 +89,7 @@ export class NpcDialogView extends BaseView {
     const speaker = this.isValid() && this.current === line && this.getComponentWithName('npc', Skeleton);
     if (!data || !speaker) return;
     speaker.data = data;
-    // If the line is already visible, its animation must start again, because the new `data` has ended it.
+    // If the speaker is already visible, its animation must start again, because the new `data` has ended it.
     if (speaker.node.activeInHierarchy) speaker.setAnimation(IDLE_ANIMATION, true);
   }
 

@@ -104,7 +104,6 @@ export class ThemeController extends BaseController {
     return this.saved?.chosenNPCs ?? [];
   }
 
-  /** Saves which characters the player has chosen as customers. */
   saveChosenNPCIds(ids: readonly string[]): void {
     if (this.saved) this.saved.chosenNPCs = [...ids];
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);

@@ -31,7 +31,7 @@ const CLOUD_TIMEOUT_MS = 3000;
 /** Base class of the views that show a room. Above the room, they show build animations, prices and speech bubbles. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private room: Room | undefined;
-  /** First attempts to load a room that have not ended yet, by the loader of the room. */
+  /** Running first attempts to load a room, by its loader. */
   private readonly loading = new Map<RoomResourceLoader | undefined, Promise<void>>();
   private readonly shortcuts: RoomBuildShortcutButton[] = [];
   private readonly thinkViews: RoomThinkView[] = [];
@@ -75,7 +75,6 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.bursts.register(this.buildCompleteAnimationPrefab());
   }
 
-  /** Returns the room that is shown, or undefined if there is none. */
   getRoom(): Room | undefined {
     return this.room?.isValid() ? this.room : undefined;
   }

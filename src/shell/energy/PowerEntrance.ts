@@ -97,7 +97,7 @@ export class PowerEntrance extends Component {
     trackEvent('double_bet_toggle', { double_bet_switch: energy.isDoubleBetEnable(), scene: 1 });
   }
 
-  /** Animates the arrow of the weekly pass. */
+  /** Animates the arrow of the weekly pass. Called when the countdown has reached 0. */
   private animateArrow(): void {
     const arrow = this.weekArrow;
     const opacity = arrow?.getComponent(Opacity);

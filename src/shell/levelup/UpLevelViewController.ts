@@ -12,7 +12,6 @@ import { levelRewards } from './gainLevel';
 import type { UpLevelView } from './UpLevelView';
 
 export interface LevelUp {
-  /** The new level. */
   readonly level: number;
   /** IDs of the items that the player gets. */
   readonly levelRewards: readonly string[];

@@ -14,7 +14,6 @@ import { TabBarManager } from '../tabs/TabBarManager';
 const SPEED = 750;
 const ARC_HEIGHT = 300;
 
-/** Animates the picture of an item from `from` to the tab of the board. */
 export async function flyToBoardTab(itemId: string, from: Point): Promise<void> {
   const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);
   if (!layer) return;

@@ -11,7 +11,6 @@ import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-/** Resource with this ID, or undefined if the reward is not a resource. */
 export const resourceOf = (goodId: string): ResourceType | undefined => {
   const number = Number(goodId);
   return ResourceType[number] === undefined ? undefined : number;

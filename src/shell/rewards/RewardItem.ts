@@ -23,7 +23,6 @@ const FRAME_SECONDS = 1 / 30;
 const LARGE_TYPES: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
 const PICTURE_SIZE = 104;
 const BOARD_PICTURE_SIZE = 128;
-/** Picture for rewards that have none of their own. */
 const DEFAULT_PICTURE = 'gift';
 
 /** Data of the event `JIGSAW_GAIN`: the number of a new jigsaw piece, and where its animation starts. */

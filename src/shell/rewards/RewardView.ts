@@ -36,7 +36,6 @@ const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpin
 export class RewardView extends BaseView {
   private data: RewardViewData | undefined;
   private animating = false;
-  /** Default y coordinate of the list of rewards. */
   private defaultListY = 0;
   /** Called once, when the box opens or disappears. */
   private nextStep: (() => void) | undefined;

@@ -32,7 +32,6 @@ function playLandingSound(sound: string, rate: number): void {
 }
 
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
-/** Number of icons that are shown for a gain. */
 export function gainIconCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
   const real = isRealNumber || resType === ResourceType.Star || resType === ResourceType.CupStar;
   if (arc && real) return Math.min(value || 1, MAX_ICONS);

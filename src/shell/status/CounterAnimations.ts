@@ -36,7 +36,6 @@ export class CounterAnimations {
     private readonly counting: Counting,
   ) {}
 
-  /** True if the animation layer contains nodes. */
   get isAnyRunning(): boolean {
     return (this.layer?.children.length ?? 0) > 0;
   }
@@ -180,7 +179,6 @@ export class CounterAnimations {
   }
 }
 
-/** Enlarges the icon for a moment, because something has arrived. */
 function enlargeBriefly(icon: Node): void {
   engine.tweens.stopAllByTarget(icon);
   icon.scale = 1.25;

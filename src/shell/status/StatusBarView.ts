@@ -224,7 +224,6 @@ export class StatusBarView extends BaseView {
     else if (on) void this.loadTestPanel();
   }
 
-  /** Adds the test panel above all pages. */
   private async loadTestPanel(): Promise<void> {
     try {
       const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync('gameassets/-views/status/test_layer');

@@ -191,7 +191,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 }
 
-/** Controller of the counters, or undefined if it does not exist yet. */
 export const statusBar = () => Entry.getController('StatusBarViewController');
 
 declare module '#framework/Controllers' {

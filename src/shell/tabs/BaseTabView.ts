@@ -38,7 +38,7 @@ export abstract class BaseTabView extends BaseView {
   /** Distance between the visible tab bar and the lower edge of its parent. */
   private tabBarDistance = 0;
   private isTabBarVisible = true;
-  /** Unlocks a tab. Set if this must wait until the tab bar is visible again. */
+  /** Called when the tab bar is visible again, to unlock a tab. */
   private dueUnlock: (() => void) | undefined;
   isTransiting = false;
   /**
@@ -442,7 +442,7 @@ async function showWithPictures(page: TabBarViewController, arg?: unknown): Prom
     await waitAtMost(PICTURES_TIMEOUT_SECONDS, 'The pictures of a page', fetchPictures(view.boundNode));
 }
 
-/** Shows a page. Rejects if this fails with an error. */
+/** Shows a page. Rejects after an error, but resolves if the opening was cancelled. */
 function showPage(page: TabBarViewController, arg?: unknown): Promise<void> {
   return new Promise((resolve, reject) => {
     const shown = (_opened?: boolean, error?: unknown) => (error ? reject(error) : resolve());

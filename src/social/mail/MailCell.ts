@@ -14,7 +14,6 @@ import type { MailData } from './MailData';
 import type { MailView } from './MailView';
 
 const UNREAD_MAIL_COLOR = 0xffffff;
-/** Background color of mails that were read. */
 const READ_MAIL_COLOR = 0xfbeeda;
 /** Vertical distance between the red dot and the center of the row. */
 const RED_DOT_OFFSET = 30;

@@ -12,7 +12,7 @@ import { enableButton } from '../enableButton';
 import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
 
-/** Difference between the heights of the window with an announcement and with the warning about fraud. */
+/** The window's height is reduced by this number if it shows the warning about fraud. */
 const WARNING_HEIGHT_DIFFERENCE = 264;
 
 /** Shows an announcement as a picture or text. If there is no announcement, shows a warning about fraud. */

@@ -36,10 +36,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   /** Returns the kinds that the player can still agree to. */
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
-  /**
-   * Called after each request for the numbers of messages that the server may still send, even if the request has
-   * failed.
-   */
+  /** Called after the server was asked how many messages it may still send, even if the request has failed. */
   protected abstract onCounts(): void;
 
   override onInit(): void {

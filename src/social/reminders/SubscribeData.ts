@@ -15,7 +15,7 @@ export class SubscribeData {
     return REMINDERS[this.subscribeType];
   }
 
-  /** True if fewer messages were sent than the limit allows. */
+  /** True if the day's limit for messages of this kind is not reached yet. */
   get hasQuota(): boolean {
     return this.sendMax > this.sendCount;
   }

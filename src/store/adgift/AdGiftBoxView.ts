@@ -48,7 +48,6 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
     return this.viewController as AdGiftBoxViewController;
   }
 
-  /** Blocks touches on the window while a box opens. */
   set blocksTouches(isOpening: boolean) {
     this.setNodeActive('click_mask', isOpening);
   }

@@ -7,7 +7,7 @@ import type { BankView } from './BankView';
 
 /** Seconds per frame of the animation, which was designed with 30 frames per second. */
 const FRAME_SECONDS = 1 / 30;
-/** Distance by which the node "value_tag" is to the left of the end of the bar's filled part. */
+/** The node "value_tag" is this far to the left of the end of the bar's filled part. */
 const TAG_DISTANCE = 75;
 const BOB_DISTANCE = 15;
 const SOFT_EASING = { easing: 'sineOut' } as const;

@@ -168,8 +168,8 @@ export class BankController extends BaseController {
   }
 
   /**
-   * Returns the level of the piggy bank for a new week: the level that the player bought last in the old week, or
-   * without a purchase, one level lower if possible.
+   * Returns the piggy bank's level for a new week: the last level that the player bought in the old week. Without a
+   * purchase, one level lower if possible.
    * If the column `switch` is 0 for the old level, returns `firstLevel()`.
    */
   private nextWeeksLevel({ configData, lastPayLevel = 0 }: BankData): BankModel | undefined {

@@ -30,7 +30,6 @@ export class BankPig {
     private readonly light: Skeleton | undefined,
   ) {}
 
-  /** Shows the idle animation for this progress. */
   showIdle(progress: number): void {
     this.hitCount = 0;
     this.isBusy = false;

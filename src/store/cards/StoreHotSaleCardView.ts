@@ -8,7 +8,6 @@ import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
 import { CardPage } from './CardPage';
 
-/** Text keys of the card durations. */
 const DURATION_TEXTS = {
   [StoreCard.Week]: 'vip_days_week',
   [StoreCard.Month]: 'vip_days_month',

@@ -106,8 +106,6 @@ export class StoreHotSaleController extends BaseController {
     return HotsellModel.getModelById(VIP_ROWS[card] ?? '');
   }
 
-  // Updates the stored data of these special cards.
-
   updateStoreCardDatas({ list }: NsStoreCardData): void {
     this.updateStoreCards(list, false);
   }

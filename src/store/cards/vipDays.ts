@@ -10,7 +10,7 @@ export interface VipDay {
 }
 
 const DAY = 86_400;
-/** Maximum number of past days including today, and also of future days. */
+/** Maximum number of days up to today, and also of days after today. */
 const MAX_DAYS = 30;
 
 const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);

@@ -9,7 +9,6 @@ import { Entry } from '#framework/Entry';
 import type { ZNLoopList } from '#framework/widgets/ZNLoopList';
 import { PlusPowerGiftItem } from './PlusPowerGiftItem';
 
-/** Seconds until the next offer is shown. */
 const NEXT_OFFER_SECONDS = 6;
 
 /**

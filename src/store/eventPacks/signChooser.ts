@@ -26,7 +26,6 @@ export interface SignPlace {
 type CreateSignChooser = (place: SignPlace) => Promise<SignChooser | undefined>;
 let bring: CreateSignChooser | undefined;
 
-/** Registers the function that creates the `SignChooser` for a pack. */
 export const registerSignChooser = (chooser: CreateSignChooser): void => {
   bring = chooser;
 };

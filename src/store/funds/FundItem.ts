@@ -64,7 +64,6 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = reached ? 1 : isNext ? fund.getAllExpProgressByIndex(index) : 0;
     this.setNodeActive('get_btn', index > 0 && reached && !taken);
-    // The claim button is grey until the fund is bought.
     paintButton(this.getNodeWithName('get_btn'), fund.isPaied ? 'green' : 'grey');
     this.setNodeActive('geted_btn', index > 0 && taken);
     this.setNodeActive('lock', !reached && !row.isMilestone);

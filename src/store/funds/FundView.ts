@@ -17,7 +17,6 @@ import type { FundViewController } from './FundViewController';
 const PULSE_SECONDS = 0.5;
 /** Scroll time in seconds for each row. */
 const SECONDS_PER_ROW = 0.1;
-/** Delay in seconds before the list scrolls. */
 const SCROLL_DELAY_SECONDS = 1.5;
 
 /**

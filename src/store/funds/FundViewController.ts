@@ -47,7 +47,6 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
   abstract isCanShow(): boolean;
   abstract get showRedDot(): boolean;
 
-  /** Reports a tap on the buy button. */
   protected abstract trackBuyClick(): void;
   /** Reports a claimed reward. Does nothing by default. */
   protected trackClaim(_row: FundRow): void {}

@@ -65,8 +65,8 @@ export class StoreGoodsView extends ChildView {
   }
 
   /**
-   * Updates the shelves whose goods have changed. Creates all shelves again if there are other shops, or another number
-   * of goods in a shop.
+   * Updates the shelves whose goods have changed. Creates all shelves again if the shops or their numbers of goods have
+   * changed.
    */
   refresh(): void {
     const shops = (Entry.getController('StoreViewController')?.shopShowModels ?? [])

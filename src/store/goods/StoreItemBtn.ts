@@ -80,7 +80,6 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.upBtnUI();
   }
 
-  /** Updates the text, icon and colour of the button. */
   upBtnUI(): void {
     const content = this.model && this.contentOf(this.model);
     const key = Object.values(content ?? {}).join(' ');

@@ -8,7 +8,6 @@ import type { Point } from '#engine/math';
 export const CELL = { width: 284, height: 222 } as const;
 const COLUMN_DISTANCE = 316;
 export const ROW_DISTANCE = 244;
-/** Space above the goods of the first row. */
 const TOP_MARGIN = 16;
 
 export function cellPosition(index: number): Point {

@@ -45,7 +45,10 @@ export class GiftPackController extends BaseController {
   ];
   /** The packs that were offered at the last update, sorted by their weight. */
   giftBoxs: readonly GiftModel[] = [];
-  /** True if the store page with the gift packs has a red dot. */
+  /**
+   * Set at the start of the game and when a new pack is offered, until the player opens the store page with the gift
+   * packs.
+   */
   showGiftBoxRedDot = false;
 
   static giftPackViewTaskPredicate(): boolean {

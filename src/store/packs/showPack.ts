@@ -8,7 +8,6 @@ interface PackNodes {
   readonly picture: Sprite | undefined;
   /** Background of the discount, with a label as child. */
   readonly discount: Node | undefined;
-  /** Node with the crossed-out original price. */
   readonly originalPrice: Node | undefined;
 }
 

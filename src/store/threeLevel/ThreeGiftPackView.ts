@@ -67,7 +67,7 @@ export class ThreeGiftPackView extends BaseView {
     return cell;
   }
 
-  /** Shows how many raffle tickets a pack contains. */
+  /** Shows how many raffle tickets a pack contains, if the event `lover` is open. */
   private showTickets({ props }: GiftModel, place: number): void {
     if (!Entry.getManager('ActivityManager')?.isActivityOpen(EnActivityType.ACTIVITY_TYPE_LOVER)) return;
     for (const { type, amount } of convertConfigPropsToPbDatas(props)) {

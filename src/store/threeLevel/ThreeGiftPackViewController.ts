@@ -140,7 +140,6 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   }
 }
 
-/** Asset folder of the packs. */
 export const folderOf = (pack: ThreeLevelPack | undefined): string =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${pack?.followedType ?? ''}`;
 

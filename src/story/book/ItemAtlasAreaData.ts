@@ -4,7 +4,7 @@ import type { UserStatisticDataModel } from '#data/parts/UserStatisticDataModel'
 import type { AtlasAreaData } from '#schema/pb';
 import { AtlasState, type AtlasType } from './AtlasDefine';
 
-/** A row from a table of item lines. */
+/** The columns that the collection book reads from the tables of item lines. */
 export interface LineRow {
   readonly id: string;
   readonly title: string;

@@ -24,7 +24,6 @@ import { DetailType } from './EntrustDetailViewController';
 import { EntrustTask } from './EntrustTask';
 
 const MIN_LEVEL = 15;
-/** Seconds to wait for the reward animation of an order. */
 const REWARD_ANIMATION_SECONDS = 2;
 /** Commissions are offered only if the player has more energy than this when the board opens. */
 const MIN_ENERGY = 50;

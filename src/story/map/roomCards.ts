@@ -4,7 +4,6 @@ import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 
-/** Progress of a room on the map. */
 export interface RoomBuildProgress {
   /** True if the room is open but not finished. */
   readonly isCurrent: boolean;

@@ -9,7 +9,6 @@ import type { NpcDrawingView } from './NpcDrawingView';
 
 const ROOT = 'remote/-drawing/';
 
-/** Names of the animations in each drawing. */
 export enum DrawingAnimations {
   Enter = 'Enter',
   Idle = 'Idle',

@@ -108,7 +108,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     return coming;
   }
 
-  /** Tries again to load a scene. */
+  /** Loads a scene again. `load` alone would return the failed attempt. */
   private reload(path: string): Promise<Prefab | undefined> {
     this.prefabs.delete(path);
     return this.load(path);

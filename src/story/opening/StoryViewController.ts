@@ -50,7 +50,6 @@ export class StoryViewController extends BaseViewController<StoryView> {
     tour?.catch((error: unknown) => Logger.error('The puzzles of the first room failed.', error));
   }
 
-  /** Deletes the downloaded files of all stories. */
   deleteAllStoryAssetBundles(): void {
     const assets = Entry.getManager(AssetsManager);
     assets?.forceReleaseBundle('remote_story_audio');

@@ -24,7 +24,6 @@ export interface Bar extends BaseView {
   completeTask(order: BaseTask): boolean;
   /** Called when the player taps the button that exchanges an order for another one. */
   exchange(order: BaseTask): void;
-  /** Called when the time of an order is over. */
   expire(order: BaseTask): void;
   /**
    * Removes an order without a reward and accepts the next ones. Returns false if the order is no longer accepted, or

@@ -16,7 +16,6 @@ const RETURN_DELAY_SECONDS = 4;
 const MARGIN = 12;
 /** Width that stays visible to the left of the customers, so that the player notices the cells there. */
 const VISIBLE_WIDTH_BEFORE_CUSTOMERS = 56;
-/** Kinds of orders with a short time limit. */
 const SHORT_LIVED_KINDS: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];
 
 /**
@@ -89,7 +88,7 @@ interface CellExtent {
   readonly left: number;
   readonly right: number;
   readonly isReady: boolean;
-  /** True if the order has a short time limit. */
+  /** True for timed orders and others with a short time limit. */
   readonly isShortLived: boolean;
   /** True if the cell shows a customer. Orders of the rose pass have none. */
   readonly hasCustomer: boolean;

@@ -68,8 +68,8 @@ export class RecentLayout {
     const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
       rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
     const place = this.positions.filter(isFresh).find(isMeant);
-    // Does nothing if the touch hits the button of the found order anyway. If that order is gone, the touch is still
-    // taken over, so that the tap does not hand in another order.
+    // Does nothing if the touch already hits the button of this order. Takes over the touch even if the order is gone,
+    // so that the tap does not hand in another order.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
     this.redirectedTouch = { touch, place };
     engine.touches.takeOver(touch, node);

@@ -12,7 +12,7 @@ export interface SideCell extends ChildView {
    * `loadPrefab`.
    */
   loadPrefab?(): Promise<Prefab | undefined>;
-  /** True if the cell should be visible now. */
+  /** If this returns false, the bar hides the cell, but does not remove it. */
   canShow(): boolean;
   /** True if the cell needs its space on the bar even while it is hidden. */
   needCountWidth?(): boolean;
@@ -26,7 +26,7 @@ export interface SideCell extends ChildView {
   getGuideWordRect?(): Rect;
   showView(): void;
   hideView(): void;
-  /** Called after the cell was created. */
+  /** Called when an entrance has been added to the bar. */
   onCreateRefresh?(): void;
   /**
    * Called with true while an order can be handed in. The cell then stops its animation, which would distract the

@@ -336,7 +336,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     });
   }
 
-  /** Starts a tutorial, if one is due. */
+  /** Starts only the first tutorial that is due. */
   private startGuides(): void {
     if (startGuide('checkFirstTaskGuide')) return;
     if (startGuide('checkChefGuide')) return;

@@ -3,7 +3,6 @@ import type { BoardType } from '#framework/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
-/** Kinds of orders that are offered when the order bar opens. */
 export const KINDS_OFFERED_AT_OPENING: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,

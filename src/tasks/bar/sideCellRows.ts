@@ -17,7 +17,7 @@ export interface SideCellRow<Cell> {
   /** Class of the cell. It must be registered with a name, such as by `@registerClass`. */
   readonly cell: SideCellClass<Cell>;
   readonly boards: readonly BoardType[];
-  /** True if the cell should be on the bar. */
+  /** If this returns false, the bar removes the cell or does not create it. */
   readonly isWanted: () => boolean;
 }
 

@@ -168,7 +168,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.boundNode.scale = 0.2;
   }
 
-  /** Animates the cell, and calls `done` at the end. */
+  /** `x` is the position at which the cell appears, or to which it moves. `HIDE` ignores `x`. */
   playAnim(type: TaskAnimType, x: number, done?: () => void): void {
     engine.tweens.stopAllByTarget(this.boundNode);
     this.initAnimState(type, x);

@@ -13,7 +13,7 @@ import { dialog } from '../../kit/view';
 const HEIGHT = 508;
 const at = within(630, HEIGHT);
 
-/** A button whose label is translated. */
+/** A button. `label` is the key of its translated text. */
 const choice = (name: string, label: string, shade: ButtonColor, labelName: string) => {
   const made = button(name, '', { size: 'L', width: 252, color: shade, labelName });
   const [words] = made.children;

@@ -12,8 +12,8 @@ import type { MergeResult } from '../MergeResult';
 const VIDEO_BUBBLE_COUNT_KEY = 'user_ad_bubble_count';
 
 /**
- * Adds the bubble that a merge offers. Does nothing if another bubble has the same item, or if both bubbles were
- * offered because of an order.
+ * Adds the bubble that a merge offers, unless another bubble has the same item. Only one bubble of a board can be
+ * `smart`.
  */
 export function addBubble(
   boardData: BaseBoardData,

@@ -8,8 +8,8 @@ import type { BoardInPlay } from './BoardInPlay';
 
 /** Removes the items of these cells, and reports their marks to live events. */
 export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, grids: readonly GameBoardGrid[]): void {
-  // Items with a special mark are removed last, because the event can move the mark to another item. That item must
-  // stay on the board.
+  // Items with a special mark are removed last. The event can then move the mark only to an item that stays on the
+  // board.
   const isSpecial = ({ item }: GameBoardGrid) => Number(item?.payload.special !== undefined);
   for (const grid of grids.toSorted((a, b) => isSpecial(a) - isSpecial(b))) {
     const { item } = grid;

@@ -73,7 +73,6 @@ export abstract class ProducerProcessor extends BaseProcessor {
   }
 }
 
-/** Returns a random draw with the products of the producer. */
 export function createProductDraw(producer: ProduceItem, seed = 0): WeightRandom<ProduceEntry> {
   const draw = new WeightRandom<ProduceEntry>(seed);
   for (const text of producer.itemConfig?.createData ?? []) {

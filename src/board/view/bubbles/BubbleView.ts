@@ -16,7 +16,6 @@ const MAX_SHOWN_SECONDS = 30;
 const FLOAT_HEIGHT = 25;
 const POP_SECONDS = 0.14;
 const FLOAT_SECONDS = 20 / 30;
-/** Duration of the movement in `driftTo()`, in seconds. */
 const DRIFT_SECONDS = 0.7;
 
 const formatTime = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;

@@ -54,8 +54,8 @@ export interface TileLook {
   readonly NAME1: string;
   readonly NAME2: string;
   /**
-   * Colours of the even and odd cells. Without `tints`, the pictures keep their own colours. Only the look `NORMAL`
-   * then uses the colours of the board.
+   * Colours of the even and odd cells. Without `tints`, `NORMAL` uses the colours of the board, and other looks keep
+   * their pictures' own colours.
    */
   readonly tints?: readonly [even: number, odd: number];
 }

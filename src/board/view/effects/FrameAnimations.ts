@@ -6,7 +6,6 @@ import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 
-/** Returns the last part of a path. */
 const formatNodeName = (path: string): string => path.slice(path.lastIndexOf('/') + 1);
 
 interface Template {

@@ -12,8 +12,8 @@ export enum AnimationStage {
 export class ItemViewAnimation {
   stage = AnimationStage.None;
   /**
-   * The cell that the copy moves to. undefined while the player drags the item, and if the copy does not move to a
-   * cell, but for example to the warehouse's button.
+   * The cell that the copy moves to. undefined while the player drags the item, or if the copy moves to something else,
+   * such as the warehouse's button.
    */
   targetGrid: GameBoardGrid | undefined;
 

@@ -10,7 +10,6 @@ export interface MarkEffects {
   hideAt(vector: Point): void;
   /** Called when the item in this cell gets a mark. */
   appearAt?(vector: Point): void;
-  /** Removes the effects from the board. */
   remove?(): void;
 }
 

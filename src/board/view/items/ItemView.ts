@@ -148,7 +148,6 @@ export class ItemView extends ChildView {
     this.resetBody();
   }
 
-  /** Shows the shadow of a dragged item. */
   showShadow(): void {
     this.setNodeActive('shadow', true);
   }

@@ -17,7 +17,6 @@ const PRODUCER_TYPES: readonly number[] = [
 ];
 const FAINT_OPACITY = 170;
 const FULL_OPACITY = 255;
-/** Distance between a cell and its arrow. */
 const ARROW_GAP = 0;
 
 export const isItemCreator = ({ isCreator }: MergeItemModel): boolean => PRODUCER_TYPES.includes(isCreator);

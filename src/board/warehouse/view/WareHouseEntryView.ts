@@ -30,7 +30,6 @@ export class WareHouseEntryView extends ChildView {
     return this.node?.worldBounds ?? new Rect(0, 0, 0, 0);
   }
 
-  /** Animates the button when an item was stored. */
   playAddItemAnim(): void {
     const icon = this.getNodeWithName('warehouse_icon');
     if (!icon) return;

@@ -28,7 +28,7 @@ export class WareItem extends ChildView {
     if (itemId) this.picture.reload(itemId);
   }
 
-  /** Animates an item that the player has chosen. */
+  /** Shrinks the item until it disappears, because the player has chosen it. */
   async playPickAnimation(): Promise<void> {
     const content = this.getNodeWithName('content');
     if (!content) return;

@@ -7,7 +7,6 @@ import { stopMoving } from '../list/LayerView';
 /** True if the player has several copies and has claimed the card's energy. Then the number of copies is visible. */
 export const showsCount = (card: CardData): boolean => card.isRewarded() && card.count > 1;
 
-/** Fades out the node, then hides it. */
 export async function fadeAway(node: Node | undefined): Promise<void> {
   if (!node?.active) return;
   stopMoving(node);

@@ -53,7 +53,6 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
 
 /** Base class for parts of a group that show a text. The label is hidden if `textOf` returns undefined. */
 export abstract class GroupText<Template extends keyof PrefabNodes = never> extends ScrollCardGroupBase<Template> {
-  /** Returns the text for a group, or undefined to hide the label. */
   protected abstract textOf(group: CardGroupData): string | number | undefined;
 
   override updateView(): void {

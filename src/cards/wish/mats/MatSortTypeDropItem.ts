@@ -23,7 +23,6 @@ export const createSortings = (): readonly MatSort[] => [
 
 const REVERSIBLE: readonly MatSortType[] = [MatSortType.NUMDOWNUP, MatSortType.QUALITYDOWNUP];
 const isAscending = (type: MatSortType): boolean => type >= 0;
-/** True if the order can be reversed. */
 export const isReversible = ({ type }: MatSort): boolean => REVERSIBLE.includes(isAscending(type) ? type : ~type);
 
 export function pointArrow(arrow: Node | undefined, up: boolean): void {

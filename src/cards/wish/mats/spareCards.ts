@@ -22,7 +22,6 @@ export interface SpareCards {
   readonly season: readonly CardData[];
 }
 
-/** Returns the number of copies beyond the first one. */
 export const countSpares = (card: CardData): number => Math.max(0, card.count - 1);
 
 export function findSpareCards(save: UserCardDataModel | undefined, hasSeason: boolean): SpareCards {

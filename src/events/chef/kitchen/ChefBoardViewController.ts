@@ -77,7 +77,6 @@ export class ChefBoardViewController extends BaseBoardViewController {
     trackEvent('activityboard_time', { activity_name: 'cook', cook_time: TickManager.timestamp - this.openedAt });
   }
 
-  /** Leaves the kitchen for the main board. */
   toMainBoard(): void {
     const tabs = Entry.getManager('TabBarManager');
     if (this.isLeaving || !this.isViewVisible) return;

@@ -2,7 +2,6 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { VideoHost } from '../ads/VideoAd';
 import type { PublisherPayments } from './PublisherPayments';
 
-/** The player's account at the publisher. */
 export interface PublisherPlayer {
   readonly userId?: string;
   /** Secret. Proves who the player is. */

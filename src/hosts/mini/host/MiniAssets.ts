@@ -13,7 +13,6 @@ const LOAD_TIMEOUT_MS = 60_000;
 const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
   withTimeout(answer, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
 
-/** Returns the address of a file in the game's package. */
 export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
 /**

@@ -24,7 +24,6 @@ export async function startGame(
 ): Promise<void> {
   const host = await MiniHost.open(machine, { server, background: 0xc3ecdd });
   engine.boot(host);
-  /** Adds the server to addresses that are only a path. */
   const absoluteUrl = (url: string) => (url.startsWith('/') ? server + url : url);
   connectHost(host, {
     http: { post: (url, form) => fetchBytes(machine, { url: absoluteUrl(url), method: 'POST', form }) },

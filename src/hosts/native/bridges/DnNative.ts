@@ -81,7 +81,7 @@ export class DnNative {
   }
 
   /**
-   * Passes each order that the store reports as not delivered to `callback`, as a list with one id. If there is no such
+   * Calls `callback` for each order that the store reports as not delivered, with a list of its id. If there is no such
    * order, the list is empty.
    */
   static setInventoryCallBack(callback: (orderIds: readonly string[]) => void): void {

@@ -40,7 +40,6 @@ export class MqawNative {
   private static readonly waitingForLogin = new PendingAnswer<MqawLogin>({ isSuccess: false });
   private static readonly waitingForPay = new PendingAnswer<MqawPaid>(NOT_PAID);
   private static role: MqawRole = { roleID: '', nickName: '', level: '', key: '' };
-  /** How many answers to logins could not be read since the start of the game. */
   private static unreadableLogins = 0;
 
   static onInit(): void {

@@ -45,7 +45,6 @@ const sendLoginResult =
     if (behaviour.login !== 'silent') app.say(event, behaviour.login === 'cancelled' ? failure : player);
   };
 
-/** Sends the events of a video, depending on `behaviour.video`. */
 const sendVideoEvents =
   (behaviour: StoreBehaviour, events: readonly [start: string, reward: string, end: string]): Answer =>
   (app) => {

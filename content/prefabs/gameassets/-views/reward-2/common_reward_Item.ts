@@ -6,7 +6,6 @@ import { CommonRewardItem } from '#shell/rewards/CommonRewardItem';
 import { icon, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
-/** Size of the background of a reward. */
 const GROUND_PLACE = { size: [174, 174] } as const;
 const image = icon('image', 116, { at: [0, 12] });
 const value = text('value', '×10', { ...type.amount, size: 36, at: [0, -56], width: 150 });

@@ -1,4 +1,4 @@
-// The status bar at the top of the screen.
+// The status bar at the top of the screen, with the player's level, energy, stars and diamonds.
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { DrawGroup } from '#engine/components/DrawGroup';

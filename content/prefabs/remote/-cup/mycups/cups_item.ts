@@ -11,7 +11,6 @@ const SIZE = [690, 300] as const;
 
 /** A shelf of the cabinet with its trophy. Code places the trophy on the left or on the right. */
 const children = [
-  // Light above the shelf.
   picture('lamp', 'glow', { at: [0, 10], size: [820, 290] }, { tint: 0xffc878 }),
   art.picture('shelf', 'shelf', { at: [0, -132] }),
   ...([1, 2, 3] as const).map((k) =>

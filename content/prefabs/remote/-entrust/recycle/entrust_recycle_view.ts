@@ -1,4 +1,4 @@
-// The window in which the player can exchange items for rewards.
+// The window in which the player can exchange certain items for rewards at the start of a commission.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { shelf } from '../../../kit/errands';

@@ -11,7 +11,7 @@ import { dialog } from '../../../kit/view';
 const [WIDTH, HEIGHT] = [space.wide, 850];
 const at = within(WIDTH, HEIGHT);
 
-/** A setting: its picture, its name and the switch. */
+/** A setting with a switch. `shown` is its picture. */
 function setting(name: string, label: string, shown: Frame, left: number, top: number): NodeDraft {
   const off = picture('close_show', 'switch-off');
   const on = picture('open_show', 'switch-on', { active: false });

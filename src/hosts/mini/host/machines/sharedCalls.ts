@@ -17,7 +17,6 @@ const SHARED_CALLS = [
 
 export type SharedCalls = Pick<Machine, (typeof SHARED_CALLS)[number]>;
 
-/** Returns the calls in `SHARED_CALLS` that the runtime has. */
 export function pickSharedCalls(runtime: SharedCalls): SharedCalls {
   const calls = SHARED_CALLS.flatMap((name) => {
     const call = runtime[name] as ((...options: unknown[]) => unknown) | undefined;

@@ -11,7 +11,6 @@ import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-/** Size of an offer below the item line. */
 const OFFER_SIZE = [534, 118] as const;
 const HEIGHT = 950;
 const at = within(630, HEIGHT);

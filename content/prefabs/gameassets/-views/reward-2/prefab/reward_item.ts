@@ -7,7 +7,6 @@ import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const CELL_SIDE = 150;
-/** A weak light behind the reward. */
 const light = node(
   'light',
   {},

@@ -5,7 +5,6 @@ import { inSafeArea } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';
 
-/** Distance between two entrances. */
 const GAP = 4;
 
 /** Returns two columns of entrances. `left` and `right` are example data. */

@@ -75,7 +75,6 @@ const groupKinds = [
   ['progress_reward', 'card_group_progress_reward_count'],
 ] as const;
 
-/** The season's name above its groups. */
 export const seasonTitle = (name = '赛季'): readonly NodeDraft[] => [
   picture('title_ground', 'pill', { at: [0, GROUPS_ROW_HEIGHT / 2 - 36], size: [360, 54] }),
   text('match_name', name, { ...type.heading, size: 30, at: [0, GROUPS_ROW_HEIGHT / 2 - 35], width: 320 }, [

@@ -4,5 +4,5 @@ import { lookUp } from '../../../../kit/cells';
 
 const children = [node('Juicer', {}, [part(Skeleton, { data: asset('spine', 'remote/-cup/board/spine/Juicer') })])];
 
-/** The animation of the juicer on its board cell. */
+/** The juicer while it works on an item. */
 export default node('juicer_animation', {}, [lookUp(children)], children);

@@ -18,7 +18,6 @@ const small = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
 const at = within(750, 960);
 
 const PIECE_SIDE = 200;
-/** Scale of the picture in its frame. */
 const PICTURE_SCALE = 0.92;
 const PICTURE_POSITION = at(375, 364);
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;

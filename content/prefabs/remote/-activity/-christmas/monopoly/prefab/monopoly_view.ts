@@ -195,7 +195,7 @@ const page = eventPage('monopoly_view', {
     ),
   },
   cloth: false,
-  // The page is destroyed as soon as it closes.
+  // By default, an event's page stays in memory for a minute after it is closed.
   options: { destroyDelay: 0 },
   behind: [board],
   head: [panel, node('hide_reward_btn', { size: [1600, 3600], active: false }, [press()]), gifts, cup],

@@ -20,7 +20,6 @@ const art = artOf(`${FOLDER}/textures/golden_pig_activity`);
 const figure = (name: string, file: string, place: NodeProps = {}, more: readonly ComponentDraft[] = []): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) }), ...more]);
 
-/** Size of the nine cells, and the gap between them. */
 const [CELL, GAP] = [[212, 196], 12] as const;
 const BOARD_SIZE = [700, 656] as const;
 const cells = grid(3, 3, CELL, GAP).map((at, i) =>

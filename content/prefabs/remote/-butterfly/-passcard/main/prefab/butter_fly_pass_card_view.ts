@@ -2,7 +2,7 @@ import { prefabsOf } from '../../../../../kit/cardScreens';
 import { boardFrame } from '../../../../../kit/cells';
 import { passScreen } from '../../../../../kit/passScreen';
 
-/** The pass of the butterfly event. */
+/** The pass of the butterfly event. Collected butterflies give its points. */
 export default passScreen('butter_fly_pass_card_view', {
   title: '蝴蝶花园',
   host: 'remote/tasknpcspine-j/NPC5',

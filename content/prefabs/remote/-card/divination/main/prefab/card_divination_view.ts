@@ -22,7 +22,6 @@ const figure = (name: string, plays?: string) =>
   part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`), ...(plays && { defaultAnimation: plays }) });
 
 const FULL_SCREEN_SIZE = [1600, 2400] as const;
-/** x positions of the three slots on the table. */
 const SLOT_X = [-214, 0, 214] as const;
 const SLOT_SCALE = 0.67;
 /**

@@ -10,7 +10,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const tent = artOf('remote/-card/divination/main/wish_tent');
-/** Size of a cell on the screen. */
+/** Size of a cell after its layer has been scaled. */
 export const MAT_CELL_SIZE = [175, 200] as const;
 const LAYER_SCALE = 0.65;
 const TOP_LAYER_SCALE = 0.8;

@@ -4,7 +4,7 @@ import { frame } from '../../../../../kit/picture';
 
 const folder = 'remote/-passcard/-bingopasscard/passcard/prefab';
 
-/** The pass of the bingo event. A ticket gives coins, and for each coin a point of the pass. */
+/** The pass of the bingo event. For each coin that a ticket gives, the player also gets a point. */
 export default passScreen('bingo_pass_card_view', {
   title: '宾果手册',
   host: 'remote/tasknpcspine-j/NPC10',

@@ -59,6 +59,8 @@ const PAGE_BUTTONS: Readonly<Record<'room' | 'board', readonly string[]>> = {
 const MAX_DRAGS = 5;
 /** Buttons that lead from the window of an event to its page. */
 const ENTER_BUTTONS = ['go_btn', 'begin_btn', 'initiate_btn'];
+/** Close buttons of windows, and of the store. A tutorial opens the store. */
+const CLOSE_BUTTONS = ['close_btn', 'close'];
 /** Buttons that add items to a mini board. */
 const ADD_BUTTONS = ['add', 'make_btn'];
 const MINI_BOARDS: readonly (BoardType | undefined)[] = [BoardType.AUTUMN, BoardType.YUANXIAO];
@@ -121,7 +123,7 @@ export class PlayingBot {
     if (await this.closeKnownWindow(screen)) return;
     if (screen.guide && this.fruitless <= MAX_FRUITLESS_STEPS) return this.follow(screen);
     if (MINI_BOARDS.includes(screen.board)) return this.playMiniBoard(screen);
-    const close = screen.buttons.findLast(({ name }) => name === 'close_btn');
+    const close = screen.buttons.findLast(({ name }) => CLOSE_BUTTONS.includes(name));
     if (close) return this.tap(close, 0.9);
     if (this.fruitless > MAX_FRUITLESS_STEPS) return this.recover(screen);
     if (this.moves % STEPS_PER_PAGE === 0 || screen.items.length === 0) return this.changePage(screen);

@@ -64,8 +64,8 @@ export interface Contest {
   readonly best: number;
   readonly middle: number;
   /**
-   * Points that the real player usually reaches, or 0 if unknown. If they are low, all simulated players get up to 30 %
-   * fewer points.
+   * Points that a real player of the ranking usually reaches, or 0 if unknown. If they are low, all simulated players
+   * get up to 30 % fewer points.
    */
   readonly usual?: number;
   readonly level?: number;

@@ -20,8 +20,8 @@ const { values } = parseArgs({
     'play-money': { type: 'boolean', default: false },
     'trust-channels': { type: 'boolean', default: false },
     /**
-     * Path of a JSON file with the `DramaPartner`. A file is used, so that the secret key is not visible in the command
-     * line.
+     * Path of a JSON file with the data of the partner that shows the short drama. It is a file, so that the partner's
+     * secret key is not visible in the command line.
      */
     drama: { type: 'string' },
   },

@@ -209,5 +209,5 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
   },
 };
 
-/** For each cup, the title of the window that offers the cup's pass for the last time. */
+/** For each cup, the title of the window that offers the unbought tracks of its pass. */
 export const cupPassTitles = each((id) => ({ [`title_${id}`]: word('奖杯手册', 46, '#96283A') }));

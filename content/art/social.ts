@@ -205,7 +205,7 @@ const reminders: AtlasPlan = {
   },
 };
 
-// ---- the last offer to buy a pass
+// ---- the offer for the unbought tracks of a pass
 
 const remind: AtlasPlan = {
   frames: {

@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 const SOURCE = fileURLToPath(new URL('../../src', import.meta.url));
 /** Files that are not part of the game, or are generated. */
 const NO_GAME = /\.test\.ts$|testTables|testing\/|headless\/|generated\//;
-/** packNumber.ts also lists ids of rows that may be missing, so its ids are not compared with the tables. */
+/** packNumber.ts also lists ids of rows that may be missing, so it is left out of `Code.ids`. */
 const NUMBERS = 'config/packNumber.ts';
 
 /** Names in the game's code, to compare with the tables and texts. */

@@ -3,7 +3,7 @@ import { headOf, list } from '../loadTables';
 import type { Code } from './code';
 import type { Inspection } from './Inspection';
 
-/** Locations that contain the id of an item, such as "BoardBorn_10001". */
+/** Locations and actions that contain the id of an item, such as "BoardBorn_10001". */
 const POINT_AT_ITEMS = ['BoardBorn', 'BoardGridItem', 'BoardGridAllItems'];
 const FLAG = /^(true|false)$/;
 

@@ -4,7 +4,7 @@ import { is, list } from '../loadTables';
 import type { Code } from './code';
 import type { Inspection } from './Inspection';
 
-/** Ids of items that the code uses, with the type that these items must have. */
+/** Ids of items that must exist, with the type that they must have. */
 const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Merge, [10001, 10004, 10055, 1620074]],
   [ItemType.TapProduce, [10241, 1620033, 1620051, 1620052, 1620082]],

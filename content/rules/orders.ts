@@ -9,8 +9,8 @@ import { linesFrom, type Making } from './making';
 type Order = Row<'mainTasks'>;
 
 /**
- * One setting in "packs" for each group of main orders. It contains the id of the last order that is not repeated when
- * the group starts again.
+ * Settings in "packs" for the groups 1 to 7 of main orders: the id of the last order that is not repeated when the
+ * group starts again.
  */
 export const LAST_UNREPEATED_ORDERS = [
   'mainRound1',

@@ -4,7 +4,7 @@ import { passes } from '../passes';
 import type { Inspection } from './Inspection';
 import { checkBundle } from './passes';
 
-/** Number of groups that exist for the group ranking of a pass. */
+/** Number of gardens, to which groups of players belong. */
 const GROUP_COUNT = 12;
 /** Number of places with a reward: in the daily ranking, and in the ranking of a group. */
 const REWARDED_PLACES = { day: 3, group: 10 } as const;

@@ -80,7 +80,7 @@ export class Board {
     cell.item = undefined;
   }
 
-  /** Replaces the item of a cell. Does not fill a new producer. */
+  /** Replaces the item of a cell. If the new item is a producer, it is empty. */
   replace(cell: Cell, id: string): void {
     cell.item = new BoardItem(id);
   }

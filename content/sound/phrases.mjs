@@ -29,7 +29,7 @@ export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
 export const press = role(-23, 0, 0.12); // For touches. Very short, because these sounds play often.
-export const tick = role(-26, 0, 0.22); // For ticking sounds. Quiet, because several can play at the same time.
+export const tick = role(-26, 0, 0.22); // Quiet, because several of these sounds can play at the same time.
 export const move = role(-22, 0.08); // Quiet sounds, such as movements, cloth and paper.
 export const act = role(-18, 0.08); // Sounds of medium loudness, such as merges and knocks.
 export const speak = role(-18, 0.08); // Voices of animals and people, and similar sounds.

@@ -508,7 +508,7 @@ export function read(score) {
  * Returns a piece of music that loops without a gap. `chords` determines its length. Shorter scores of the parts are
  * repeated.
  * A part is [instrument, level, score, centre]. `level` is its loudness in dB, relative to the other parts.
- * A step of a score is one of these:
+ * A step of a score can be:
  * - a note, such as "F4"
  * - `x` or `o`, a strong or a weak beat of a drum
  * - notes of the current chord near the centre: `1`, `2`, `3` and so on from low to high, `b` for the bass, `*` for all

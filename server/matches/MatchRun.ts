@@ -27,8 +27,8 @@ export interface Seat {
   readonly opens: number;
   readonly score: number;
   /**
-   * Time at which the score was reached. In matches with a shared goal: earliest time at which the player can have
-   * begun to earn items for the next points.
+   * Time at which the score counts as reached. In matches with a shared goal: earliest time at which the player can
+   * have begun to earn items for the next points.
    */
   readonly since: number;
   /**

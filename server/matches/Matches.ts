@@ -243,7 +243,7 @@ function scored(
   count: (told: number) => AcceptedScore,
 ): Seat {
   if (!saved || saved.match < seat.match) return seat;
-  // The save already contains a later match, so the player has reached the goal of this one.
+  // The save already contains a later match, so this match is over.
   const isOver = saved.match > seat.match;
   const { score, until } = count(isOver ? goal : Math.min(goal, validScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MAX_EXTRA_LENGTH);

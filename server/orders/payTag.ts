@@ -2,8 +2,8 @@ import type { PayTag } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 
 /**
- * Returns the player's pay tag after a payment, with the new sum of all payments. For each tag, `conditionValue` is the
- * smallest sum in yuan.
+ * Returns the player's pay tag after a payment, with the new sum of all payments. `conditionValue` is the smallest sum
+ * for a tag, in yuan.
  */
 export function payTagAfter({ rechargeAmount }: PayTag, fen: number, tables: GameTables): PayTag {
   const paid = rechargeAmount + fen;

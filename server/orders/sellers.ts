@@ -141,8 +141,9 @@ function marketCards({ pid, chosen, tables, account, season }: GoodsRequest): Go
 }
 
 /**
- * A wish contains several rewards, and the player gets one of them for free. Sells all the others together.
- * If the wish contains a card, any card of the current season with the required number of stars is accepted.
+ * Sells the rest of a wish. A wish contains several rewards: the player gets one for free, and can buy the others
+ * together.
+ * If the wish contains a card, the request can name any card of the current season with the required number of stars.
  */
 function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goods | undefined {
   const row = tables.row('gifts', pid);

@@ -28,16 +28,13 @@ const GROUP_SIZE = 30;
  * that of a player who plays every day.
  */
 const MAX_SCORE_FACTOR = 30;
-/**
- * Scores up to this share of a normal score are always accepted. A normal score is that of a player who plays every
- * day.
- */
+/** The server always accepts this share of the score of a player who has played every day so far. */
 const ALWAYS_ACCEPTED_PART = 0.6;
 /** Seconds in which the fastest player can collect the points of a whole day. */
 const FASTEST_DAY_SECONDS = 120;
 /**
  * Extra seconds when the server checks if the player had enough time for the new points. Needed because a player can
- * complete several orders at once.
+ * get many points at once.
  */
 const GRACE_SECONDS = 90;
 /** The server may accept some points of an upload later, but at most this number of seconds after it. */

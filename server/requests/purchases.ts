@@ -46,7 +46,7 @@ export const purchases = [
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-/** Types of rewards that the game adds to the save itself. The server leaves them out when it delivers a purchase. */
+/** Types of rewards that the server does not add to the save when it delivers a purchase. */
 const ADDED_BY_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
@@ -216,8 +216,8 @@ function withUsableGoods(account: Account, world: World): Account {
 }
 
 /**
- * Adds the goods to the save, except those that the game adds itself. If the goods cannot be delivered any more, the
- * price becomes credit.
+ * Adds the goods to the save, except some types (see `addGoods`). If the goods cannot be delivered any more, the price
+ * becomes credit.
  */
 function deliver(account: Account, order: Order, context: PaymentContext): Account {
   if (isGranted(account, claimOf(order))) return account;

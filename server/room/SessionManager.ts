@@ -224,7 +224,7 @@ export class SessionManager {
   }
 
   private admitUnlessBanned({ uid, channelKey, ban }: Account): Admission {
-    // If the ban has no text, the error contains the uid, which support asks for.
+    // If the ban has no text, the error contains the uid, which the game shows.
     if (ban) throw loginError(ban.code, ban.text || uid);
     return { uid, channelKey };
   }

@@ -35,7 +35,7 @@ export function refundPurse(resource: ResourceType): readonly RewardItem[] {
 }
 
 /**
- * Records that tools have expired without a refund. A purchase that is delivered later can show that some of them were
+ * Records expired tools that do not count as bought. A purchase that is delivered later can show that some of them were
  * bought.
  */
 export function recordExpired(resource: ResourceType, count: number): void {
@@ -43,15 +43,15 @@ export function recordExpired(resource: ResourceType, count: number): void {
   if (gone && count) gone[resource] = (gone[resource] ?? 0) + count;
 }
 
-/** Called when the server's list of paid orders is empty. Then none of the expired tools was bought. */
+/** Called when the server lists no paid purchases. Then none of the expired tools was bought. */
 export function clearExpired(): void {
   const tools = record();
   if (tools) tools.gone = {};
 }
 
 /**
- * Records the goods of a purchase, which are already in the save. Replaces tools with energy if they can no longer be
- * used. Returns what the player really gets.
+ * Records the event tools of a purchase, which are already in the save. Replaces tools with energy if they can no
+ * longer be used. Returns what the player really gets.
  * `orderTime` is 0 if it is unknown.
  */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>

@@ -15,10 +15,7 @@ export const packs = {
   videoSpeedup: ['30003', 1800],
   minutesPerDiamond: ['30012', 3],
   freeBubbles: ['30039', 3],
-  /**
-   * Chance that a merge creates its new item twice. A value of 1 means 0.5 %. The higher the level of the new item, the
-   * lower the chance.
-   */
+  /** Not used in this game. It would be the chance that a merge creates its new item twice. */
   blastChance: ['30028', 0],
   /** Chance that a merge offers a bubble with an item that an order needs. */
   bubbleOrderChance: ['30038', 0],
@@ -110,8 +107,7 @@ export const packs = {
 
   // Passes and rankings
   /**
-   * A reminder to buy a pass can appear when the player has reached this level of the pass. Default for passes without
-   * their own setting.
+   * Lowest pass level at which the reminder to buy the pass can appear. Default for passes without their own setting.
    */
   passReminderFrom: ['30128', 10],
   /**
@@ -167,8 +163,8 @@ export const packs = {
   dramaLevel: ['30308', 10],
   dramaTime: ['30309', 300],
   /**
-   * Energy that the player must spend before the window that sells a short drama can open automatically. If 0, spending
-   * energy never opens the window.
+   * When the player has spent this much energy, the window that sells a short drama can open automatically. If 0,
+   * spending energy never opens it.
    */
   dramaEnergy: ['30310', 0],
 
@@ -295,8 +291,8 @@ export const packs = {
   naughtyBalloonLevel: ['30221', 6],
   naughtyBalloonEscapePool: ['30222', 50],
   /**
-   * The points of a caught balloon are multiplied by this if balloons have escaped less than twice since the last
-   * catch. Otherwise, `naughtyBalloonLateFactor` is used.
+   * Factor for the points of a caught naughty balloon, if there were fewer than two escapes since the last catch.
+   * Otherwise, `naughtyBalloonLateFactor` is used.
    */
   naughtyBalloonEarlyFactor: ['30223', 2],
   naughtyBalloonLateFactor: ['30224', 2],

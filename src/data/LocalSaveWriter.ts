@@ -30,7 +30,7 @@ export class LocalSaveWriter {
     this.stopWatching();
   }
 
-  /** Call this after each write. `isKept` is false if the storage has rejected the save. */
+  /** Handles the result of a write. `isKept` is false if the storage has rejected the save. */
   recordResult(isKept: boolean): void {
     const isNews = !isKept && !this.isFull;
     this.isFull = !isKept;

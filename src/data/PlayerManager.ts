@@ -139,8 +139,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Writes the local save if it has changed. Call this before each request that may change the save. If it returns
-   * false, don't send the request.
+   * Writes the local save if it has changed. Returns false if the game has stopped saving. Then don't send requests
+   * that may change the save.
    *
    * Normally, an unchanged save keeps its version, because a save with a higher version would win over progress from
    * another device.

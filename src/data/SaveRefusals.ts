@@ -15,7 +15,7 @@ const CLOSED_ACCOUNT_CODES: readonly number[] = [
   EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
   EnErrorCode.CODE_BAN_LOGIN,
 ];
-/** The hooks in src/net show a message for these codes, so `SaveRefusals` does not. */
+/** The hooks in src/net handle these codes, so `SaveRefusals` shows no message for them. */
 const CODES_SHOWN_BY_HOOKS: readonly number[] = [
   EnErrorCode.CODE_SERVER_CLOSED,
   EnErrorCode.CODE_CLIENT_NEED_HOT_UPDATE,

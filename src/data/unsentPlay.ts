@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'com.save.unsent';
-/** Number of player actions since the game was started. */
+/** Number of recorded actions since the game was started. */
 let actionCount = 0;
 /** True while `ignoreDuring` runs. */
 let isIgnoring = false;

@@ -36,7 +36,6 @@ export class Screen {
     return this.info.window;
   }
 
-  /** Width of the window divided by its height. */
   get ratio(): number {
     return this.info.window.width / this.info.window.height;
   }

@@ -12,7 +12,7 @@ export class RunLoop extends Component {
   /** Operations in this queue never run. */
   static readonly concurrentQueue = new OperationQueue('___default_concurrent___');
 
-  /** Milliseconds since the last operation of each queue, by the hash of the queue. */
+  /** Milliseconds since the last operation, by the hash of the queue. */
   private readonly markers = new Map<number, number>();
 
   override onLoad(): void {

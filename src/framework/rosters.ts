@@ -5,7 +5,7 @@
  * same kind.
  */
 
-/** Controllers that are created before the login, because their views can open before the player is logged in. */
+/** Controllers that are created before the login, because their views can open before the other controllers exist. */
 export const FrontControllerNames: readonly string[] = [
   'LoginTipsViewController',
   'PrivacyViewController',

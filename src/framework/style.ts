@@ -39,7 +39,7 @@ export const color = {
   dim: 0x2b1638,
 } as const;
 
-/** Colours for the outline of white text. The keys are the colours behind the text. */
+/** Colours for the outline of white text. Most keys are the colours behind the text. */
 export const outline = {
   green: 0x24701f,
   blue: 0x1a5aa0,

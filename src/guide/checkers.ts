@@ -53,7 +53,7 @@ function canProduce(): boolean {
   return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
-/** Condition that several later tutorials share. False while an order is ready. */
+/** Condition that two later tutorials share. False while an order is ready. */
 const canLearnMore = (name: string): boolean =>
   isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1 && !hasReadyOrder();
 

@@ -6,7 +6,7 @@ import type { RewardItem } from '#schema/pb';
 
 import { GROUP_SIZE } from './road';
 
-/* This file finds the reward and the next grade for each place in a group of the league. */
+/* This file finds the reward and the grade change for each place in a group of the league. */
 
 export const FIRST_GRADE = 1;
 export const LAST_GRADE = 10;

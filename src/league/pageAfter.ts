@@ -2,7 +2,7 @@ import { EnRankType as List } from '#schema/pb';
 import type { RankList } from './RankLists';
 
 const PAGE_SIZE = 20;
-/** In the peak list and the lists of regions, the game stops loading from the top after this many places. */
+/** In the peak list and the lists of regions, the game stops loading from the top once it has this many places. */
 const MAX_TOP_PLACES = 100;
 const PLACES_AROUND_PLAYER = 3;
 

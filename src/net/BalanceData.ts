@@ -1,7 +1,7 @@
 import { EnActivityType } from '#schema/pb';
 import type { GameRankSettleRecord } from './SingleRoomState';
 
-/** Keys under which a login stores the player's ranking rewards in its `Context`. Each event has its own key. */
+/** Keys under which a login stores the player's ranking rewards in its `Context`. */
 export const BalanceData = {
   ButtlyBalanceDataKey: 'ButtlyBalanceData',
   CupBalanceDataKey: 'CupBalanceData',

@@ -121,7 +121,7 @@ export class Socket {
     // An error during a login or reconnect closes the connection. This rejects the pending requests, so that the
     // attempt fails at once.
     if ((Socket.isLoggingIn || Socket.reconnecting) && Socket.session?.isConnected) SocketManager.shutdown();
-    // Does nothing during a login, which shows its own errors, or before the first state has arrived.
+    // Stops here during a login, which shows its own errors, or before the first state has arrived.
     if (Socket.isLoggingIn || !Socket.session?.state) return;
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
     else if (!getConnectionWindow()?.isViewVisible) Socket.askToReconnect('网络连接断开，请检查网络后重试');
@@ -145,7 +145,6 @@ export class Socket {
     if (sign) save.userDataSnapshotMd5 = sign;
   }
 
-  /** True after the end of the session and during a login. */
   private static get isReconnectBlocked(): boolean {
     return Socket.isOver || Socket.isLoggingIn;
   }

@@ -49,7 +49,7 @@ export class UserOperationDataModel {
     return md5(`${cTime}${userId}${msgId}${token}${dataBase64}`);
   }
 
-  /** Marks the gains in `bytes` as sent. */
+  /** Moves the gains in `bytes` from `pending` to `inFlight`. */
   beginUpdate(bytes: Uint8Array): void {
     if (bytes.length === 0) return;
     try {

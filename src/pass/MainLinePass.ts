@@ -24,9 +24,7 @@ const HELP_SEEN_KEY = 'mainLine_rule_activtiymain_bp_01';
 
 const dailyTasks = () => Entry.getController('MainBPController');
 
-/**
- * Remembers on this device whether the player has seen the help window. After that, it no longer opens automatically.
- */
+/** Remembers on this device that the help window no longer opens automatically. */
 export const rulesSeen = {
   get isSeen(): boolean {
     return !PrefUtils.getBool(HELP_SEEN_KEY, true);

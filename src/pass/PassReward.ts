@@ -6,7 +6,7 @@ export enum PassReward {
   Normal = 1,
   High = 2,
   Middle = 3,
-  /** Only used in the statistics, for claiming all rewards at once. */
+  /** Only used in the statistics, for several rewards at once. */
   GetAll = 4,
   /** The middle and the high track together. */
   Double = 5,

@@ -166,7 +166,10 @@ export abstract class PlatformBase {
 
   restartGame(): void {}
 
-  /** Logs in at the runtime. `node` is the button for the login. Some runtimes place their own button above it. */
+  /**
+   * Logs the player in to the platform that runs the game, such as WeChat. `node` is the game's login button. Some
+   * platforms place their own transparent button above it.
+   */
   login(_node: Node): Promise<Readonly<Record<string, unknown>>> {
     return Promise.reject(PromiseError.errorWith("Platform doesn't support login."));
   }

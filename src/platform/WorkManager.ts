@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 import { Logger } from '#framework/Logger';
 import { CHANNEL } from './AppEnum';
-// These agents must be imported, because they are only found by name.
+// Imports agents that are only found by name.
 import './analytics/AnalyticsTASDKAgent';
 import './login/LoginDefaultSDKAgent';
 import './pay/PayDefaultSDKAgent';

@@ -3,7 +3,7 @@ import { type Cache, codeOf } from './Cache';
 import { SoundRenderer } from './SoundRenderer';
 import { type SoundName, soundPath } from './soundRecipes';
 
-/** Adds all sounds to their bundles. Renders only the sounds that are not in the cache. */
+/** Adds the sounds to their bundles. Renders only the sounds that are not in the cache. */
 export async function buildSounds(names: readonly SoundName[], bundles: Bundles, cache: Cache): Promise<void> {
   const studio = new SoundRenderer();
   const codes = new Map<string, Promise<string>>();

@@ -4,8 +4,8 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { dirname, join, relative } from 'node:path';
 
 /**
- * Files and folders that influence the content. Code is included, because the fonts must contain the letters of the
- * texts in the code.
+ * Files and folders that influence the content. `src` is included, because the fonts must contain the letters of its
+ * texts.
  */
 const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
 const BUILT_PATHS = ['dist/content', 'src/framework/generated'];

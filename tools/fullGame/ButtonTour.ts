@@ -42,8 +42,7 @@ export class ButtonTour {
   }
 
   /**
-   * Taps a button that was not tried yet, or a button on the way there. Returns false if there is no such button, or if
-   * a window can't be left.
+   * Taps a button that was not tried yet, or a button on the way there. Returns false if no such button can be reached.
    */
   async tryNextButton(): Promise<boolean> {
     const place = await this.reachPlace('the beginning');

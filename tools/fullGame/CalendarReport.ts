@@ -53,7 +53,7 @@ function sumRewardsBySource(ledger: string): Record<string, number> {
   for (const row of rows) {
     const [, version, kind, id = '', source, change] = row.split('\t');
     const amount = Number(change);
-    // Ignores the first upload, because it also lists what the save had gained before the test.
+    // Ignores the gains of the first upload.
     if (version === firstVersion || !(amount > 0)) continue;
     const isResource = Number(kind) === PropType.RESOURCE;
     const value = isResource ? worth.resource(Number(id), amount) : worth.item(id) * amount;

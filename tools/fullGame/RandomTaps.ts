@@ -25,9 +25,9 @@ const CURRENCIES = Object.values(ResourceType).filter(
   (type) => typeof type === 'number' && type !== Exp,
 ) as ResourceType[];
 /**
- * A payment is a fault if its price was visible for a shorter time than this. Usually, the game ignores taps on a new
- * price for half a second, but a closing window may cover the price at first.
- * A frame takes 0.1 s. This value is between two frames, because differences of engine times have rounding errors.
+ * A payment is a fault if its price was visible for a shorter time than this, unless the player has scrolled. Usually,
+ * the game ignores taps on a new price for half a second, but a closing window may cover the price at first.
+ * A frame takes 0.1 s. This value is between two frames, because engine times have rounding errors.
  */
 const MIN_VISIBLE_SECONDS = 0.25;
 /**

@@ -174,7 +174,9 @@ const home = list([
   ['#sounds', 'Sounds'],
 ]);
 
-/** Returns the gallery page for the text after "#" in the URL. The text is split at each "/". */
+/**
+ * Returns a page of the gallery. `name` and `rest` are the parts of the text after "#" in the URL, split at each "/".
+ */
 export async function pageOf(shelf: GalleryContent, [name, ...rest]: readonly string[]): Promise<Page> {
   const id = rest.join('/');
   switch (name) {

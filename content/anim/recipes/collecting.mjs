@@ -181,7 +181,7 @@ export function teasingBalloon() {
   };
 }
 
-/** The rare star balloon on a board cell. Its cord is a separate figure, `wavingLine`. */
+/** The rare star balloon on a board cell. `wavingLine` adds the lower part of its cord. */
 export const floatingStar = () => ({
   view: [-60, -140, 60, 20],
   parts: [

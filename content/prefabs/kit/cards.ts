@@ -206,7 +206,7 @@ export const groupPieces = {
         [icon('energy', 38, { at: [-34, 5] }, 'res_1')],
       ),
       content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
-      // The lock is beside the cover, because covers are drawn in a higher layer and would hide it.
+      // The lock is below the cover, because covers are drawn in a higher layer and would hide it.
       node('lock', { at: LOCK_POSITION, size: [52, 52], active: state === 'locked' }, [
         sprite('lock', { size: [52, 52] }),
       ]),

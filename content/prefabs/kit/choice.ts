@@ -1,4 +1,4 @@
-// The page on which the player chooses one of three groups for a ranking. A button shows three other groups.
+// The page on which the player chooses one of three groups for a ranking. A button draws three groups at random.
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -29,7 +29,7 @@ export interface GroupCard {
   readonly chosen?: boolean;
 }
 
-/** The card of a group: its flower, its name and its title. Code flips the node "animNode" to show another group. */
+/** The card of a group. Code flips the node "animNode" to show another group. */
 export function groupCard(
   { sign = 'sign_01', name = '', chosen = false }: GroupCard = {},
   place: NodeProps = {},

@@ -15,7 +15,7 @@ const switchNode = (name: string, on: Frame, off: Frame, place: NodeProps): Node
 export const onOff = (name: string, place: NodeProps = {}): NodeDraft =>
   switchNode(name, 'switch-on', 'switch-off', place);
 
-/** A check box. Code reads and writes `switchOn` of its Switch component. */
+/** A check box. Code can set `switchOn` of its Switch component. */
 export const tickBox = (name: string, place: NodeProps = {}): NodeDraft => switchNode(name, 'box-on', 'box-off', place);
 
 export interface TabsOptions extends Omit<NodeProps, 'size'> {

@@ -39,8 +39,7 @@ export interface TaskLook {
    */
   readonly kind?: 1 | 2 | 3;
   /**
-   * What the task counts. 1: energy. 2: stars. 3: orders. 4: diamonds. 5: merges that create a certain item. 6: all
-   * merges.
+   * What the task counts. 1: energy. 2: stars. 3: orders. 4: diamonds. 5: merges that create a certain item. 6: merges.
    */
   readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
   readonly words?: string;

@@ -117,7 +117,9 @@ const CARD_SIZE = [132, 96] as const;
 export interface EventCell {
   /** Picture or character of the event. */
   readonly shows: NodeDraft;
-  /** A component with the pictures that move to the cell when the player earns points. */
+  /**
+   * A component with the pictures that move to the cell when the player earns something for the event, such as points.
+   */
   readonly flying?: ComponentDraft;
   /** True to show the level and the progress of the event's pass (see `followPass`). */
   readonly pass?: boolean;

@@ -45,7 +45,7 @@ export interface FundRow {
   readonly progress?: number;
   readonly milestone?: boolean;
   readonly board?: 1 | 2 | 3;
-  /** A panel above the row, visible until the player reaches this level. It says that more levels appear then. */
+  /** A panel above the row. It says that more levels appear when the player reaches this level. */
   readonly point?: NodeDraft;
 }
 

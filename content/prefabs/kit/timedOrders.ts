@@ -52,7 +52,7 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
     behind,
   );
 
-/** The cell in the order bar before a round of timed orders: a bell, and the time until the round starts. */
+/** The cell in the order bar before a round of timed orders: a bell and a countdown. */
 export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
     node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [

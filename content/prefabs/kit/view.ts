@@ -15,7 +15,7 @@ export interface ViewSettings {
   readonly options?: Fields<typeof ViewOptions>;
   /** Assets that code finds by name. */
   readonly assets?: Fields<typeof AssetHolder>;
-  /** Name of the view. Needed only if the view calls `getRef()`. */
+  /** Class name for `getRef()`, without "Ref" at the end. */
   readonly reference?: string;
   readonly parts?: readonly ComponentDraft[];
 }

@@ -4,7 +4,7 @@ import type { Inspection } from '../Inspection';
 
 /**
  * Minimum value of `fireflyFirstPoints`, the points at the start of the event. With fewer points, players with few
- * visits never see a shining producer.
+ * visits may never see a shining producer.
  */
 const MIN_FIRST_POINTS = 60;
 

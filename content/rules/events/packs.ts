@@ -1,6 +1,6 @@
 import type { Inspection } from '../Inspection';
 
-/** Events whose pack window has space for only three packs. The keys are values of the column `actType`. */
+/** Names of events, by the column `actType` of their packs. Their pack windows have space for only three packs. */
 const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town', 20: 'the mini board' };
 
 export function checkEventPacks({ rows, report, checkText }: Inspection): void {

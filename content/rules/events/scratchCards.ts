@@ -11,7 +11,7 @@ const BIG = '3';
 /** Maximum number of rewards in a bundle, because the page cannot show more. */
 const MAX_ITEMS = 4;
 
-/** True if the game can animate this reward out of its cell: items, energy, diamonds and coins. */
+/** True for items, energy, diamonds and coins, which the game can animate out of their cell. */
 const hasAnimation = (entry: Entry | undefined): boolean =>
   is(entry?.type, PropType.ITEM) ||
   (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));

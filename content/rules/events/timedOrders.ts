@@ -10,7 +10,7 @@ interface RunTables {
   readonly rewards: 'stagerewards' | 'chefLimitedRewards';
 }
 
-/** Checks that the timed orders never run out, and that producers drop the items that these orders need. */
+/** Checks that the timed orders never run out, and that producers drop items for them. */
 function checkTimedOrders(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';

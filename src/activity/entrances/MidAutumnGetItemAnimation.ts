@@ -39,7 +39,7 @@ const ENDING_STEP = '210096';
 const HAMMER_INTERVAL = 5;
 
 /**
- * Moves an item that the player has won for an event to its target. Then the item disappears, and its node is
+ * Moves what the player has won for an event, such as a pickaxe, to its target. Then it disappears, and its node is
  * destroyed.
  */
 @registerClass('MidAutumnGetItemAnimation')

@@ -13,10 +13,10 @@ interface PurseRules<Score extends string, Target extends string> {
 }
 
 /**
- * Counts spent energy until it is enough for an event item, such as a pickaxe or a ticket. `energySpentOn` returns the
- * energy that a production costs.
+ * Counts spent energy until it is enough for a reward, such as a pickaxe or a shell. `energySpentOn` returns the energy
+ * that a production costs.
  *
- *     readonly purse = new EnergyPurse(() => this.record, {
+ * readonly purse = new EnergyPurse(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
  *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),

@@ -6,8 +6,8 @@ import { component } from '#engine/metadata';
 import { i18nManager } from '#framework/i18nManager';
 
 /**
- * Component for a sprite or label on a screen that all cups share. The sprite shows the current cup's pass picture, the
- * label shows the cup's name.
+ * Component for a sprite or label on a screen that all cups share. The sprite shows the picture of the current cup's
+ * points, the label shows the cup's name.
  */
 @component('OfCup', { single: true })
 export class OfCup extends Component {

@@ -62,7 +62,7 @@ export interface MatchRules<Prize extends Message = Message> {
     readonly first: number;
     readonly step: number;
     readonly most: number;
-    /** True to start the search for the next match with the last wait. By default, it starts with `first` again. */
+    /** True to keep the increased wait for the next match. By default, the wait starts with `first` again. */
     readonly stay?: true;
   };
   /** Seconds between two requests for the list of players. */

@@ -6,8 +6,8 @@ import { requestGrant } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
 
 /**
- * Content of a response, or the code of a refusal. If the code is CODE_SUCCESS and `content` is missing, the request
- * was granted, but the response has no content.
+ * Content of a response, or the code of a refusal. With CODE_SUCCESS, the request was granted, even if `content` is
+ * missing.
  */
 export interface MatchResponse<Reply extends Message> {
   readonly code: EnErrorCode;

@@ -14,7 +14,7 @@ export interface LayoutRow {
 
 const EMPTY_CELL_TYPE = 3;
 
-/** Functions that create the first items of a board, or refill all of its producers. */
+/** Functions that create the first items of a board, or update all of its producers. */
 export class GameBoardHelper {
   static initBoardFromConfig(board: GameBoard, size: Size, rows: readonly LayoutRow[]): void {
     board.initBoardGrids(size);

@@ -100,7 +100,7 @@ export class GameItemInfoView extends ChildView {
     this.setNodeActive('item_info_container', true);
     this.setText('name', i18nManager.getLabel(row.name));
     this.showPicture(row.id);
-    // Disabled for the lanterns and lamps of the firefly event, because they have no window with details.
+    // Disabled for the lanterns and lamps of the firefly event.
     const details = this.getComponentWithName('item_btn', Button);
     if (details) details.enabled = !isEventBottle.ask(row.id);
     this.showClock(this.rules.countdownTime);

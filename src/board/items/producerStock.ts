@@ -28,7 +28,7 @@ export function handleMergeItemInitialState(item: BaseItem | undefined): void {
   if (item?.itemConfig) handleItemInitialState(item, item.itemConfig.mergeState);
 }
 
-/** Prepares a new item: covers it with ice or fills its stock, depending on `initialState`. Can also start a refill. */
+/** Covers an item with ice or fills its stock, depending on `initialState`. Can also start a refill. */
 export function handleItemInitialState(item: BaseItem | undefined, initialState: ItemInitialState): void {
   if (!item?.itemConfig || item.isFrozen) return;
   if (initialState === ItemInitialState.Sealed) item.transformToSealed();

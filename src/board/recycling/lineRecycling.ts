@@ -79,10 +79,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
 }
 
-/**
- * Returns the ids of the player's items of these lines, without duplicates. Also contains received items whose count is
- * 0.
- */
+/** Returns the ids of the player's items of these lines, without duplicates. */
 export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   const { grids, slots, received } = getOwnedItems();

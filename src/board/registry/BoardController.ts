@@ -97,10 +97,7 @@ export class BoardController {
     return module === GameModule.Cup ? getBoardScreen(BoardType.CUP) : undefined;
   }
 
-  /**
-   * Controller of the current board if this board has its own window above the tabs, such as the chef's board.
-   * Otherwise undefined.
-   */
+  /** Controller of the chef's board if this is the current board. Otherwise undefined. */
   static get curNormalBoardViewController(): BaseBoardViewController | undefined {
     return getOtherBoard(BoardController.curBoardType)?.window?.();
   }

@@ -12,7 +12,7 @@ export class BoardCloth {
 
   constructor(private readonly ground: Node) {}
 
-  /** Sets the y position of the upper edge of the visible background. The orders are above this edge. */
+  /** Moves the theme's background to the y position `edge`. The orders are above this edge. */
   setTopEdge(edge: number): void {
     this.topEdge = edge;
     if (this.themeNode) this.themeNode.y = edge;

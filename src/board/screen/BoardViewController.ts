@@ -10,7 +10,7 @@ import * as recycling from '../recycling/lineRecycling';
 import { BoardController } from '../registry/BoardController';
 import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
 
-/** Manages the page of the main board. Tells other features about it, for example whether it is on top. */
+/** Manages the page of the main board. Tells other features about it, for example when it is hidden. */
 @registerClass('BoardViewController')
 export class BoardViewController extends BaseTabBarBoardViewController {
   static readonly recycleItemsWhenSpecificTaskComplete = recycling.recycleItemsWhenSpecificTaskComplete;

@@ -13,7 +13,7 @@ import type { GameBoardView } from './GameBoardView';
 
 /** The hint to hand in a ready order. If it starts, the other hints for idle players are left out. */
 const READY_ORDER_GUIDE = 'checkCompleteTaskGuide';
-/** Hints for idle players, by priority. Only the first possible hint is shown. */
+/** Tutorials for idle players, by priority. Only the first possible tutorial starts. */
 const IDLE_GUIDES = [
   'checkBuildRoomPromptGuide',
   'checkWareHouseGuide',
@@ -85,7 +85,7 @@ export class IdlePrompts {
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController('StoreViewController')?.isViewVisible) return;
     const hasReadyOrderHint = startGuide(READY_ORDER_GUIDE);
-    // Ends the hint at the next touch, even if this is outside the board.
+    // Ends the hints in `PROMPT_GUIDES` at the next touch, even if this is outside the board.
     if (hasReadyOrderHint || IDLE_GUIDES.some(startGuide))
       engine.touches.screen.once(TouchEvent.Start, this.restartTimer, this);
     if (hasReadyOrderHint) return;

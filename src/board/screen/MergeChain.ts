@@ -15,7 +15,7 @@ const NUMBER_DELAY_SECONDS = 0.3;
  * `isAutoMergeEnable` is always false in this game.
  */
 export class MergeChain {
-  /** Number of touches on the board. A new touch ends the automatic merges. */
+  /** A tap or a drag on the board increases this number, which ends the automatic merges. */
   touchCount = 0;
 
   constructor(private readonly board: GameBoardView) {}

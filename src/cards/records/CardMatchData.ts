@@ -12,8 +12,7 @@ export class CardMatchData {
   /** True if the album was settled after its season. Settling gives the player diamonds for the cards. */
   isSettled = false;
   /**
-   * Id of the event run in which the player can fill this album. "" for permanent albums, before the first run, and in
-   * old saves.
+   * Id of the event run to which this album belongs. "" for permanent albums, before the first run, and in old saves.
    */
   activityId = '';
   readonly groupDatas: CardGroupData[] = [];

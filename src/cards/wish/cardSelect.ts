@@ -13,7 +13,7 @@ export class cardSelect extends LayerView<CardData, 'remote/-card/divination/car
 
   override updateView(): void {}
 
-  /** Shows the mark if `chosen` is this card. */
+  /** Shows this card as selected if it is `chosen`. Otherwise shows it as not selected. */
   handleSelectVisual(chosen: CardData | undefined): void {
     const isChosen = chosen !== undefined && chosen.id === this.item?.id;
     const mark = this.getNodeWithName('selectComp');

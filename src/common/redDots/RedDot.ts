@@ -23,10 +23,7 @@ export class RedDot extends Component {
   @stored id = '';
   /** True if the dot bounces while it is visible. */
   @stored isShow = true;
-  /**
-   * Position to which the dot returns after each bounce. undefined in the first frame, because the button may still
-   * move the dot.
-   */
+  /** Position to which the dot returns after each bounce. undefined in the first frame. */
   private restPosition: Point | undefined;
 
   override start(): void {

@@ -5,7 +5,7 @@ import { RedDotType } from './RedDotType';
 /** The part of a `RedDot` that `RedDotManager` uses. */
 export interface RedDotMarker {
   readonly types: readonly RedDotType[];
-  /** Distinguishes this dot from others of the same type. If empty, `RedDotManager` uses a number. */
+  /** Id of the dot. If empty, `RedDotManager` uses a number. */
   readonly id: string;
   /** Shows or hides the dot, depending on `RedDotManager.getIsShowByTypes`. */
   resetShow(): void;

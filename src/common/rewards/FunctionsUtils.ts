@@ -50,7 +50,7 @@ export class FunctionsUtils {
   static readonly playAddResAnimation = flights.playAddResAnimation;
   static readonly isBoardViewTop = flights.isBoardViewTop;
 
-  /** Adds rewards to the current save. The caller decides when the save is stored. */
+  /** Adds rewards to the current save. */
   static takePbRewards(rewards: Rewards, getType: GetType): void {
     for (const reward of rewards ?? []) {
       takeReward(reward, { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true });

@@ -10,10 +10,7 @@ import { LiveParts } from '../LiveParts';
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
 
-/**
- * Fields that `UserActivityDataModel` reads and writes itself. All other fields are records of events, see
- * `activityRecord`.
- */
+/** Fields that `UserActivityDataModel` reads and writes itself. All other fields are records, see `activityRecord`. */
 const OWN_FIELDS = [
   'littleShopData',
   'giftActivityData',

@@ -4,10 +4,7 @@ import { lifecycle } from '../lifecycle';
 export class Downloads {
   /** Maximum number of downloads at the same time. */
   limit = 10;
-  /**
-   * Maximum number of downloads that start in one frame. Exception: when a download ends, the next one can start
-   * immediately.
-   */
+  /** Maximum number of downloads that start in one frame. More can start after others have ended. */
   perFrame = 5;
 
   private readonly waiting: (() => void)[] = [];

@@ -29,7 +29,9 @@ interface ScrollAnimation {
 const DRAG_DISTANCE = 10;
 /** Duration in seconds of the movement for one turn of the mouse wheel. */
 const WHEEL_SECONDS = 0.12;
-/** If the list moves faster than this, a touch stops it and presses no button. In design units per second. */
+/**
+ * If the list moves faster than this after a swipe, a touch stops it and presses no button. In design units per second.
+ */
 const FAST_SPEED = 150;
 
 /**

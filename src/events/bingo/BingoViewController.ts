@@ -29,7 +29,7 @@ export class BingoViewController extends EventPageController<BingoView> {
     return Entry.getController('BingoController');
   }
 
-  /** Opens the page of the bingo shop. New players can get a message instead, which tells them how to get a ticket. */
+  /** Opens the page of the bingo shop. Players who are new to bingo can get a message instead: how to get a ticket. */
   showBingoView(): void {
     const { rules } = this;
     const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);

@@ -66,7 +66,7 @@ export class CandyEntrance extends EventCell {
     if (place && frame) place.spriteFrame = frame;
   }
 
-  /** Animates candies to the jar. The displayed number increases when they arrive. */
+  /** Animates candies to this cell. The displayed number increases when they arrive. */
   private async animateCandies(candies: number, from: Point): Promise<void> {
     this.movingCandies += candies;
     this.refresh();

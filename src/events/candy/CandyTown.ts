@@ -64,8 +64,8 @@ export class CandyTown {
         get isPlayable() {
           return rules.isPlayable;
         },
-        // False after the end of play, so that the timer of `EventMatch` sends no more requests. `windUp()` then loads
-        // the match once.
+        // False after the end of play, so that the timer of `EventMatch` sends no more requests. After that, `windUp()`
+        // loads the match.
         get isActivityOnline() {
           return rules.isActivityOpen;
         },

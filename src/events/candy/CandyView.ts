@@ -207,7 +207,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.showState();
   }
 
-  /** Drives to the next building, unless the player has too few candies or another action is running. */
+  /** Drives to the next building, if the player can move and no other action is running. */
   async drive(): Promise<void> {
     const { town } = this;
     if (this.actions.isBusy || !town) return;

@@ -132,10 +132,7 @@ export class ChefController extends TimedEventController {
     return this.run.isOpen && BoardController.isInChefBoard();
   }
 
-  /**
-   * Called when the player has got power. If the power that was left at the end of the event was already counted, adds
-   * the new power to it.
-   */
+  /** If the power that was left at the end of the event was already counted, adds `power` to it. */
   countLatePower(power: number): void {
     const { userChefData: record } = this;
     if (!record?.hadPowerConvert || this.isPlayable) return;

@@ -18,7 +18,10 @@ export class ChefData extends boardRecord(
     participatedIn: false,
     /** True if the player has seen the window with the results after the event. */
     hadSettle: false,
-    /** Id of the current tier of `PowerExchange`. */
+    /**
+     * Id of the current tier in `PowerExchange`. In each tier, the player gets energy for the kitchen after spending
+     * some energy.
+     */
     exchangeId: '',
     /** Energy spent in the current tier. */
     powerConsume: 0,

@@ -17,7 +17,7 @@ const POWER = ResourceType.ChefPower;
 const MAX_SMALL_CHANGE = 10;
 /** Delay before the counter increases, because the new power moves there first. */
 const POWER_ANIMATION_SECONDS = 1.5;
-/** The stirring animation is played this many times, or once more, before the cook waves. */
+/** The cook stirs this many times before waving, or once more. This is chosen at random. */
 const MIN_STIRS = 3;
 
 /**

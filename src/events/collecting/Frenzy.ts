@@ -9,7 +9,7 @@ import { trackEvent } from '#framework/trackEvent';
 import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
 
-/** Seconds until the game checks again whether a frenzy is due. */
+/** If no frenzy is due, the game checks again after this many seconds. */
 const CHECK_INTERVAL_SECONDS = 60;
 /** The player is told that a frenzy will soon end while its remaining time is between these two values. */
 const END_NOTICE_SECONDS = { least: 50, most: 60 } as const;

@@ -83,7 +83,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
 
   override viewDidDisappear(): void {
     const closed = () => this.callClosed();
-    // While a tutorial is running, delays the callback and the next tutorial until the running tutorial has ended.
+    // If a tutorial is running, the next tutorial starts only after its end, or after a timeout.
     const isTutorialRunning = Entry.getManager('GuideManager')?.isExecuting() ?? false;
     if (isTutorialRunning) void runUntilEvent(EventName.GUIDE_END, closed).then(startCupTutorial);
     else {

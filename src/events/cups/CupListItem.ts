@@ -103,7 +103,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     else this.showParts(this.parts());
   }
 
-  /** Updates the countdowns: to the end of the cup, and to the start of the event. */
+  /** Updates the countdowns: to the start of the event, and to the end of the event or cup. */
   showTime(): void {
     const { cup } = this;
     const run = rules()?.activity;

@@ -7,7 +7,7 @@ import type { MyCupsView } from './MyCupsView';
 
 /**
  * Opens the cabinet with the player's trophies. If a new trophy is being moved there, the argument of `showView()` has
- * the `cupId` of this trophy, otherwise "".
+ * the `cupId` of this trophy.
  */
 @registerClass('MyCupsViewController')
 export class MyCupsViewController extends BaseViewController<MyCupsView> {

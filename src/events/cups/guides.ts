@@ -25,6 +25,6 @@ registerLocation('CupChallenge', () => cell()?.node);
 registerLocation('CupChallengeTask', () => cell()?.getNodeWithName('label_trophy'));
 registerLocation('StartChallenge', () => cell()?.getNodeWithName('initiate_btn'));
 
-// The tutorial continues at once, while the explanation is still open.
+// The tutorial does not wait until the explanation is closed.
 registerStep('CupChallengeTask', () => void cell()?.explain());
 registerStep('StartChallenge', () => cell()?.start());

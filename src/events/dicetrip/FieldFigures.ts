@@ -14,7 +14,7 @@ import { setTripPicture } from './setTripPicture';
 
 const FRAME_SECONDS = 1 / 30;
 
-/** A figure on a field that can move to another field. */
+/** A bubble or an elk on a field of the board. */
 export abstract class FieldFigure extends ChildView {
   constructor(page: BaseView, node: Node, place: Point) {
     super(page);

@@ -8,7 +8,7 @@ import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
 
-/** Types of objects that the bot tries to reach when it can choose the number of a die, the best type first. */
+/** Types of objects that `OfflineTrip` tries to reach with a chosen number, the best type first. */
 const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.LIMITED_TIME_SCORE,
   MonopolyEventType.LIMITED_TIME_REWARD,

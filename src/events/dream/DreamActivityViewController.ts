@@ -19,7 +19,7 @@ import type {} from './DreamRuleViewController';
 export interface DreamOpening {
   /** How the page was opened, for reports: "a" by the player, "p" automatically. */
   readonly showViewType: 'a' | 'p';
-  /** True during a tutorial. The page then also scrolls along the whole path. */
+  /** True if the page opens in a tutorial. The page then also shows the end of the path. */
   readonly inGuide?: boolean;
 }
 

@@ -14,7 +14,7 @@ export interface Shares {
 }
 
 /**
- * Returns where the two colors of the stage meet, from 0 (left edge) to 1 (right edge). The side with more fans gets a
+ * Returns where the two colors of the stage meet: 0 is the left edge, 1 the right edge. The side with more fans gets a
  * little more than its share.
  */
 export function splitAt({ player, rival }: Shares): number {

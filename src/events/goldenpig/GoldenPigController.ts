@@ -31,8 +31,8 @@ const FIRST_BEANS = 400;
 const PAY_TAG = 'golden_pig_activity_user_tag';
 
 /**
- * Names of the settings that say how many beans an order gives for each star, by the kind of order. For all other
- * kinds, the number is 1.
+ * Names of the settings with the factor for an order's beans, by the kind of order. For all other kinds, the factor is
+ * 1.
  */
 const BEANS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'beansPerStar',

@@ -25,7 +25,7 @@ import { PetActivityData } from './PetActivityData';
 
 export type CatOrder = CatTaskModel | ChallengeCattaskModel;
 
-/** Item ID of the fish on each board. Other boards have no fish. */
+/** Item ID of the fish that producers drop, by board. */
 const FISH_BY_BOARD: Readonly<Partial<Record<BoardType, string>>> = {
   [BoardType.MAIN]: '10260',
   [BoardType.CUP]: '1460098',

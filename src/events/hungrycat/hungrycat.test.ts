@@ -29,10 +29,7 @@ import { PetPassCardController } from './PetPassCardController';
 import './PetEventView';
 import './rows';
 
-/*
- * These tests use their own numbers instead of the values in the tables. So the tests still pass when the game's
- * balance changes.
- */
+/* `NUMBERS` replaces some settings of the event. So the tests do not depend on the current values of these settings. */
 
 const FISH = '10260';
 const BASKET = '10111';

@@ -249,8 +249,8 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * Resets the event, and grants one universal piece for the next event run. Returns the energy that the player gets
-   * for bought pieces that were not used.
+   * Resets the event, and grants one universal piece. Returns the energy that the player gets for bought pieces that
+   * were not used.
    */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });

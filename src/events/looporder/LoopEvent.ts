@@ -46,7 +46,7 @@ export interface LoopEvent {
     /** Type of the points that an order gives for the event's pass. */
     readonly points: TaskRewardType;
     readonly milestones: () => readonly Milestone[];
-    /** Skin of the figure in the event's windows. If undefined, the windows show a random helper of the workshop. */
+    /** Skin of the figure in the event's windows. If undefined, they show a random helper from the workshop event. */
     readonly helperSkin?: string;
     /** For each way to start a round, the value that is used in reports. */
     readonly reportValues: Readonly<Record<StartReason, string | number>>;

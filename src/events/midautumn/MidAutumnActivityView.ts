@@ -32,8 +32,8 @@ import type { MidAutumnController } from './MidAutumnController';
 /** Item level at which the packs are offered. */
 const GIFT_ITEM_LEVEL = 8;
 /**
- * Delay before the top item is handed in, if there is no full-screen animation. During a burst, the page waits for this
- * time and tries again.
+ * Delay before the top item is handed in after a move without full-screen animation. During a burst, the page waits for
+ * this time and tries again.
  */
 const HAND_IN_DELAY_SECONDS = 0.3;
 const FLOAT_DISTANCE = 10;

@@ -44,10 +44,7 @@ takeItemForOtherBoard.attach(
 registerEventCell(MidAtumEntrance, rules);
 registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: openEntrance, until: hasGifts });
 
-/**
- * Opens the mini board. If the event cannot be played now, or the player has not joined it yet, opens the opening page
- * instead.
- */
+/** Opens the mini board or the opening page. If the player's level is too low, only shows a message. */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;

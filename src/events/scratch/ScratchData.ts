@@ -29,7 +29,7 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   lastRefreshTime: 0,
   /** Number of paid cards on the day of `lastRefreshTime`. */
   todayRefreshTimes: 0,
-  /** Number of small rewards that the player has found since the last larger one. */
+  /** Number of small rewards found on this card since the last larger one. */
   smallRewardTimes: 0,
   /** Number of normal cards since the last better one. */
   normalRefreshTimes: 0,

@@ -236,10 +236,7 @@ export class SkyCompetitionView extends RacePage<SkyTravelPlayerView> {
     Entry.getController('SkyTaskViewController')?.showView(true);
   }
 
-  /**
-   * Shows a star with the reward of the rainbow, until the player taps it or the page closes. The reward is already
-   * saved.
-   */
+  /** Shows a star until the player taps it or the page closes. The reward of the rainbow is already saved. */
   private async waitForStarTap(): Promise<void> {
     const star = this.getNodeWithName('star');
     if (!star || !this.isActive()) return;

@@ -39,7 +39,8 @@ interface Opener {
 
 /**
  * The page with the chain of firecrackers (`banger`). The player taps to add them. With the 16th, the chain explodes,
- * and the server draws a zodiac sign. The firecrackers are removed only then, so the page can close at any time.
+ * and the server draws a zodiac sign.
+ * The firecrackers are subtracted only then, so none are lost if the page closes earlier.
  */
 @registerClass('BangerWhipView')
 export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerwhip/prefab/banger_whip_view'> {
@@ -115,7 +116,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     }
   }
 
-  /** Adds one firecracker to the chain, or several while `isFast` is true. The last one makes the chain explode. */
+  /** Adds one firecracker to the chain, or several while `isFast` is true. The 16th makes the chain explode. */
   private async hangBangers(): Promise<void> {
     this.state = 'hanging';
     this.stopSwaying();

@@ -66,7 +66,7 @@ export class YearsEveController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** True until the page with the firecrackers has opened automatically today. */
+  /** True until `openOnceADay` has opened the page with the firecrackers today. */
   get firstEnterBoardView(): boolean {
     return PrefUtils.getBool(this.enterKey, true);
   }

@@ -66,9 +66,8 @@ export class TouchGuard {
   }
 
   /**
-   * Number of the touch that has just ended. undefined from the next frame on.
-   * Windows that are requested before the next frame belong to this touch. Touches need numbers, because several can
-   * end in one frame, at the same `engine.time`.
+   * Number of the last touch that ended in this frame, or undefined if none did. A window that is requested in the same
+   * frame belongs to this touch.
    */
   get touchNumber(): number | undefined {
     return engine.time === this.lastTouchEnd ? this.lastNumber : undefined;

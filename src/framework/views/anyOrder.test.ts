@@ -40,7 +40,7 @@ class AnyWindow {
   readonly isSafe: boolean;
   readonly options;
   /**
-   * What has happened after each request for the window, by the number of the request. "told" means that `onOpen` or
+   * What has happened after each request for the window, by the number of its step. "told" means that `onOpen` or
    * `viewNeverCame` was called, "answered" that the caller was informed.
    */
   readonly ends = new Map<number, ('told' | 'answered')[]>();

@@ -6,8 +6,8 @@ import { MaskManager } from './MaskManager';
 /** Handles of the masks of all running `blockInput` calls. */
 const masks = new Set<number>();
 const unblockCallbacks: (() => void)[] = [];
-// The game counts as busy while `blockInput` runs, except while a window is above the mask. The game then waits for the
-// player.
+// The game counts as busy while `blockInput` runs, except while a window of the same layer is above the mask. The game
+// then waits for the player.
 inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManager)?.isOnTop(mask)));
 
 /**

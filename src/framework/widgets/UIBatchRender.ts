@@ -14,8 +14,8 @@ interface Item {
 }
 
 /**
- * Lists all nodes inside the children of its node. Equal parts of similar children follow each other, for example all
- * pictures, then all texts.
+ * Lists all descendants of its node. Equal parts of similar children follow each other, for example all pictures, then
+ * all texts.
  */
 @component('UIBatchRender', { single: true })
 export class UIBatchRender extends Component {

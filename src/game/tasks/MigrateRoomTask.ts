@@ -25,8 +25,8 @@ export class MigrateRoomTask extends Task {
     if (worth > 0) {
       MainScene.stopProgress();
       await migration?.migrate();
-      // Grants the stars only when the window has closed, directly before `migrated` is set. So the player gets them
-      // exactly once, even if the game is closed while the window is open.
+      // Grants the stars directly before `migrated` is set. So the player gets them exactly once, even if the game is
+      // closed while the window is open.
       const source = { getType: GetType.Migrate, price: 0 };
       const purse = PlayerManager.instance?.userResData;
       unsentPlay.ignoreDuring(() => purse?.addResource(ResourceType.Star, worth, source));

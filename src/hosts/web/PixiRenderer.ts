@@ -16,7 +16,7 @@ import { TextureMemory } from './TextureMemory';
 const ALL_CHANGES = Object.values(Change).reduce((all, change) => all | change, 0);
 
 /**
- * While power is saved, the game pauses after each frame. The pause is this many times as long as drawing the frame
+ * While power is saved, drawing pauses after each frame. The pause is this many times as long as drawing the frame
  * took, but at most `MAX_PAUSE_MS`.
  */
 const PAUSE_FACTOR = 3;

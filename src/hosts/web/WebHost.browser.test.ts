@@ -58,7 +58,7 @@ it('sends two touches to their nodes in design units, and cancels them when the 
       node.on(type, (touch: Touch) => heard.push(`${name} ${type} ${Math.round(touch.location.x)}`));
     }
   }
-  // The frame is 750 design units and 375 pixels wide. In pixels, y starts at the top of the page. In design units, y
+  // The frame is 750 design units and 375 pixels wide. In pixels, y starts at the top of the frame. In design units, y
   // starts at the bottom.
   point('pointerdown', 1, 50, 617);
   point('pointerdown', 2, 300, 617);

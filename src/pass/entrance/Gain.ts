@@ -7,7 +7,7 @@ export interface GainLook {
   readonly prefabName?: 'bf_animation' | 'balloon';
   /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly frame?: string;
-  /** True to show butterflies in several colors. Has no effect on other animations. */
+  /** True to show rainbow-colored butterflies. Has no effect on other animations. */
   readonly special?: boolean;
   /** True if the points move along a curve. */
   readonly arc?: boolean;

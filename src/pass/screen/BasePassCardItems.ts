@@ -49,8 +49,7 @@ export class BasePassCardItems extends ChildView {
   }
 
   /**
-   * Shows a level. `reached` is the number of levels that look reached. A new level is included only after its
-   * animation.
+   * Shows a level. `reached` is the number of levels that look reached, without a level that must still be animated.
    */
   showLevel(index: number, reached: number): void {
     this.index = index;

@@ -13,7 +13,7 @@ const START_PROGRESS: ShownProgress = { level: 1, exp: 0 };
 /** Progress by event run, until the game closes. */
 const progressByRun = new Map<string, ShownProgress>();
 
-/** Records that the player has seen this progress. Forgotten when the game closes. */
+/** Records that this progress counts as seen. Forgotten when the game closes. */
 export function saveShownProgress(run: string, shown: ShownProgress): void {
   progressByRun.set(run, shown);
 }

@@ -30,7 +30,7 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
 
 /** Base class for the ad agents. `showRewardAd` must always call its callback. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
-  /** Called by the agent when a video starts. */
+  /** Called by the agent to report the start of a video. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
   /** True if the agent has no real videos. Such an agent is only used if the game server allows it. */
   readonly isPlayful: boolean = false;

@@ -37,9 +37,7 @@ export class OrderQuery {
   private requestedCount = 0;
   private answeredCount = 0;
   private isPolling = false;
-  /**
-   * Size that `pay.paidOrders` will have when all expected orders are listed. Needed for orders whose id is unknown.
-   */
+  /** Minimum size of `pay.paidOrders` when all expected orders with an unknown id are listed. */
   private expected = 0;
   /** The last request without a spinner. */
   private backgroundRequest: Promise<unknown> | undefined;

@@ -51,7 +51,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     return this.groups.get(this.runId) ?? NO_GROUP;
   }
 
-  /** Loads the player's groups in open passes. */
+  /** Loads the player's ranking groups for each pass that is open now. */
   override onGameStart(): void {
     RequestList.instance.addRequest(() => void this.requestAllGroups());
   }

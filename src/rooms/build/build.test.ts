@@ -49,7 +49,9 @@ it('rejects with `AssetNotFoundError` if a room has no such icon, so that it is 
   await expect(new RoomIcons().frame(ROOM_2_ID, 'lost')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
-/** Test double of the status bar. Depending on `flights`, its animations end, never end, or throw an error. */
+/**
+ * Test double of the status bar. Depending on `flights`, the animation of a price ends, never ends, or throws an error.
+ */
 @registerClass('StatusBarViewController')
 class Counters extends BaseController {
   flights: 'land' | 'vanish' | 'fail' = 'land';

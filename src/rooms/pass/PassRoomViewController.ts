@@ -102,8 +102,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /**
-   * Starts to measure how long the player is outside of the game. This time later decides whether the room counts as
-   * shared.
+   * Starts to measure how long the player is outside of the game, because hosts don't report whether a room was shared.
    */
   startShare(): void {
     this.share.start(this.currentRoomId, deviceSeconds());

@@ -5,7 +5,9 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetTipsView } from './DoubleBetTipsView';
 
-/** Shows a picture when double energy is switched on or off. Does so only on boards that use the energy `powerType`. */
+/**
+ * Shows a picture when double energy is switched on or off, but only while `powerType` is the current type of energy.
+ */
 @registerClass('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseViewController<DoubleBetTipsView> {
   protected readonly powerType: ResourceType = ResourceType.Power;

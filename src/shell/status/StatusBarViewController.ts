@@ -34,7 +34,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       inspection.provide(name, () => this.getResDataByType(type));
   }
 
-  /** Animates a resource that the player has gained, even if `isNotShowAnimation` is true. */
+  /** Animates the gain of a resource, even if `isNotShowAnimation` is true. */
   showResAnimation(info: UpResModel, onDone?: () => void, checkLevelUp = true): ResAnimationModel | undefined {
     return this.showResAnimationGetEveryCall(info, onDone, undefined, checkLevelUp);
   }

@@ -116,7 +116,7 @@ export class MailViewController extends BaseViewController<MailView> {
     this.view.refresh();
   }
 
-  /** Marks a mail as opened. */
+  /** Marks a mail as opened. If it has no rewards, marks it as claimed at once. */
   openMail(mail: MailData): void {
     if (mail.isSealed()) {
       mail.state = mail.rewards.length ? MailState.READ : MailState.REWARD;

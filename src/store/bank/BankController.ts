@@ -190,10 +190,7 @@ export class BankController extends BaseController {
   }
 }
 
-/**
- * Copies the settings of a level into the save. If the table changes later, the change applies only from the next level
- * on.
- */
+/** Copies the settings of a level into the save. Later changes of the table have no effect until the next call. */
 function setLevel(bank: BankData, row: BankModel): void {
   bank.configData = make(BankSchema, row);
 }

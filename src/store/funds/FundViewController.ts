@@ -16,7 +16,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
 import { type FundRow, progressTo } from './fundRows';
 
-/** What the save contains about a fund. */
+/** Purchase and claimed rewards of a fund. */
 export interface FundRecord {
   readonly isPaied?: boolean | undefined;
   gainRewards: string[];

@@ -30,7 +30,7 @@ export class StoreTagsLabel extends StorePart<'store_tags_label'> {
   }
 }
 
-/** Button that refreshes the shop immediately for diamonds. */
+/** Button that immediately refreshes the goods of its shelf for diamonds. */
 export class StoreTagsBtn extends StorePart<'store_tags_btn'> {
   clickEvent: (() => void) | undefined;
 

@@ -97,7 +97,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     paintButton(this.getNodeWithName('buyBtn'), isOver || this.isTooLate ? 'grey' : 'green');
   }
 
-  /** How often the player can still buy the pack. */
+  /** Number of purchases left until the limit of the pack. */
   protected leftOf(row: GiftModel): number {
     return Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
   }

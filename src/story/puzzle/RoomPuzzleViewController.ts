@@ -23,7 +23,7 @@ export interface PuzzleOptions {
   readonly closeCallback?: () => void;
 }
 
-/** Seconds to wait before a brush paints the title, so that the player can see the celebration. */
+/** Seconds to wait before the title appears, so that the player can see the celebration. */
 const CHEER_SECONDS = 1.4;
 const CHECK_SECONDS = 0.1;
 

@@ -37,7 +37,7 @@ export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefi
 /** The first cell of the order bar. It leads to the board of a live event, or back to the main board. */
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
-  /** Where the button leads, or undefined if no button is needed. */
+  /** Where the button leads, or undefined if it leads nowhere. */
   private boardSwitch: BoardSwitch | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {

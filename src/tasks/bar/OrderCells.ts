@@ -15,7 +15,7 @@ import { cellClassOf } from './cellKinds';
 type CellClass = (new (
   bar: BaseView,
 ) => BaseTaskBottom) & {
-  /** Loads the prefab of the cell. Not needed if the order bar's own prefab contains the cell. */
+  /** Loads the prefab of the cell. Not needed if this prefab is an asset of the order bar. */
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 

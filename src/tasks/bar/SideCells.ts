@@ -136,7 +136,7 @@ export class SideCells {
   ): Promise<void> {
     const cell = new Cell(this.bar);
     known.set(name, cell);
-    // False if the cell was removed or the bar was closed while the prefab was loading.
+    // False if the cell was removed or the bar was destroyed while the prefab was loading.
     const isWanted = () => this.bar.isValid() && known.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
     const { result: loadedPrefab, firstAttempt } = startRetriedLoad(`The prefab of the cell ${name}`, load, isWanted);

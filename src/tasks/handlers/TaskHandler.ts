@@ -12,10 +12,7 @@ import type { TaskManager } from '../TaskManager';
 
 const STATES = [TaskState.CanNotAccept, TaskState.DoTasking, TaskState.CompleteTask];
 
-/**
- * Holds the orders of one kind and offers new ones. Updates the state of each order (available, accepted or completed)
- * in memory and in the save.
- */
+/** Holds the orders of one kind and offers new ones. Updates the state of each order in memory and in the save. */
 export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
   /** Set by `TaskManager` directly after creation. */
   taskType = TaskType.MainTask;
@@ -76,7 +73,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
   }
 
-  /** Updates the states of the orders after the server has changed the save. */
+  /** Updates the states of the orders from the save. */
   refreshFromSave(): void {
     for (const task of this.mAllIdTasks.values()) {
       const state = this.savedState(task.taskId);

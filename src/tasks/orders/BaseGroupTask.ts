@@ -19,7 +19,9 @@ export interface GroupRow extends ConditionedRow {
 
 /** An order that can belong to a group. */
 export class BaseGroupTask<Row extends GroupRow = GroupRow> extends BaseTask<Row> implements UnlockConditions {
-  /** Items that the player must have discovered. */
+  /**
+   * Ids of items. The player must have discovered each of them, or a higher item of its line. "0" means no condition.
+   */
   readonly unlockProduceItems = this.configModel.unlockItems;
   /** Ids of the orders that the player must complete before this one is offered. */
   readonly unlockIds = this.configModel.unlockId;

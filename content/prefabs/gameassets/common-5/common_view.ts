@@ -13,7 +13,7 @@ import { dialog } from '../../kit/view';
 const HEIGHT = 508;
 const at = within(630, HEIGHT);
 
-/** A button. `label` is the key of its translated text. */
+/** A button. `label` is its text, or the key of its text. */
 const choice = (name: string, label: string, shade: ButtonColor, labelName: string) => {
   const made = button(name, '', { size: 'L', width: 252, color: shade, labelName });
   const [words] = made.children;

@@ -13,7 +13,7 @@ export interface TimePair {
   readonly unit: (typeof UNITS)[number][1];
 }
 
-/** Splits a time into numbers and units, such as 2 and "d" for two days. Each unit is also the name of its picture. */
+/** Splits a time into numbers and units, such as 2 "d" and 5 "h". Each unit is also the name of its picture. */
 export function timePairs(seconds: number, short = false): readonly TimePair[] {
   let rest = TickManager.formatActivityButtonTime(seconds, short);
   const pairs: TimePair[] = [];

@@ -293,7 +293,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.markers.hideNoCDProduceAnimationAtVector(vector);
   }
 
-  // Functions for the effects of all live events
+  // Functions for the effects of all marks
 
   refreshEffectsAt(vector: Point): void {
     for (const name of MARK_NAMES) this.effects[name]?.refreshAt(vector);

@@ -24,9 +24,7 @@ const SOURCE_GAP = 24;
 /** Height of the list in the prefab. Longer lines are scrolled. */
 const MAX_LIST_HEIGHT = 420;
 const LIST_BOTTOM_SPACE = 20;
-/**
- * Height of the part that shows producers, with the space around it. Without producers, the window is this much lower.
- */
+/** Without producers, the window is this much lower than its prefab. */
 const SOURCES_HEIGHT = 264;
 /** Reduces the distance between the list and the sources, compared with the prefab. */
 const SOURCES_SHIFT = 40;

@@ -59,7 +59,7 @@ export class CupBot {
     this.done.energy += energy - board.energy;
   }
 
-  /** Removes the items of these lines. The player loses them when the cup is started again. */
+  /** Removes items of these lines, as the game does when a cup is started again. */
   sellLines(lines: readonly string[]): void {
     const { board } = this;
     for (const grid of board.movableGrids) if (lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);

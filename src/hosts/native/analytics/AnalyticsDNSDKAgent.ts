@@ -8,7 +8,7 @@ type Parameters = Readonly<Record<string, EventValue>>;
 
 const levelOf = ({ level = '' }: Parameters): string => String(level);
 
-/** Events that are sent to the store with a special function, or not at all. */
+/** Events with their own functions in `DnNative`. `dn_pay_charge` is not sent to the store. */
 const SPECIAL_EVENTS: Readonly<Record<string, (parameters: Parameters) => void>> = {
   start_level: (parameters) => DnNative.startLevel(levelOf(parameters)),
   finish_level: (parameters) => DnNative.finishLevel(levelOf(parameters)),

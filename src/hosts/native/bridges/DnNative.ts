@@ -61,7 +61,7 @@ export interface DnOrder {
 
 const LOGIN_FAILED: DnLogin = { data: null, isSuccess: false };
 const NETWORK_ERROR = -1;
-/** Products whose code has the prefix "N" in Huawei's store. */
+/** Products whose code gets the prefix "N" for players with a Huawei account. */
 const RENAMED_AT_HUAWEI = ['170005', '170012'];
 
 /** Calls the library of the DN store. If it is missing, videos, logins and payments fail at once. */

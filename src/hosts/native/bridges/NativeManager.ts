@@ -12,7 +12,7 @@ const STORE_PAGES: Readonly<Record<string, { showUserAgreement(): void; showPriv
   nb: NBNative,
 };
 
-/** Returns the store for which this app was built, and shows the app's user agreement and privacy policy. */
+/** Tells for which store this app was built, and gives access to its user agreement and privacy policy. */
 export class NativeManager {
   static getNativeChannel(): string {
     return textOf(callApp(utils('isTapTap')));

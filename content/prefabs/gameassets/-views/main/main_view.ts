@@ -66,7 +66,7 @@ const sign = node(
   ],
 );
 
-/** Visible in the room of an event: the next reward, and the player's progress towards it. */
+/** For the room of an event: the next reward, and the player's progress towards it. */
 const steps = [
   progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
   icon('reward_image', 72, { at: [104, 4] }, 'gift'),

@@ -21,7 +21,7 @@ const words = node('prompt_text', { at: at(315, 240), size: [WIDTH, 100], anchor
   }),
 ]);
 
-/** Asks the player to confirm before an item is sold or thrown away, or before diamonds are spent on it. */
+/** Asks the player whether to sell an item, throw it away, or spend diamonds on it. */
 export default dialog(
   'sale_prompt_view',
   {

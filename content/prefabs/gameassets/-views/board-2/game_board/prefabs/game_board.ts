@@ -20,10 +20,7 @@ const layer = (name: string, parts: readonly ComponentDraft[] = [], children: re
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
 
-/**
- * Darkens the board while the player drags a prop, such as scissors. Only the cells where the prop can be used or
- * merged stay bright.
- */
+/** Darkens the board around the cells where a dragged prop, such as scissors, can be used or merged. */
 const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },

@@ -16,5 +16,5 @@ const children = [
   markLife(),
 ];
 
-/** The balloon that a live event puts on an item. A special balloon also shows its remaining time. */
+/** The balloon that a live event puts on an item. For a naughty balloon, only its remaining time. */
 export default node('game_board_balloon', { size: CELL_SIZE }, [lookUp(children)], children);

@@ -44,7 +44,7 @@ const children = [
 ];
 
 /**
- * The cell of the chef event in the order bar. Energy that the player spends on the main board fills the progress bar.
- * A full bar gives energy for the kitchen.
+ * The cell of the chef event in the order bar. Spent energy fills the progress bar. A full bar gives energy for the
+ * kitchen.
  */
 export default node('chef_exchange_power_view', { size: SIZE }, [lookUp(children)], children);

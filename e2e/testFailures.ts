@@ -325,6 +325,6 @@ playScript(
       console.log(`Passed: ${name}.`);
     }
   },
-  // All tests take more than half an hour on a busy machine.
+  // Together, the tests take more than half an hour on a busy machine.
   { story: true, timeoutMinutes: 120 },
 );

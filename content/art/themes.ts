@@ -275,7 +275,7 @@ const woven = (ground: Ground) =>
     )
     .join('')}`;
 
-/** The tiles of the themes, by asset path. */
+/** The repeating background picture of each board theme, by asset path. */
 export const groundPictures: { readonly [path: string]: Picture } = Object.fromEntries(
   Object.entries(grounds).map(([name, ground]) => [
     `remote/-theme/-boardbg/${name}-5/ground`,

@@ -114,7 +114,7 @@ const FRAME_MS = 5;
 /** Action of the button in the open connection prompt. */
 type PromptAction = () => void;
 
-/** Runs the real game without a screen, as one page in a player's browser. It uses real sockets. */
+/** Runs the real game without a screen for one player, in a browser or in the runtime given by `machine`. */
 export class GamePage {
   /** Texts of all connection prompts that were shown. */
   readonly tips: string[] = [];

@@ -29,6 +29,5 @@ function isPast(album: CardMatchData, { running, joined, event }: CurrentSeason)
   return season !== '' && isBefore(album, season);
 }
 
-/** Returns the albums of past seasons that the player joined and that are not settled yet. */
 export const findUnsettledAlbums = (albums: readonly CardMatchData[], running: string): CardMatchData[] =>
   albums.filter(({ matchId, hadJoin, isSettled }) => matchId !== running && hadJoin && !isSettled);

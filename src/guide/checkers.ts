@@ -76,8 +76,8 @@ function canMergeLevelGift(): boolean {
 }
 
 /**
- * Condition for the tutorial that grants a sand clock. If the sand clock of an earlier start is already on the board,
- * returns the ID of the step that continues the tutorial.
+ * Condition for the tutorial that grants a sand clock. If the tutorial was started before and its sand clock is already
+ * on the board, returns the id of the step that continues the tutorial.
  */
 function canTryClock(name: string): boolean | string {
   const view = board();

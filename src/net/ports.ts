@@ -41,7 +41,7 @@ export interface UploadRecord {
   readonly sign: string;
 }
 
-/** The fields of a `NetworkRequest` that are needed to add the save. */
+/** The fields of a `NetworkRequest` that are needed to put the player's save into its message. */
 export interface UploadRequest {
   /** Message of the request. It can change until the request is sent. */
   readonly rawData: unknown;

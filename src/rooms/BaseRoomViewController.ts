@@ -35,7 +35,6 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     return this._isInRoomBuildProgress;
   }
 
-  /** Keeps `isInRoomBuildProgress` true until `run` has ended. */
   async busyWhile(run: () => Promise<void>): Promise<void> {
     this._isInRoomBuildProgress = true;
     try {

@@ -160,7 +160,7 @@ export class RoomResourceLoader {
     const skeletonLoads: Promise<unknown>[] = [];
     await Promise.allSettled(
       spinePathsIn(root).map(async (path) => {
-        // Opens the bundle first. Otherwise `AssetsManager` would load only a few bundles at the same time.
+        // Opens the bundle directly, because the queue of `AssetsManager` opens only a few bundles at the same time.
         if (!this.skeletons.has(path)) await openBundleOf(path);
         const skeletonLoad = this.loadRoomObjectSpine(path);
         skeletonLoad.catch(() => undefined);

@@ -10,7 +10,7 @@ import {
 import { md5 } from './Cache';
 import type { PageFiles } from './encodePage';
 
-/** Tag of a bundle that is not built yet. */
+/** Tag of a bundle that is not built yet. It takes the place of the hash of the bundle's files. */
 export const NOT_BUILT_YET = 'later';
 
 /** Number of bytes that AVIF must save compared to WebP. Otherwise only WebP is stored. */

@@ -12,7 +12,7 @@ export interface PageFiles {
   readonly webp: Buffer;
 }
 
-/** Draws pictures onto an atlas page, and compresses the page in both formats. */
+/** Draws pictures onto an atlas page, and compresses the page as AVIF and as WebP. */
 export async function encodePage(
   width: number,
   height: number,

@@ -137,7 +137,10 @@ function followSteps(id: string): readonly GuideModel[] {
 /** Opens the page to which a tutorial belongs, and does what the tutorial shows. */
 class TutorialPlayer {
   readonly shown = new Set<string>();
-  /** First steps of the tutorials during which the build window did not open. */
+  /**
+   * Tutorials that stopped the player from opening the build window with its button. Contains the ids of their first
+   * steps.
+   */
   readonly blockingSteps = new Set<string>();
 
   constructor(private readonly game: HeadlessGame) {

@@ -33,8 +33,8 @@ export interface MatchRecord<Prize extends Message = Message> {
 }
 
 /**
- * What the server says about the player's match. 'none': the player is not in the match that was requested. Then
- * `match` can be the number of the right match. 'away': the player is in no match.
+ * What the server says about the player's match. 'none': the player is not in the requested match. If the server names
+ * the right match, its number is in `match`. 'away': the player is in no match at all.
  */
 export interface MatchUpdate {
   readonly state: 'none' | 'away' | 'searching' | 'playing';

@@ -168,8 +168,8 @@ export interface BundleLocation {
  * Returns the bundle of an asset in the folder "gameassets", "remote" or "i18n", and the path of the asset in this
  * bundle. undefined if the asset is in no bundle. Example: "gameassets/-views/task-3/spine/clock" is "spine/clock" in
  * the bundle "gameassets_views_task3".
- * The bundle is the next folder of the path whose name does not start with "-". If all folder names start with "-", the
- * bundle is the last of these folders, such as "remote/-story".
+ * The bundle is the first folder below "gameassets", "remote" or "i18n" whose name does not start with "-". If all
+ * folder names start with "-", the bundle is the last of these folders, such as "remote/-story".
  */
 export function bundleLocationOf(path: string): BundleLocation | undefined {
   const root = ROOTS.find((each) => path.startsWith(each));

@@ -8,7 +8,10 @@ export class BalloonData extends savedRecord(pb.ButterFlyDataSchema, {
   scorePool: 0,
   /** Unix time in seconds when the last frenzy began, 0 if there was none. */
   lastBingeTs: 0,
-  /** Unix time in seconds when a merge last brought a naughty balloon, 0 if none did. */
+  /**
+   * Unix time in seconds when a merge last brought a naughty balloon (one that can escape to another item), 0 if none
+   * did.
+   */
   lastColorTs: 0,
   /**
    * True if a merge has already brought a balloon in this event run. The first balloon takes no points from

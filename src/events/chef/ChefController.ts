@@ -88,7 +88,10 @@ export class ChefController extends TimedEventController {
     PlayerManager.sync();
   }
 
-  /** Called when the player has spent energy. Exchanges it for power of the kitchen. */
+  /**
+   * Called when the player has spent energy. Counts it, and gives the player power for the kitchen each time enough
+   * energy was spent.
+   */
   onPowerConsume(energy: number): void {
     if (!this.isPlayable || !this.isParticipated) return;
     for (const { mainBoardPower, deputyBoardPower } of this.exchange.spend(energy)) {

@@ -104,7 +104,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     PlayerManager.sync();
   }
 
-  // Areas that the tutorial highlights.
+  // Areas that tutorial steps can highlight.
 
   huangguangRect(): Rect | undefined {
     return this.getNodeWithName('guid_huangguang')?.visibleWorldBounds;

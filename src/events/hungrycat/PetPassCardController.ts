@@ -33,7 +33,6 @@ const FISH_BY_BOARD: Readonly<Partial<Record<BoardType, string>>> = {
 const FISH_LINES = ['20039', '1470023'];
 const CAT = 'remote/-pet/cat-2/Cat';
 
-/** The event's pool of points. Logs each change. */
 class FishPool extends ScorePool<'scorePool'> {
   override add(points: number): void {
     const before = this.points;

@@ -2,8 +2,8 @@ import type { Component } from '#engine/Component';
 import type { Point } from '#engine/math';
 
 /**
- * Component of something that the player can build in a room: one piece of furniture, several pieces at once, or a
- * talk.
+ * Component of something that the player unlocks in a room: one piece of furniture, several pieces at once, or a talk
+ * between characters.
  */
 export interface BuildComponent extends Component {
   readonly objectIds: readonly string[];

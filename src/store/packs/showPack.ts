@@ -11,7 +11,7 @@ interface PackNodes {
   readonly originalPrice: Node | undefined;
 }
 
-/** Shows the picture, the discount and the original price of a pack. */
+/** Shows a pack. Hides the discount and the original price if the pack has none. */
 export function showPack({ id, discount, Oriprice }: GiftModel, nodes: PackNodes): void {
   const frame = nodes.picture?.atlas?.getSpriteFrame(`pack_${id}`);
   if (nodes.picture && frame) nodes.picture.spriteFrame = frame;

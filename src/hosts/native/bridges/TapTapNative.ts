@@ -76,7 +76,7 @@ export class TapTapNative implements AntiAddictionBridge {
     return NativeManager.getNativeChannel() === 'hykb';
   }
 
-  /** True if the game must start the checks of names and payments. Some stores start these checks without the game. */
+  /** True if the game must ask the app to check the player's real name, and on iOS also payments. */
   private get applies(): boolean {
     const { Login } = SDKManager;
     const others = [LoginChannel.Default, LoginChannel.NB];

@@ -69,6 +69,9 @@ export class HastyTouches {
     this.inventory = new InventoryCheck();
     const steps = [`${game.playedSeconds.toFixed(0)} s: ${what}`];
     const spot = from === to ? findItemPoint(from) : to;
+    // The order bar can scroll while the other item is dragged. A tap at the button's old position still hands in the
+    // order.
+    if (what === 'task_complete') this.inventory.noteOrder();
     const drop = Math.random() < HOLD_SHARE ? await this.holdOtherItem(spot, steps) : undefined;
     await this.touch(from, to);
     const pause = MIN_PAUSE + Math.random() * (MAX_PAUSE - MIN_PAUSE);

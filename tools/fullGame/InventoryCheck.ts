@@ -39,6 +39,8 @@ export class InventoryCheck {
   private readonly before = countInventory();
   /** How much each item line may lose, in items of the lowest level. */
   private readonly allowedLosses = new Map<string, number>();
+  /** Ids of the orders whose items are already in `allowedLosses`, because an order takes its items only once. */
+  private readonly notedOrderIds = new Set<string>();
   /** Item lines that may get more items. */
   private readonly allowedGains = new Set<string>();
   /** True if a touch may have handed in an order. The reward of the order can be any item. */
@@ -78,6 +80,16 @@ export class InventoryCheck {
       this.allowedGains.add(lineOf(id));
       // A merge is no loss: the new item counts as much as the two old ones.
       if (result !== DragResult.Merge) this.allowLoss(id);
+    }
+  }
+
+  /** Call this when the player decides to hand in an order. Allows the loss of the items of all ready orders. */
+  noteOrder(): void {
+    this.hasOrderReward = true;
+    for (const { id, ready, wants } of inspection.state().orders as readonly Order[]) {
+      if (!ready || this.notedOrderIds.has(id)) continue;
+      this.notedOrderIds.add(id);
+      for (const itemId of wants) this.allowLoss(itemId);
     }
   }
 
@@ -145,12 +157,6 @@ export class InventoryCheck {
     this.chest = chest;
     this.allowLoss(chest.itemId);
     for (const id of chest.selectedItems) this.allowedGains.add(lineOf(id));
-  }
-
-  private noteOrder(): void {
-    this.hasOrderReward = true;
-    const orders = inspection.state().orders as readonly Order[];
-    for (const id of orders.filter(({ ready }) => ready).flatMap(({ wants }) => wants)) this.allowLoss(id);
   }
 
   private allowLoss(id: string | undefined): void {

@@ -37,6 +37,7 @@ export interface OpenButton extends SeenButton {
 }
 
 export interface Order {
+  readonly id: string;
   readonly wants: readonly string[];
   /** Item lines of the items that the order needs. */
   readonly lines: readonly string[];

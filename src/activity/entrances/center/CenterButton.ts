@@ -9,11 +9,6 @@ import type { CenterBtnData } from './CenterBtnData';
 export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
   private figure: FigureLoader | undefined;
-  /**
-   * Path of the current event's skeleton. Empty until the skeleton is loaded. Until then, the button's node is
-   * inactive, so that players can't tap a button that they don't see.
-   */
-  private loadedPath = '';
   /** False while the button must stay hidden. */
   private isAllowed = true;
   private timer = 0;
@@ -41,22 +36,18 @@ export class CenterButton extends ChildView {
   /** Updates the large button for the current event. Hides the button if no event is visible. */
   upLoad(): void {
     const info = this.data?.isVisible() ? this.data.getSpineData() : undefined;
-    const path = info ? `${info.path}${info.fileName}` : '';
-    if (path !== this.loadedPath) this.loadedPath = '';
-    this.updateVisible();
-    if (!info) {
-      this.figure?.clear();
-      return;
+    if (!info) this.figure?.clear();
+    else {
+      void this.figure?.show(`${info.path}${info.fileName}`, info.anim).then((shows) => {
+        if (shows) this.updateVisible();
+      });
     }
-    void this.figure?.show(path, info.anim).then((shows) => {
-      if (!shows) return;
-      this.loadedPath = path;
-      this.updateVisible();
-    });
+    this.updateVisible();
   }
 
   private updateVisible(): void {
-    const shows = this.loadedPath !== '' && this.isAllowed && (this.data?.isVisible() ?? false);
+    // Until the skeleton is loaded, players must not tap a button that they don't see.
+    const shows = this.figure?.isVisible === true && this.isAllowed && (this.data?.isVisible() ?? false);
     this.boundNode.active = shows;
     this.timerManager?.cancel(this.timer);
     this.timer = shows ? this.loopCall(0, 1, this.tick) : 0;

@@ -8,6 +8,11 @@ export class FigureLoader {
 
   constructor(private readonly node: Node) {}
 
+  /** True if the skeleton that was requested last is loaded and shown. */
+  get isVisible(): boolean {
+    return this.node.active;
+  }
+
   /**
    * Shows a skeleton with an animation. Resolves to false if the skeleton could not be loaded or is no longer needed.
    */

@@ -49,6 +49,12 @@ const LAYERS: readonly Layer<CardGroupData>[] = [
   { template: 'card_group_unlock_text', view: CardGroupUnlockText },
 ];
 
+/**
+ * Layers that can change while a group is visible. The placeholder of the cover is missing, because its `updateView`
+ * hides it.
+ */
+const CHANGING_LAYERS = [TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG] as const;
+
 const ROW_HEIGHT = 320;
 
 /** The list of groups on the album page. */
@@ -113,12 +119,8 @@ export class GroupList {
 
   /** Updates `group`, or all visible groups if `group` is undefined. */
   refresh(group?: CardGroupData): void {
-    if (group) {
-      for (const view of this.viewsOf(group)) {
-        // Skips the placeholder of the cover, because `updateView` would hide it before the cover is loaded.
-        if (!(view instanceof CardGroupDefaultIcon)) view.updateView();
-      }
-    } else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);
+    if (group) for (const layer of CHANGING_LAYERS) this.viewOf(group, layer)?.updateView();
+    else this.list.update(...CHANGING_LAYERS);
   }
 
   clearCovers(): void {

@@ -210,7 +210,7 @@ function findPriceFault(
 function updateTarget(planTap: PlannedTap): void {
   const node = visibleNodeAt(planTap.place);
   const scrolledList = scrolledListAround(node);
-  const target = targetAt(planTap.place);
+  const target = describeNode(node, planTap.place);
   if (target !== planTap.target) {
     // The list may have stopped in this frame.
     const isScrolledHere = Boolean(scrolledList ?? (node && planTap.scrolledList?.node.isAncestorOf(node)));
@@ -236,8 +236,10 @@ function visibleNodeAt(place: Point): Node | undefined {
 }
 
 /** Returns a text that identifies what is visible at this point. */
-function targetAt(place: Point): string {
-  const top = visibleNodeAt(place);
+const targetAt = (place: Point): string => describeNode(visibleNodeAt(place), place);
+
+/** Returns a text that identifies `top`, the visible node at `place`. On the board, it contains the item's id. */
+function describeNode(top: Node | undefined, place: Point): string {
   if (!top) return '';
   const board = BoardController.getCurBoard();
   if (!board?.isActive() || !board.boundNode.isAncestorOf(top)) return (buttonOf(top) ?? top).path;

@@ -32,7 +32,10 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     return super.grantForVideo(from) && this.countLatePower(videoAmount);
   }
 
-  /** Makes sure that the new power counts for the stars if the event has ended in the meantime. */
+  /**
+   * Called when the player has got power. After the end of the event, the player gets stars for the power that is left,
+   * so the new power is added to it.
+   */
   private countLatePower(power: number): true {
     Entry.getController('ChefController')?.countLatePower(power);
     return true;

@@ -39,10 +39,10 @@ import type { RoomView } from './view/RoomView';
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   private _roomPuzzleEnable = true;
   /**
-   * True if the change to the next room was started, but has not succeeded yet. The change is tried again when the
-   * player returns to the room page.
+   * False until the player has left the room page once. Before that, `gameStartCheckGotoNextRoom` decides whether the
+   * player changes to the next room, because the loading screen can still cover the page.
    */
-  private needsNextRoom = false;
+  private hasBeenLeft = false;
 
   override onInit(): void {
     RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, this.roomId);
@@ -208,9 +208,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (this.isInRoomBuildProgress)
       throw new PromiseError(`The player is already leaving room ${this.roomId}, or a build is running there.`);
     const info = this.getPassRoomInfo(nextRoomRow);
-    this.needsNextRoom = true;
     await completeRoom(this, info);
-    this.needsNextRoom = false;
   }
 
   /** Goes to the next room, or to the room `roomId`. Used by the test panel. */
@@ -286,14 +284,11 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
     const audio = Entry.getManager(AudioManager);
     if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
-    if (!this.needsNextRoom || this.isInRoomBuildProgress) return;
-    this.tryGotoNextRoom().catch((error: unknown) => {
-      Logger.info('The next room could not be opened. It is tried again later.', error);
-      this.resetGameUI();
-    });
+    if (this.hasBeenLeft) this.retryNextRoom();
   }
 
   onResign(): void {
+    this.hasBeenLeft = true;
     const node = this.view?.node;
     if (node) node.active = false;
     mainButtons()?.hideView();
@@ -372,6 +367,15 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   async defocus(seconds: number): Promise<void> {
     await this.view?.defocus(seconds);
+  }
+
+  /** Changes to the next room if the player is still in a finished one, because the next one could not be loaded. */
+  private retryNextRoom(): void {
+    if (this.isInRoomBuildProgress || !this.canGoNextRoom() || !this.hasNextRoom()) return;
+    this.tryGotoNextRoom().catch((error: unknown) => {
+      Logger.info('The next room could not be opened. It is tried again later.', error);
+      this.resetGameUI();
+    });
   }
 
   private get puzzleCount(): number {

@@ -111,6 +111,30 @@ it('has its own build animation and talks, and leads back to the main room when 
   expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
 });
 
+it('leads back to a finished main room, whose next room opens although it could not be loaded before', async () => {
+  const { sceneData, resData } = stage.save;
+  const build = async (objectId: string) => {
+    const done = rooms.runUnlockObjectProcess(objectId);
+    await stage.seconds(12);
+    await done;
+  };
+  sceneData.gotoScene(ROOM_1_ID);
+  sceneData.setStayRoomId(ROOM_1_ID);
+  event.isPlayable = true;
+  resData.setResourceByType(ResourceType.Lover_star, 100);
+  const nextRoom = `remote/-rooms/-room${ROOM_2_ID}/bg/room`;
+  stage.forget(nextRoom);
+  for (const objectId of ['a', 'b', 'c']) await build(objectId);
+  await visit(EVENT);
+  for (const objectId of ['9', '10']) await build(objectId);
+  expect([SceneHelper.checkRoomCompleted(EVENT), rooms.roomId]).toEqual([true, ROOM_1_ID]);
+  stage.prefab(nextRoom, roomOf(['d']));
+  rooms.resign();
+  rooms.focus();
+  await stage.seconds(8);
+  expect([sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId]).toEqual([ROOM_2_ID, ROOM_2_ID]);
+});
+
 it.each([
   [false, ResourceType.Star, 2, 'y'],
   [true, ResourceType.Lover_star, 50, 'x'],

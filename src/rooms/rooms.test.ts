@@ -310,7 +310,8 @@ describe('the change to the next room', () => {
     ]);
     expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
     stage.prefab(path(ROOM_2_ID), roomOf(['d']));
-    rooms.onFocus();
+    rooms.resign();
+    rooms.focus();
     await stage.seconds(8);
     expect(shown()).toEqual([ROOM_2_ID, ROOM_2_ID]);
   });

@@ -53,7 +53,7 @@ export default defineConfig({
         extends: './vite.config.ts',
         test: {
           name: 'browser',
-          include: ['src/**/*.browser.test.ts'],
+          include: ['{src,tools}/**/*.browser.test.ts'],
           ...patient,
           browser: {
             enabled: true,

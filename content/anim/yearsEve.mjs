@@ -2,8 +2,9 @@
 
 import { bob, breathe, fade, hide, ping, pulse, show, swarm, sway, zoom } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
+import { whipPlaces } from '#content/art/measures';
 import { confetti, emoji, flash, glint, glow, ring, star } from '#content/art/pictures';
-import { charms, litBangers, signs, whipPlaces } from '#content/art/yearsEve';
+import { charms, litBangers, signs } from '#content/art/yearsEve';
 import { rays } from './recipes/effects.mjs';
 import { calling, small } from './recipes/savings.mjs';
 

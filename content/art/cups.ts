@@ -1,5 +1,6 @@
-// Pictures of the cups: trophies, points, parcels and rooms. For a new cup, add an entry to `cups`.
+// Pictures of the cups: trophies, points, parcels and rooms. For a new cup, add its id to `cupIds` and an entry to `cups`.
 import type { AtlasPlan } from './AtlasPlan';
+import { cupIds } from './measures';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 interface CupLook {
@@ -85,10 +86,7 @@ export const cups = {
     shelf: ['1fab5', '1f33b'],
     paper: ['#F8C48C', '#A8433F'],
   },
-} as const satisfies { readonly [id: string]: CupLook };
-
-type CupId = `${keyof typeof cups}`;
-export const cupIds = Object.keys(cups) as CupId[];
+} as const satisfies { readonly [id in (typeof cupIds)[number]]: CupLook };
 
 const each = (make: (id: string, cup: CupLook) => { readonly [name: string]: Picture }) =>
   Object.assign({}, ...cupIds.map((id) => make(id, cups[id]))) as { [name: string]: Picture };

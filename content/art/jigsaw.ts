@@ -1,5 +1,6 @@
 // Pictures of the jigsaw event: a park scene that is cut into nine pieces, and the joker piece.
 import type { AtlasPlan } from './AtlasPlan';
+import { PIECE_SCALE, PLAIN_PIECE_SCALE } from './measures';
 import { ground } from './passes';
 import { drawing, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { scenery } from './scenery';
@@ -103,11 +104,6 @@ const RIM = 'fill="none" stroke="#fff" stroke-width="5" stroke-linejoin="round"'
 const cut = (i: number, { shape, middle: [x, y] }: (typeof shapes)[number]): string =>
   `<clipPath id="cut"><path d="${shape}"/></clipPath><g clip-path="url(#cut)"><g transform="translate(${-x} ${-y})">${scene}</g></g><path d="${shape}" ${RIM} stroke-opacity=".75"/><path d="${shape}" fill="none" stroke="#4A2A3C" stroke-opacity=".2" stroke-width="1.5"/><!-- ${i} -->`;
 
-/**
- * Scales at which pieces are stored: `PIECE_SCALE` for pieces with a part of the picture, `PLAIN_PIECE_SCALE` for empty
- * and for glowing slots.
- */
-export const [PIECE_SCALE, PLAIN_PIECE_SCALE] = [0.75, 0.4] as const;
 const sized = (name: string, size: number, svg: string): Picture => {
   const [x, y, width, height] = BOX;
   const box = [x * size, y * size, width * size, height * size] as const;

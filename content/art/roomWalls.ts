@@ -1,4 +1,5 @@
 // Backgrounds of the rooms, without furniture.
+import { EDGE } from './measures';
 import { drawing, type Picture, sticker } from './pictures';
 
 /** Colours: top and bottom of the back wall, left and right wall, back and front of the floor. */
@@ -41,7 +42,6 @@ const LOOKS: { readonly [scheme in WallScheme]: RoomLooks } = {
 
 // Coordinates in the 750 x 1334 room: left, right and lower edge of the back wall, and the upper edge of its panels.
 const [LEFT, RIGHT, FOOT, RAIL] = [70, 680, 760, 610];
-export const EDGE = { left: -300, top: -223, right: 1050, bottom: 1557 };
 const CEILING = -72;
 const MIDDLE = 375;
 /** Distance from the back edge of the floor to the vanishing point of its lines. */

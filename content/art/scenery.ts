@@ -1,13 +1,7 @@
 // Decorations for the corners of event pages. Each is drawn once, for the left side.
 // `scenery` of the prefab kit shows them on both sides of the page.
+import { EDGE_OVERLAP, SCENERY_SCALE, SIDE_OVERLAP } from './measures';
 import { type colours, drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
-
-/** Scale at which the pictures are stored, because they are large and soft. */
-export const SCENERY_SCALE = 0.7;
-/** Width of the part of a picture that is beyond the side of the screen, in units of its `box`. */
-export const SIDE_OVERLAP = 12;
-/** Height of the part of a picture that is beyond the upper or lower edge of the screen, in units of its `box`. */
-export const EDGE_OVERLAP = 7;
 
 /** A picture for the lower left corner, at most 420 x 300. The origin is the corner of the screen. */
 export const lowCorner = (name: string, ...pieces: readonly string[]): Picture =>

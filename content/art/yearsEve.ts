@@ -1,5 +1,6 @@
 // Pictures of the zodiac event: the signs on golden coins, firecrackers, and charms.
 import type { AtlasPlan } from './AtlasPlan';
+import { whipPlaces } from './measures';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { scenery, softCloud } from './scenery';
@@ -69,11 +70,6 @@ const bangers: Record<string, Picture> = Object.fromEntries(
     ];
   }).flat(),
 );
-/** Positions of the firecrackers on their string, from top to bottom, with y up. */
-export const whipPlaces: readonly (readonly [x: number, y: number])[] = Array.from({ length: 16 }, (_, i) => [
-  i % 2 ? 45 : -45,
-  196 - Math.floor(i / 2) * 62,
-]);
 export const litBangers = whipPlaces.map((_, i) => (i % 2 ? right : left)[0]);
 export const banger = drawing('banger', box, tube(18, 'coral', '#FFD257', '#B0683A'));
 

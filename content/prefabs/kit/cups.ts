@@ -1,5 +1,5 @@
 import { OfCup } from '#activity/kit/OfCup';
-import { cupIds } from '#content/art/cups';
+import { cupIds } from '#content/art/measures';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, part } from '#engine/prefab/builder';

@@ -1,5 +1,5 @@
+import { EDGE } from '#content/art/measures';
 import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
-import { EDGE } from '#content/art/roomWalls';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';

@@ -1,7 +1,8 @@
 // The scenery of an event's page: pictures in the lower and upper corners of the screen.
+
+import { EDGE_OVERLAP, SCENERY_SCALE, SIDE_OVERLAP } from '#content/art/measures';
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { EDGE_OVERLAP, SCENERY_SCALE, SIDE_OVERLAP } from '../../art/scenery';
 import { sprite } from './picture';
 
 type Edge = 'left' | 'right';

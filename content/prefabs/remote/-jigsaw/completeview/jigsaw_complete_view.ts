@@ -1,4 +1,4 @@
-import { PIECE_SCALE } from '#content/art/jigsaw';
+import { PIECE_SCALE } from '#content/art/measures';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';

@@ -1,4 +1,4 @@
-import { PIECE_SCALE, PLAIN_PIECE_SCALE } from '#content/art/jigsaw';
+import { PIECE_SCALE, PLAIN_PIECE_SCALE } from '#content/art/measures';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';

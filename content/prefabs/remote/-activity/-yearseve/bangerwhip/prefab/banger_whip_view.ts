@@ -1,4 +1,4 @@
-import { whipPlaces } from '#content/art/yearsEve';
+import { whipPlaces } from '#content/art/measures';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';

@@ -209,7 +209,7 @@ const reminders: AtlasPlan = {
 
 const remind: AtlasPlan = {
   frames: {
-    title_26: word('花徽章手册', 46, CORAL),
+    title_26: word('花园手册', 46, CORAL),
     title_29: word('蝴蝶花园', 46, CORAL),
     title_31: word('厨神手册', 46, CORAL),
     title_33: word('小鱼干手册', 46, CORAL),

@@ -84,7 +84,7 @@ const entrances = {
   icon_three_title_26: buttonLabel('花束'),
   icon_three_title_45: buttonLabel('寻宝工具'),
   icon_three_title_50: buttonLabel('约会礼包'),
-  icon_three_title_54: buttonLabel('应援礼包'),
+  icon_three_title_54: buttonLabel('舞台礼包'),
   icon_three_title_55: buttonLabel('贝壳'),
   icon_three_title_53: buttonLabel('食材铺'),
   icon_three_title_58: buttonLabel('零钱铺'),

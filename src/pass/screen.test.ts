@@ -57,7 +57,7 @@ it('shows the next level and the missing points above the list', async () => {
   const words = ['level_label', 'goal_label'] as const;
   expect(words.map((name) => view()?.getComponentWithName(name, Label)?.text)).toEqual([
     '4',
-    expect.stringMatching(/^再得 \d+ 枚，就有新礼物$/),
+    expect.stringMatching(/^再得 \d+ 枚花徽章，就有新礼物$/),
   ]);
 });
 

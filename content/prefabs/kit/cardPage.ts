@@ -7,7 +7,7 @@ import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { lookUp } from './cells';
 import { hollow, panel, ribbon } from './panels';
-import { type Frame, icon, picture } from './picture';
+import { type Frame, icon, inline, picture } from './picture';
 import { within } from './place';
 import { crossedOut, type Stage, sheetPicture, stage } from './store';
 import { text, type } from './text';
@@ -47,17 +47,12 @@ export function cardPage(name: string, options: CardOptions, more: readonly Node
   return node(name, { size: CARD_SIZE }, [lookUp(children)], children);
 }
 
-/** The old price, crossed out, with the words "原价" to its left. */
+/** What several shorter cards for the same time cost, crossed out, with the words "分开买要" to its left. */
 export const oldPriceLine = (price: string, top: number, active = true): NodeDraft =>
-  node(
-    'org',
-    { at: onCard(315, top), size: [200, 40], active },
-    [],
-    [
-      text('org_label', '原价', { ...type.body, size: 28, at: [-44, 0] }),
-      crossedOut('org_price', price, { size: 30, at: [32, 0] }),
-    ],
-  );
+  inline('org', 20, { at: onCard(315, top), active }, [
+    text('org_label', '分开买要', { ...type.body, size: 28 }),
+    crossedOut('org_price', price, { size: 30 }),
+  ]);
 
 /** The store's page of cards. One card is in the middle, and parts of its neighbours are visible. */
 export function cardsPage(

@@ -86,7 +86,7 @@ export function noticeBoard(name: string, { title = '', content = '' }: Announce
           text('fraud_title', '安心玩，小心骗', { ...type.heading, at: at(315, 352) }),
           text(
             'fraud_words',
-            '我们从不在游戏外卖钻石，也从不问你的密码和验证码。\n\n有人这样问，请别理他，把他的编号告诉我们。',
+            '付款都从游戏里点开。别人发来的付款链接，请别点。\n\n我们从不问你的密码和验证码。有人问，请别理他，把他的编号告诉我们。',
             { ...type.body, size: 26, align: 'left', at: at(78, 410), width: 474, wraps: true },
           ),
         ],

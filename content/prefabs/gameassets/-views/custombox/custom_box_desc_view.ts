@@ -15,7 +15,7 @@ export default dialog(
   [
     icon('icon', 170, { at: [0, 90] }),
     text('title', '礼盒', { ...type.heading, at: [0, -30] }),
-    text('hint', '打开后三样里挑一样，先给订单要的', { ...type.body, at: [0, -84] }),
+    text('hint', '三样里挑一样，订单要的先摆出来', { ...type.body, at: [0, -84] }),
     button('no_btn', '知道啦', { width: 260, at: [0, -180] }),
   ],
 );

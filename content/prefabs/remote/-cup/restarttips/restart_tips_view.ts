@@ -16,7 +16,7 @@ export default dialog('restart_tips_view', { title: '开始杯赛', height: 560 
     [
       picture('trophy', 'trophy', { at: [0, 132], size: [120, 120] }),
       line('restart_label1', '棋盘、小屋和订单都留着，\n再给你七天。', 50),
-      line('restart_label2', '奖杯要的那几样，得重新合。', -46),
+      line('restart_label2', '换奖杯的东西，要重新合成。', -46),
       button('no_btn', '先不', { color: 'blue', width: 216, at: [-124, -182] }),
       button('ok_btn', '再来', { width: 216, at: [124, -182] }),
     ],
@@ -27,7 +27,7 @@ export default dialog('restart_tips_view', { title: '开始杯赛', height: 560 
     [],
     [
       picture('clock', 'clock', { at: [0, 112], size: [140, 140] }),
-      line('begin_label1', '你的夏日奖杯先等着，一天也不会少。', 6),
+      line('begin_label1', '「夏日乐悠悠」先停一停，\n剩下的天数都留着。', 6),
       button('begin_btn', '开始', { size: 'L', width: 320, at: [0, -176] }),
     ],
   ),

@@ -7,7 +7,7 @@ const art = artOf('remote/-activity/-lover/common/texture');
 export default rulePage('lover_raffle_rule_view', {
   title: '怎么抽奖',
   mask: 'all_mask',
-  go: { name: 'go_btn', label: '知道了' },
+  go: { name: 'go_btn', label: '知道啦' },
   steps: [
     { shows: [frame('book'), 'next', art.frame('ticket')], words: '爱心手册里有奖券' },
     { shows: [art.frame('pavilion'), 'next', art.frame('ticket')], words: '布置小亭也有奖券' },

@@ -7,7 +7,7 @@ import { signArt } from '../../../../kit/zodiac';
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** Asks before the player exchanges the sign of the current year for an ordinary reward. */
+/** Asks before the player exchanges the dragon for an ordinary reward. */
 export default dialog(
   'zodiac_tips_view',
   {
@@ -18,7 +18,7 @@ export default dialog(
   },
   [
     signArt.picture('sign', 'z2110005', { at: at(315, 176) }),
-    text('words', '龙是今年的福星。\n凑齐搭档再一起祈愿，礼物更好。', {
+    text('words', '龙也有自己的搭档。\n凑齐了再一起祈愿，礼物更好。', {
       ...type.body,
       size: 28,
       at: at(315, 278),

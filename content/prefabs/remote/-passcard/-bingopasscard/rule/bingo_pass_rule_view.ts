@@ -15,8 +15,8 @@ export default rulePage('bingo_pass_rule_view', {
   time: 'clock',
   steps: [
     { shows: [frame('res_1'), 'next', ticket], words: '花掉体力，掉出宾果券' },
-    { shows: [ticket, 'next', art.frame('coin')], words: '宾果券的币就是点数' },
-    { shows: [art.frame('coin'), 'next', pass.frame('bloom')], words: '点数够了，升一级' },
+    { shows: [ticket, 'next', art.frame('coin')], words: '券换的币，手册也加分' },
+    { shows: [art.frame('coin'), 'next', pass.frame('bloom')], words: '分数够了，升一级' },
     { shows: [pass.frame('bloom'), 'next', frame('gift')], words: '升一级，领一份礼物' },
     { shows: [frame('icon_vip'), 'next', frame('gift'), frame('gift')], words: '银卡金卡，礼物更多' },
     { shows: [frame('res_2'), 'next', pass.frame('bloom')], words: '钻石也能换下一级' },

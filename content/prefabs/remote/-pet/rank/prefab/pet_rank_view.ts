@@ -17,7 +17,7 @@ export default rankScreen('pet_rank_view', {
   host: [
     cat('cat', 'RightIconIdle', { at: [-290, -36], scale: 0.62 }),
     says('desc_sprite', '喂得多，名次高'),
-    says('activity_end', '吃饱啦，等开奖', false),
+    says('activity_end', '吃饱啦，等领奖', false),
   ],
   assets: { prefabs: [asset('prefab', `${FOLDER}/avatar`)] },
 });

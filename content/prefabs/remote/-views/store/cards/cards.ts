@@ -61,7 +61,7 @@ const vip = cardPage(
       [
         text('daily_label', '三十天里，每天都能领', { ...type.name, size: 30, at: [0, 104] }),
         inline('daily', 24, { at: [0, 4] }, [daily('diamonds', 'res_2', '×8'), daily('energy', 'res_1', '×30')]),
-        text('more_label', '仓库还多几个贵宾格', { ...type.body, size: 28, at: [0, -102] }),
+        text('more_label', '仓库还多四个贵宾格', { ...type.body, size: 28, at: [0, -102] }),
       ],
       true,
     ),

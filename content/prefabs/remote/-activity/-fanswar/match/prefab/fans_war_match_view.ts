@@ -145,7 +145,7 @@ const matching = node(
         text('search_sign', '?', { ...type.number, size: 120, color: color.wood5, at: [0, 4] }),
       ],
     ),
-    text('search_words', '对手正在赶来…', { ...type.name, size: 28, on: 'blue', at: [182, -116] }),
+    text('search_words', '对手正在赶来……', { ...type.name, size: 28, on: 'blue', at: [182, -116] }),
     chip('next_pool', '这一场有 1000 位粉丝', {
       words: true,
       width: 330,

@@ -11,7 +11,7 @@ export default rulePage('main_line_bp_pass_card_rule_view', {
   go: { name: 'go_btn', label: '去做任务' },
   time: 'clock',
   steps: [
-    { shows: [frame('calendar')], words: '每天五点，换新任务' },
+    { shows: [frame('calendar')], words: '每天早上五点换任务' },
     { shows: [daily.frame('icon03'), 'next', point], words: '做完任务，得团子' },
     { shows: [point, point, 'next', frame('gift')], words: '团子够了，打开礼物' },
     { shows: ['9', 'next', daily.frame('lock')], words: '做完九个，还有压轴' },

@@ -16,6 +16,6 @@ export default rulePage('scratch_rule_view', {
     { shows: [art.frame('item_top_1'), 'next', art.frame('prize')], words: '十六格里藏着大奖' },
     { shows: [art.frame('prize'), 'next', art.frame('item_top_1')], words: '找到大奖，免费换新卡' },
     { shows: ['×16', 'next', coin, '×13'], words: '全部一起刮，更省银币' },
-    { shows: [art.frame('item_top_2'), 'next', frame('gift')], words: '遇到金卡，奖品更好' },
+    { shows: [art.frame('item_top_2'), 'next', frame('gift')], words: '卡面是金色，奖品更好' },
   ],
 });

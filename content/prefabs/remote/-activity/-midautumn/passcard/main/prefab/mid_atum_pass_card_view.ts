@@ -6,7 +6,7 @@ const folder = 'remote/-passcard/-newyearspasscard/passcard/prefab';
 
 /** The pass of the event `autumnpacks`. It uses the row prefabs of the mini board's pass. */
 export default passScreen('mid_atum_pass_card_view', {
-  title: '中秋手册',
+  title: '赏月手册',
   host: 'remote/tasknpcspine-j/NPC5',
   colours: [0xc6ccff, 0x7884de],
   points: frame('res_36'),

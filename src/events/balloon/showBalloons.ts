@@ -47,13 +47,12 @@ async function runAway(board: GameBoardView, refuge: Point): Promise<void> {
   const { animation, activityIcon } = board.layers;
   const notice = showNotice(news.ranAway);
   try {
-    await playSkippable(board, [() => animation.playLimitBalloonRunAwayAnimationTo(refuge)]);
-  } finally {
-    notice.end();
-    if (board.isValid()) {
+    await playSkippable(board, [() => animation.playLimitBalloonRunAwayAnimationTo(refuge)], () => {
       animation.stopLimitBalloonFlight();
       animation.restartLimitBalloonAnimationCounting(refuge);
       activityIcon.refreshBalloonAt(refuge);
-    }
+    });
+  } finally {
+    notice.end();
   }
 }

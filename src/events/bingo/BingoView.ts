@@ -147,10 +147,9 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     this.isBusy = true;
     this.report(draws);
     const prizes = draws.flatMap(({ prize }) => (prize ? (this.rules?.prizeOf(prize) ?? []) : []));
-    await playSkippable(this, this.cards.steps(draws));
+    await playSkippable(this, this.cards.steps(draws), () => this.cards.reset());
     this.isBusy = false;
     if (!this.isActive()) return;
-    this.cards.reset();
     if (prizes.length) await showRewards(prizes);
     if (this.isActive() && !this.isBusy) this.showSavedState();
   }

@@ -193,8 +193,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
       Promise.all(
         trips.map(({ player, from }, i) => this.map.drive(player, from, player.value, i * CAR_DELAY_SECONDS)),
       );
-    if (trips.length) await playSkippable(this, [drive]);
-    this.map.hideCars();
+    if (trips.length) await playSkippable(this, [drive], () => this.map.hideCars());
     this.shownTown = this.town?.matchRoomData ?? now;
     this.remember();
     this.showTown();

@@ -135,11 +135,10 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     await playSkippable(
       this,
       [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR_SECONDS), wait],
+      () => void this.scrollToGift(),
       isCloseButton,
     );
-    if (!this.isActive()) return;
-    await this.scrollToGift();
-    startGuide('checkDreamToBoardGuide');
+    if (this.isActive()) startGuide('checkDreamToBoardGuide');
   }
 
   private refresh(): void {

@@ -158,7 +158,9 @@ export class FireflyMatchView extends BaseView<'remote/-firefly/matchview/prefab
         own.climb(goal, seen.own, now.own, isOver && isWon ? treasure : undefined),
         rivals.climb(goal, seen.rivals, now.rivals, isOver && !isWon ? treasure : undefined),
       ]);
-    if ((await playSkippable(this, [climb])) && this.isActive()) this.showSeenValues();
+    await playSkippable(this, [climb], (isSkipped) => {
+      if (isSkipped) this.showSeenValues();
+    });
   }
 
   /** Shows the end of the match and claims the reward. If the player's team has won, the treasure opens first. */

@@ -45,6 +45,9 @@ const RAYS_SECONDS = 2;
 /** Degrees per second. */
 const RAYS_SPEED = 45;
 
+/** Does nothing, because blocks that have started to jump also land after a touch. */
+const letBlocksLand = () => undefined;
+
 /**
  * The page of the gem mine. The save contains the result of each hit before its animation starts, so the page can be
  * closed at any time.
@@ -138,7 +141,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     const isTaught = isNew && guideManager()?.isCheckerSatisfied(TUTORIAL) === true;
     // If all gems of the saved map are already free, its reward is granted now.
     if (rules?.chiselCake(true).finishLevel) await this.showCompletedMap(rules.finishMap());
-    else if (isTaught) await playSkippable(this, [() => this.map.jump()], isCloseButton);
+    else if (isTaught) await playSkippable(this, [() => this.map.jump()], letBlocksLand, isCloseButton);
     else if (isNew) void this.map.jump();
     this.isBusy = false;
     if (isTaught && this.isActive()) guideManager()?.checkGuideAndExecute(TUTORIAL);
@@ -243,13 +246,13 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   private async showCompletedMap(rewards: readonly RewardItem[], lastGem?: SkippableStep): Promise<void> {
     const flight = lastGem?.();
     if (flight) await blockInput(() => Promise.race([flight, new Promise<void>(runAfterMove)]));
-    const isTouched = await playSkippable(this, [() => flight, () => this.turnRays()]);
-    if (!this.isValid()) return;
-    if (isTouched) {
+    await playSkippable(this, [() => flight, () => this.turnRays()], (isSkipped) => {
+      if (!isSkipped) return;
       endFlight(this);
       this.breakAll(this.map.unbrokenBlocks);
       this.showFreed();
-    }
+    });
+    if (!this.isValid()) return;
     await showRewards(rewards, { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 });
     if (!this.isActive()) return;
     this.hideRays();

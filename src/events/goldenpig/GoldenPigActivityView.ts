@@ -160,10 +160,13 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
     this.showBeans();
     const isHammer = this.rules?.activityData?.hasReward === true;
     if (isLightAnimated) {
-      const isTouched = await playSkippable(this, [() => this.grid.moveLightTo(cell)]);
+      let pauseSeconds = CELL_SECONDS;
+      await playSkippable(this, [() => this.grid.moveLightTo(cell)], (isSkipped) => {
+        if (isSkipped) pauseSeconds = SKIPPED_CELL_SECONDS;
+        this.grid.highlight(cell);
+      });
       if (!this.isActive()) return;
-      this.grid.highlight(cell);
-      await blockInput(() => delayPromise(isTouched ? SKIPPED_CELL_SECONDS : CELL_SECONDS));
+      await blockInput(() => delayPromise(pauseSeconds));
     }
     if (isHammer) await this.showHammer();
     else await this.showCard(cell);
@@ -177,18 +180,19 @@ export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig
   private async showCard(cell: number): Promise<void> {
     const { pigReward, rules } = this;
     const size = rules?.currentScale ?? 1;
-    const isTouched = await playSkippable(this, [
+    const steps = [
       () => this.fly(this.grid.hideContent(cell)),
       () => this.multipliers.animateToNext(pigReward),
       () => Promise.all([this.multipliers.animateReward(pigReward), this.stage.grow(size)]),
-    ]);
-    if (!this.isActive()) return;
-    if (isTouched) {
-      this.multipliers.show(pigReward);
-      this.stage.resize(size);
-      this.setNodeActive('move_pig', false);
-    }
-    this.grid.showNewHammer(cell);
+    ];
+    await playSkippable(this, steps, (isSkipped) => {
+      if (isSkipped) {
+        this.multipliers.show(pigReward);
+        this.stage.resize(size);
+        this.setNodeActive('move_pig', false);
+      }
+      this.grid.showNewHammer(cell);
+    });
   }
 
   private async fly(cell: Node | undefined): Promise<void> {

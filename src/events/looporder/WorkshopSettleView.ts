@@ -69,7 +69,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     if (!result) return;
     const helper = this.getComponentWithName('helper', Skeleton);
     const progress = milestoneProgress(result.milestones, result.orders);
-    await playSkippable(this, [
+    const steps = [
       () => this.scaleIn('container_0', 0.7, 0.3),
       async () => {
         playSound(AudioPath.SFX_WINNING);
@@ -86,12 +86,11 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
       ...result.reached.map((_, place) => () => this.fillToMilestone(place, (place + 1) / result.milestones.length)),
       () => this.animateBar(progress.share, progress.rest * MILESTONE_SECONDS),
       () => this.scaleIn('container_5', 0.3, 0),
-    ]);
-    this.showAll(result, progress.share);
+    ];
+    await playSkippable(this, steps, () => this.showAll(result, progress.share));
   }
 
   private showAll(result: Settlement, share: number): void {
-    if (!this.isValid()) return;
     const bar = this.getComponentWithName('progress_bg', ProgressBar);
     if (bar) {
       engine.tweens.stopAllByTarget(bar);

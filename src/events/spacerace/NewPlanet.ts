@@ -29,7 +29,7 @@ export async function showNewPlanet(page: BaseView, stageId: string): Promise<vo
   Object.assign(show, { active: true });
   opacity.opacity = 0;
   playSound(AudioPath.REWARD_OPEN);
-  await playSkippable(page, [
+  const steps = [
     () => Promise.all([fadeTo(opacity, 255, 0.25), scaleUp(planet)]),
     () => tween(planet).delay(0.9).finished(),
     () => {
@@ -40,8 +40,8 @@ export async function showNewPlanet(page: BaseView, stageId: string): Promise<vo
         tween(planet).to(0.7, { x, y, scale: 0.5 }, { easing: 'quadIn' }).finished(),
       ]);
     },
-  ]);
-  show.active = false;
+  ];
+  await playSkippable(page, steps, () => page.setNodeActive(show, false));
 }
 
 const scaleUp = (node: Node) => tween(node).to(0.45, { scale: 2 }, { easing: 'backOut' }).finished();

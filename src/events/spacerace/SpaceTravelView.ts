@@ -76,15 +76,15 @@ export class SpaceTravelView extends ChildView {
     const planet = this.planet(stageNumber(to));
     this.ship?.setAnimation(SpacePlayerAnimation.TravelWalk);
     this.setNodeActive('current', false);
-    await playSkippable(this, [
+    const steps = [
       ...things.map((thing) => async () => {
         await this.moveShip(thing.bubble);
         send(thing);
         this.animatePickUp(thing.bubble, thing.reward);
       }),
       () => this.moveShip(planet, SHIP_OFFSET_Y),
-    ]);
-    onTheWay.forEach(send);
+    ];
+    await playSkippable(this, steps, () => onTheWay.forEach(send));
     playSound(AudioPath.SHIP_DOWN);
   }
 

@@ -54,13 +54,22 @@ export class ReelScroll {
 
   /** Scrolls to a group and reveals its signs with an animation. */
   async fanzhuanAnimation(groupId: string): Promise<void> {
-    const item = this.groupItems.find(({ modelId }) => modelId === groupId);
+    const item = this.groupItem(groupId);
     const list = this.page.getNodeWithName('group_layout');
     if (!item || !list) return;
     const { boundNode: row } = item;
     await this.scroll?.scrollTo({ y: -row.y - OPEN_HEIGHT / 2 }, 0.4, 'quartOut');
     playSound(AudioPath.CHIPFLIP);
     await item.flip();
+  }
+
+  /** Shows the signs of a group instead of placeholders, without an animation. */
+  revealGroup(groupId: string): void {
+    this.groupItem(groupId)?.reveal();
+  }
+
+  private groupItem(groupId: string): ZodiacGroupItem | undefined {
+    return this.groupItems.find(({ modelId }) => modelId === groupId);
   }
 
   private get scroll(): ScrollView | undefined {

@@ -143,7 +143,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
       return;
     }
     const gifts = giftsFor(signs);
-    if (group && this.isActive()) await this.animateGroup(group, isKnown ?? false);
+    if (group) await this.animateGroup(group, isKnown ?? false);
     if (this.isValid()) this.clearSelection();
     await showRewards(gifts);
   }
@@ -154,12 +154,15 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
    */
   private async animateGroup(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
     const isWhole = isFull(group);
-    await playSkippable(this, [
+    const steps = [
       () => (isWhole ? this.flyDragon() : this.showPraise()),
       () => (isKnown ? undefined : this.reelScroll?.openAnimation(true)),
       () => (isKnown ? undefined : this.reelScroll?.fanzhuanAnimation(group.id)),
-    ]);
-    this.setNodeActive('dragon_big', false);
+    ];
+    await playSkippable(this, steps, () => {
+      this.setNodeActive('dragon_big', false);
+      this.reelScroll?.revealGroup(group.id);
+    });
   }
 
   private async showPraise(): Promise<void> {

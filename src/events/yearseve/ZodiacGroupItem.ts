@@ -63,6 +63,10 @@ export class ZodiacGroupItem extends ChildView {
     this.setNodeActive('all', shown);
   }
 
+  reveal(): void {
+    for (const sign of this.signs) sign.upData(sign.modelId, { upValue: false });
+  }
+
   /** Reveals the pictures of the signs one after the other, starting with the last. */
   async flip(): Promise<void> {
     const count = this.signs.length;

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OpeningPageController } from '#activity/kit/openingPage';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import { classByName, type NewClass } from '#framework/registry';
@@ -156,6 +157,34 @@ it('keeps the selection until the server has granted the reward', async () => {
   await event.stage.seconds(12);
   await view.exchangeRewards();
   expect([pray.mock.calls.length, isMasked()]).toEqual([3, false]);
+});
+
+it('reveals a new group in the list, even if a tap skips the animation', async () => {
+  const pictures = new Map<Sprite | undefined, string>();
+  vi.spyOn(Sprite.prototype, 'setFrameByName').mockImplementation(function (this: Sprite, name) {
+    pictures.set(this, name);
+    return true;
+  });
+  data().bangerFinishCount = 1;
+  for (const id of ['2110001', '2110009']) rules.addZodiacById(id);
+  const page = event.stage.controller(YearsEvePrayViewController);
+  page.gameStart();
+  page.showView();
+  await event.stage.seconds(2);
+  vi.spyOn(rules, 'exchangeRewardByGroup').mockImplementation(async (groupId) => {
+    data().unlockGroup.push(groupId);
+    return 'granted';
+  });
+  const signs = node('group_layout')?.children[1]?.find('zodiac_layout')?.children ?? [];
+  const shown = () => signs.map((sign) => pictures.get(sign.find('icon')?.getComponent(Sprite)));
+  expect(shown()).toEqual(['unknown', 'unknown']);
+  page.getView()?.selectTutorialSigns();
+  void page.getView()?.exchangeRewards();
+  await event.stage.seconds(0.5);
+  event.stage.tap();
+  await event.stage.seconds(0.5);
+  vi.restoreAllMocks();
+  expect(shown()).toEqual(['z2110001', 'z2110009']);
 });
 
 it.each([true, false])(

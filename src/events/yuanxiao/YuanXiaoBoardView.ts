@@ -159,13 +159,13 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
       await row.animateBars();
       return;
     }
-    await playSkippable(this, [
+    const steps = [
       () => row.animateBars(),
       () => row.highlightReached(),
       () => this.animateReward(),
       () => row.slideToReached(),
-    ]);
-    if (this.isActive()) this.showSavedState();
+    ];
+    await playSkippable(this, steps, () => this.showSavedState());
   }
 
   private animateCook(): void {

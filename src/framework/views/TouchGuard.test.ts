@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Component } from '#engine/Component';
 import { Button, CLICK } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
@@ -125,23 +125,27 @@ test.each([
 ])('ends a skippable animation by %s', async (_what, end, pressed) => {
   till.showView();
   await stage.seconds(1);
-  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)], () => true);
+  const showEnd = vi.fn();
+  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)], showEnd, () => true);
   engine.touches.start({ id: 1, location: MIDDLE, screen: MIDDLE });
   engine.touches.end({ id: 1, location: end, screen: end });
   await stage.seconds(1);
-  expect([await shown, heard]).toEqual([true, pressed]);
+  await shown;
+  expect([showEnd.mock.calls, heard]).toEqual([[[true]], pressed]);
 });
 
 test('ignores the second half of a double tap that has ended an animation', async () => {
   till.showView();
   await stage.seconds(1);
-  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)]);
+  const showEnd = vi.fn();
+  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)], showEnd);
   const pauses = [0.2, 0.4, 0];
   for (const pause of pauses) {
     stage.tap(MIDDLE);
     await stage.seconds(pause);
   }
-  expect([await shown, heard]).toEqual([true, ['pay']]);
+  await shown;
+  expect([showEnd.mock.calls, heard]).toEqual([[[true]], ['pay']]);
 });
 
 test('ignores the second half of a double tap that has opened a page', async () => {
@@ -149,10 +153,12 @@ test('ignores the second half of a double tap that has opened a page', async () 
   await stage.seconds(0.1);
   till.showView();
   await stage.seconds(0.2);
-  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(1)], () => true);
+  const showEnd = vi.fn();
+  const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(1)], showEnd, () => true);
   stage.tap(MIDDLE);
   await stage.seconds(2);
-  expect([await shown, heard]).toEqual([false, []]);
+  await shown;
+  expect([showEnd.mock.calls, heard]).toEqual([[[false]], []]);
 });
 
 test('counts the player as touching until no further tap can be expected', async () => {

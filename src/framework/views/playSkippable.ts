@@ -12,19 +12,24 @@ import { ViewManager } from './ViewManager';
 export type SkippableStep = () => Promise<unknown> | undefined;
 
 /**
- * Plays animations one after another. Skips the remaining ones if the player touches the screen or leaves the page.
- * Returns true if the player has touched the screen. The caller must then show at once what the animations would have
- * shown at their end.
+ * Plays animations one after another, then calls `showEnd`. Skips the remaining animations if the player touches the
+ * screen or leaves the page.
+ *
+ * `showEnd` shows at once what the animations show at their end. `isSkipped` is true if some of them have not ended.
+ * `showEnd` is also called if an animation fails, but not if the page is destroyed.
+ *
  * The touch also taps the button below it, but only if `isButtonAllowed` returns true for this button. So a double tap
  * cannot buy something again.
  */
 export async function playSkippable(
   page: BaseView,
   steps: readonly SkippableStep[],
+  showEnd: (isSkipped: boolean) => void,
   isButtonAllowed: (button: Node) => boolean = () => false,
-): Promise<boolean> {
+): Promise<void> {
   const player = {};
   let isTouched = false;
+  let isSkipped = true;
   const touched = new Promise<void>((resolve) => {
     const end = (touch: Touch) => {
       if (isTouched || touch.stopped) return;
@@ -39,15 +44,19 @@ export async function playSkippable(
     engine.touches.screen.on(TouchEvent.Start, end, player);
   });
   const play = async () => {
-    for (const step of steps) if (!isTouched && page.isActive()) await step();
+    for (const step of steps) {
+      if (isTouched || !page.isActive()) return;
+      await step();
+    }
+    isSkipped = false;
   };
   try {
     await blockInput(() => Promise.race([play(), touched]));
-    // Waits until a closing page has closed, so that the caller does not change it while it is still visible.
-    while (page.isClosing) await delayPromise(0.1);
-    return isTouched;
   } finally {
+    // Waits until a closing page has closed, so that it does not change while it is still visible.
+    while (page.isClosing) await delayPromise(0.1);
     engine.touches.screen.offAll(player);
+    if (page.isValid()) showEnd(isSkipped);
   }
 }
 

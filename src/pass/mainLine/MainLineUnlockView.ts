@@ -33,9 +33,12 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
   override onOpenAnimationComplete(): void {
     if ((dailyTasks()?.RemedyFactory ?? 1) <= 1) return;
     const tasks = () => this.tasks?.items ?? [];
-    void playSkippable(this, [
+    const steps = [
       () => delayPromise(PAUSE_SECONDS),
       () => Promise.all(tasks().map((task) => task.upGlowRemedyScore())),
-    ]);
+    ];
+    void playSkippable(this, steps, () => {
+      for (const task of tasks()) task.showRaisedPoints();
+    });
   }
 }

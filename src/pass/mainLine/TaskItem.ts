@@ -32,7 +32,7 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.setNodeActive('again', taskType === TaskType.FIXED);
     this.setNodeActive('high_tag', taskType === TaskType.HIGHLEVEL);
     this.setText('task_desc_label', describe(row));
-    this.setPoints(dailyTasks()?.pointsOf(row) ?? row.taskBonus);
+    this.setPoints(this.points);
     const icon = this.getComponentWithName('task_icon', Sprite);
     if (icon && taskDetail === TaskDetailType.MERGEOBJ)
       void showPictureWhenLoaded(icon, () => loadItemSprite(row.taskNeedItem));
@@ -58,19 +58,36 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     if (this.row) this.setPoints(this.row.taskBonus);
   }
 
+  /** Shows the points with the increase for a long absence, without an animation. */
+  showRaisedPoints(): void {
+    engine.tweens.stopAllByTarget(this.boundNode);
+    this.startGlow();
+    this.setPoints(this.points);
+  }
+
   /** If a long absence has increased the points, animates the increase. */
   async upGlowRemedyScore(): Promise<void> {
-    const { row } = this;
-    const points = row ? (dailyTasks()?.pointsOf(row) ?? 0) : 0;
-    const glow = this.getNodeWithName('glow');
-    if (!row || !glow || points <= row.taskBonus) return;
-    glow.active = true;
-    tween(glow).by(LIGHT_ROTATION_SECONDS, { angle: -180 }).repeatForever().start();
+    const { row, points } = this;
+    if (!row || points <= row.taskBonus) return;
+    this.startGlow();
     await tween(this.boundNode)
       .progress(POINTS_ANIMATION_SECONDS, (ratio) =>
         this.setPoints(Math.round(row.taskBonus + (points - row.taskBonus) * ratio)),
       )
       .finished();
+  }
+
+  /** Points that the task gives. After a long absence, they are higher than the row's `taskBonus`. */
+  private get points(): number {
+    const { row } = this;
+    return row ? (dailyTasks()?.pointsOf(row) ?? row.taskBonus) : 0;
+  }
+
+  private startGlow(): void {
+    const glow = this.getNodeWithName('glow');
+    if (!glow || glow.active || !this.row || this.points <= this.row.taskBonus) return;
+    glow.active = true;
+    tween(glow).by(LIGHT_ROTATION_SECONDS, { angle: -180 }).repeatForever().start();
   }
 
   private setPicture(name: 'bg' | 'task_icon', frame: string): void {

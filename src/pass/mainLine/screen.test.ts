@@ -10,6 +10,7 @@ import screen from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefa
 import morning from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view';
 import task from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/taskItem';
 import { TaskDetailType } from '#data/TaskDetailType';
+import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -108,6 +109,24 @@ it("closes at five o'clock, and the window with the new tasks opens", async () =
   await game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp);
   await game.stage.seconds(3);
   expect([game.pass.isViewVisible, tasks.isViewVisible, isBlocked()]).toEqual([false, true, false]);
+});
+
+it('shows the increased points of new tasks, even if a tap skips the animation', async () => {
+  TickManager.syncTimestamp(TickManager.timestamp + 4 * 86_400);
+  game.restart();
+  const tasks = game.stage.controller(MainLineUnlockViewController);
+  tasks.showView();
+  const points = () => {
+    const labels = tasks.getView()?.node?.getComponentsInChildren(Label) ?? [];
+    return labels.filter(({ node }) => node.name === 'award_label').map(({ text }) => text);
+  };
+  await game.stage.seconds(0.6);
+  const { run } = game;
+  const tasksShown = run.allTasks.slice(0, points().length);
+  expect(points()).toEqual(tasksShown.map(({ taskBonus }) => `+${taskBonus}`));
+  game.stage.tap();
+  await game.stage.seconds(0.1);
+  expect(points()).toEqual(tasksShown.map((row) => `+${run.pointsOf(row)}`));
 });
 
 it('opens automatically after a new level, but not during a tutorial', async () => {

@@ -94,9 +94,13 @@ export class ClimbList extends PassList implements ClimbState {
       () => Promise.all(this.climbRows.map((row) => row.moveRewards(marker?.worldPosition ?? ZERO))),
       () => this.playFlourish(),
     ];
-    await playSkippable(this.page, steps, isCloseButton);
+    const showEnd = () => {
+      this.shownProgress.saveCurrent();
+      this.resetFigure([]);
+    };
+    await playSkippable(this.page, steps, showEnd, isCloseButton);
+    // If the player has closed the page, it may be destroyed. The figure must not climb again at the next visit.
     this.shownProgress.saveCurrent();
-    if (this.page.isValid()) this.resetFigure([]);
   }
 
   /** Moves a level to the lower part of the list, if possible. */

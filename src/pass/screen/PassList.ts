@@ -69,16 +69,16 @@ export class PassList implements TableViewDataSource {
 
   /** Scrolls to the last level to show its rewards, then back to the first. The player can skip this with a touch. */
   async scrollThroughLevels(): Promise<void> {
-    const isCutShort = await playSkippable(
+    await playSkippable(
       this.page,
       [
         () => this.scrollTo(this.last, 1.5),
         () => this.row(this.last)?.showRewardAnimation(),
         () => this.scrollTo(0, 1),
       ],
+      () => void this.scrollTo(0),
       (button) => !this.view.node.isAncestorOf(button),
     );
-    if (isCutShort) void this.scrollTo(0);
   }
 
   tableViewNumberOfLayers(): number {

@@ -20,6 +20,5 @@ export async function climb(list: PassList, top: number): Promise<void> {
     () => list.row(top)?.setLightActive(true),
     () => Promise.all(list.rows.map((row) => row.index <= top && row.doItemsScaleAnim())),
   ];
-  const isCutShort = await playSkippable(list.page, steps, isCloseButton);
-  if (isCutShort) void list.scrollTo(top);
+  await playSkippable(list.page, steps, () => void list.scrollTo(top), isCloseButton);
 }

@@ -104,21 +104,22 @@ export abstract class FundView<
    */
   private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;
-    let isCutShort = false;
-    if (fund && scroll && !fund.hasOpened) {
-      fund.hasOpened = true;
-      this.refreshDot();
-      isCutShort = await playSkippable(
-        this,
-        [
-          () => scroll.scrollTo({ y: scroll.maxOffset.y }, 1),
-          () => scroll.scrollTo({ y: 0 }, 1),
-          () => this.items.at(-1)?.showBigRewardAmination(),
-        ],
-        (button) => !scroll.node.isAncestorOf(button),
-      );
+    if (!fund || !scroll || fund.hasOpened) {
+      this.moveToUnGet(SECONDS_PER_ROW);
+      return;
     }
-    this.moveToUnGet(isCutShort ? 0 : SECONDS_PER_ROW);
+    fund.hasOpened = true;
+    this.refreshDot();
+    await playSkippable(
+      this,
+      [
+        () => scroll.scrollTo({ y: scroll.maxOffset.y }, 1),
+        () => scroll.scrollTo({ y: 0 }, 1),
+        () => this.items.at(-1)?.showBigRewardAmination(),
+      ],
+      (isSkipped) => this.moveToUnGet(isSkipped ? 0 : SECONDS_PER_ROW),
+      (button) => !scroll.node.isAncestorOf(button),
+    );
   }
 
   /**

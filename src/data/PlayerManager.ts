@@ -248,10 +248,11 @@ export class PlayerManager extends BaseManager {
   }
 
   private static async compareWithServerSave(announce: boolean, isRefused: boolean): Promise<void> {
-    const manager = PlayerManager.instance;
-    const last = manager?.uploads.lastUpload;
+    const last = PlayerManager.instance?.uploads.lastUpload;
     const reply = await PlayerManager.server?.fetchSave();
     if (!reply) return;
+    // Read after the request, because the game may have created its manager in the meantime.
+    const manager = PlayerManager.instance;
     if (!manager) PlayerManager.updateLatestUserData(reply, announce);
     // An upload was sent during this request, so the fetched save may be outdated. Fetches it again.
     else if (manager.uploads.lastUpload !== last) await PlayerManager.compareWithServerSave(announce, isRefused);

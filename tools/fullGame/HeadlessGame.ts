@@ -15,7 +15,7 @@ import { MAX_SILENCE_SECONDS } from '#hosts/web/silence';
 import { WebHttp } from '#hosts/web/WebHttp';
 import { launch } from '#launcher/launch';
 import { MainScene } from '#launcher/MainScene';
-import { services } from '#net/ports';
+import { type RoomLink, services } from '#net/ports';
 import { Socket } from '#net/Socket';
 import { device } from '#platform/page';
 import { type GameEnvironment, PageLifetime } from './GameEnvironment';
@@ -108,6 +108,8 @@ export class HeadlessGame implements BotControls {
   fails: (url: string) => boolean = () => false;
   /** Returns true for URLs that get no answer until the download times out. Tests can replace this function. */
   isUnanswered: (url: string) => boolean = () => false;
+  /** Changes each new connection to the server room. Tests can replace this function. */
+  wrapRoom: (room: RoomLink) => RoomLink = (room) => room;
   private runningDelays = 0;
   private hasReloaded = false;
   private isServerLate = false;
@@ -151,7 +153,14 @@ export class HeadlessGame implements BotControls {
         },
       },
     });
-    services.createRoomClient = (_path, ticket) => openRooms(`ws://${address}`, ticket);
+    services.createRoomClient = (_path, ticket) => {
+      const client = openRooms(`ws://${address}`, ticket);
+      return {
+        ...client,
+        create: (...seat) => client.create(...seat).then(this.wrapRoom),
+        reconnect: (token) => client.reconnect(token).then(this.wrapRoom),
+      };
+    };
     device.page = {
       os: 'iOS',
       address: '',

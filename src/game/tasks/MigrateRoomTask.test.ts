@@ -56,3 +56,16 @@ it('gives the stars even if the notice cannot be shown', async () => {
   await stage.seconds(1);
   expect([stage.stars, stage.save.roomData.migrated]).toEqual([15, true]);
 });
+
+it('gives the stars once if the save is loaded again while the notice is open', async () => {
+  const { save } = stage;
+  save.roomData.buildObject('x');
+  for (let start = 0; start < 2; start++) {
+    new MigrateRoomTask().run();
+    await stage.seconds(1);
+    save.override({ version: save.version, data: save.userDataModel }, true);
+    if (migration.getView()?.isActive()) stage.press(migration, 'ok_btn');
+    await stage.seconds(1);
+    expect([stage.stars, save.roomData.migrated]).toEqual([15, true]);
+  }
+});

@@ -15,25 +15,33 @@ export class MigrateRoomTask extends Task {
   }
 
   protected async onExecute(): Promise<void> {
-    const room = PlayerManager.instance?.userData.roomData;
-    if (!room || room.migrated) {
-      this.onExecuteComplete(true);
-      return;
+    if (this.isNeeded) {
+      const migration = Entry.getController('MigrateViewController');
+      const worth = this.isNew ? 0 : (migration?.calculateCostBuildCoins() ?? 0);
+      if (worth > 0) {
+        MainScene.stopProgress();
+        await migration?.migrate();
+        MainScene.resumeProgress();
+      }
+      this.grantStars(worth);
     }
-    const migration = Entry.getController('MigrateViewController');
-    const worth = this.isNew ? 0 : (migration?.calculateCostBuildCoins() ?? 0);
-    if (worth > 0) {
-      MainScene.stopProgress();
-      await migration?.migrate();
-      // Grants the stars directly before `migrated` is set. So the player gets them exactly once, even if the game is
-      // closed while the window is open.
-      const source = { getType: GetType.Migrate, price: 0 };
-      const purse = PlayerManager.instance?.userResData;
-      unsentPlay.ignoreDuring(() => purse?.addResource(ResourceType.Star, worth, source));
-      MainScene.resumeProgress();
-    }
-    room.migrated = true;
     this.onExecuteComplete(true);
+  }
+
+  private get isNeeded(): boolean {
+    return PlayerManager.instance?.userData.roomData.migrated === false;
+  }
+
+  /**
+   * Grants the stars and sets `migrated` in one step. So the player gets them exactly once, even if the game was closed
+   * or another save was loaded while the window was open.
+   */
+  private grantStars(amount: number): void {
+    const save = PlayerManager.instance?.userData;
+    if (!save || !this.isNeeded) return;
+    const source = { getType: GetType.Migrate, price: 0 };
+    if (amount > 0) unsentPlay.ignoreDuring(() => save.resData.addResource(ResourceType.Star, amount, source));
+    save.roomData.migrated = true;
     PlayerManager.sync();
   }
 }

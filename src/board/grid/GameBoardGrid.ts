@@ -116,12 +116,15 @@ export class GameBoardGrid extends BaseData {
     return Boolean(item?.isTopOfTheLine && LittleBoardItemModel.getModelById(item.itemId ?? ''));
   }
 
-  /**
-   * Removes the item from the cell. Its countdowns continue, because the item may move to another cell. If the item
-   * leaves the game, call its `stopPlaying()`, too.
-   */
+  /** Removes an item that moves to another place in the game. Its countdowns continue. */
   clearItem(): void {
     this.item = undefined;
+  }
+
+  /** Removes an item that leaves the game, and ends its countdowns. */
+  discardItem(): void {
+    this.item?.stopPlaying();
+    this.clearItem();
   }
 
   equalTo(other: { readonly vector: Point } | undefined): boolean {

@@ -243,13 +243,9 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     const views = this.viewsOf(card);
     const from = views[0]?.node?.worldPosition;
     if (!large || !from) return;
-    large.animationPosition = from;
-    large.isCardUnlock = !card.isLocked();
-    large.showView({ cardId: card.id, isFromList: false });
-    // Set only after `showView`, because `showView` can still call the callback of the previous card.
-    large.onViewClose = () => {
+    large.showCard(card, from, () => {
       for (const view of views) if (view.isValid()) view.showView();
-    };
+    });
     for (const view of views) view.hideView();
   }
 }

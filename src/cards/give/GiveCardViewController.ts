@@ -1,17 +1,28 @@
 import type { Point } from '#engine/math';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import type { CardData } from '../records/CardData';
 import type { GiveCardView } from './GiveCardView';
 
-/** Opens the enlarged view of a card. Set `animationPosition` and `isCardUnlock` before calling `showView`. */
+/** Controls the enlarged view of a card. Open it with `showCard`. */
 @registerClass('GiveCardViewController')
 export class GiveCardViewController extends BaseViewController<GiveCardView> {
   /** Position of the card in the album, in world coordinates. The card moves from this position and back to it. */
   animationPosition: Point = { x: 0, y: 0 };
   /** True if the player owns the card. */
   isCardUnlock = true;
-  /** Called once when the window has closed or could not open. */
   onViewClose: (() => void) | undefined;
+
+  /**
+   * Enlarges a card that the album shows at `from`. Calls `onClose` once, when the window has closed or could not open.
+   */
+  showCard(card: CardData, from: Point, onClose: () => void): void {
+    this.animationPosition = from;
+    this.isCardUnlock = !card.isLocked();
+    this.showView({ cardId: card.id, isFromList: false });
+    // Set only after `showView`, because `showView` can still call the callback of the previous card.
+    this.onViewClose = onClose;
+  }
 
   override viewNeverCame(): void {
     this.viewDidDisappear();

@@ -93,10 +93,7 @@ export class CupData {
     const { boardData, resetChains, unclaimedItemData: received } = this;
     const grids = gridsWithLines(boardData.gameBoard, resetChains);
     const isLess = grids.length > 0 || received.hadLineItems(resetChains).length > 0;
-    for (const grid of grids) {
-      grid.item?.stopPlaying();
-      grid.clearItem();
-    }
+    for (const grid of grids) grid.discardItem();
     received.clearLineItems(resetChains);
     dispatch(CleanItemEvent, grids);
     return isLess;

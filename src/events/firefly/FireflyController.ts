@@ -168,8 +168,7 @@ export class FireflyController extends BaseActivityController {
       const lamp = isLantern(item) ? newItem(item.changeItemId) : undefined;
       if (!lamp) return false;
       trackEvent('bottle_point_finish', { bottle_id: item?.itemId ?? '' });
-      item?.stopPlaying();
-      grid.clearItem();
+      grid.discardItem();
       grid.item = lamp;
       PlayerManager.sync();
       return true;

@@ -168,8 +168,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   handIn(grid: GameBoardGrid): readonly RewardItem[] {
     const { record, prize } = this;
     if (!record || grid.item?.itemId !== this.topItemId) return [];
-    grid.item.stopPlaying();
-    grid.clearItem();
+    grid.discardItem();
     FunctionsUtils.takePbRewards(prize, GetType.MidAtumRankAward);
     record.getRewardCount++;
     this.firecracker.onCompleted();

@@ -134,8 +134,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     const { record } = this;
     if (!record || grid.item?.itemId !== FINISHED_DUMPLING) return [];
     trackEvent('final_dumpling_made', { final_dumpling_num: record.dumplingMadeScore, dumpling_num: this.dough });
-    grid.item.stopPlaying();
-    grid.clearItem();
+    grid.discardItem();
     record.dumplingMadeScore++;
     return [];
   }

@@ -91,10 +91,7 @@ export class DragItemHandler extends BoardItemHandler {
     if (pair?.prop.propType !== PropItemType.Scissor) return PropUseResult.failure;
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
-    for (const grid of [a, b]) {
-      grid.item?.stopPlaying();
-      grid.clearItem();
-    }
+    for (const grid of [a, b]) grid.discardItem();
     return use;
   }
 
@@ -110,9 +107,7 @@ export class DragItemHandler extends BoardItemHandler {
     const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, MERGE_SOUND_COUNT)}`];
     if (sound) result.setAudio(sound);
     result.setDragItem(from.item).setTargetItem(to.item).setDragGrid(from).setTargetGrid(to);
-    from.item?.stopPlaying();
-    to.item?.stopPlaying();
-    from.clearItem();
+    for (const grid of [from, to]) grid.discardItem();
     to.item = newItem(result.nextItemId);
     return result;
   }

@@ -16,10 +16,7 @@ import { addToCollectionBook, placeItem } from './placeItem';
 export function applyProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
   if (!grid) return;
-  if (result.disappear) {
-    grid.item?.stopPlaying();
-    grid.clearItem();
-  }
+  if (result.disappear) grid.discardItem();
   if (!result.isSuccess) return;
   if (result.updateGrid) addToCollectionBook(grid.item?.itemId);
   if (result.resourceInfo) gainResource(result.resourceInfo, 'item', board.toWorld(grid.center));

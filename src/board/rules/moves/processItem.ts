@@ -18,8 +18,7 @@ export function processItem(board: BoardInPlay, from: GameBoardGrid, tool: GameB
   if (!item || products.length === 0) return [];
   unsentPlay.recordAction();
   reportLeavingItems(board, [{ item, grid: from }], LeaveReason.Processed, from.center);
-  item.stopPlaying();
-  from.clearItem();
+  from.discardItem();
   return products.flatMap((id) => {
     const product = newItem(id);
     return product ? [placeItem(board, product, tool, GetType.Board)] : [];

@@ -16,8 +16,7 @@ export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, gri
     const marked = getItemsWithMarks([{ item, grid }]);
     if (marked.length)
       markedItemsLeft.emit(marked, LeaveReason.Taken, board.toWorld(grid.center), board.boardData.boardType);
-    item?.stopPlaying();
-    grid.clearItem();
+    grid.discardItem();
   }
 }
 
